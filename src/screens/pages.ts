@@ -1,12 +1,19 @@
+import type { Pages } from '@/engine/windows';
 import { shell } from './shell/pages';
+import { unwritten } from './unwritten';
 
-/** Every page by the name that others open it with. */
-export const pages = {
+const written = {
   'index': () => import('@/widget/index.vue'),
   ...shell,
 };
 
-type Known = Record<keyof typeof pages, unknown>;
+type Unwritten = typeof unwritten[number];
+type Known = Record<keyof typeof written | Unwritten, unknown>;
 declare module '@/engine/windows' {
   interface PageNames extends Known {}
 }
+
+const notice = () => import('@/widget/UnwrittenPage.vue');
+
+/** Every page by the name that others open it with. */
+export const pages: Pages = { ...Object.fromEntries(unwritten.map(name => [name, notice])), ...written };

@@ -1,0 +1,35 @@
+import { closeDialog } from './dialogs';
+import { closeWin, type Pane, windows } from './windows';
+
+/** What takes the back key on a page, the newest last: an open sheet comes after the page itself. */
+const takers = new WeakMap<Pane, (() => void)[]>();
+
+/** Returns what gives the back key free again. */
+export function takeBack(pane: Pane, taker: () => void) {
+  const others = takers.get(pane) ?? [];
+  takers.set(pane, others);
+  others.push(taker);
+  return () => { others.splice(others.indexOf(taker), 1); };
+}
+
+/** The back key: a dialog goes first, then the topmost page that takes it, else the top window closes. False when there was nothing to go back from. */
+export function pressBack() {
+  if (closeDialog()) return true;
+  const top = windows.at(-1);
+  if (!top) return false;
+  const taker = [...top.frames.filter(frame => frame.shown).reverse(), top].map(pane => takers.get(pane)?.at(-1)).find(Boolean);
+  const more = taker !== undefined || windows.length > 1;
+  if (taker) taker(); else closeWin(top);
+  return more;
+}
+
+/**
+ * Makes the browser's own back button and Escape the back key. The button only tells once the browser has gone back a step,
+ * so a spare step lies on top as soon as the person has touched the app; at the start page the next one leaves.
+ */
+export function followBrowserBack() {
+  const onSpare = () => history.state === 'spare';
+  addEventListener('click', () => { if (!onSpare()) history.pushState('spare', ''); }, true);
+  addEventListener('popstate', () => { if (!onSpare() && pressBack()) history.forward(); });
+  addEventListener('keydown', event => { if (event.key === 'Escape') pressBack(); });
+}

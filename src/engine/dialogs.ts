@@ -1,0 +1,79 @@
+import { computed, reactive, ref, shallowReactive } from 'vue';
+
+export interface Dialog {
+  kind: 'dialog' | 'sheet' | 'web';
+  title?: string;
+  text?: string;
+  buttons: string[];
+  /** The address that a web dialog shows. */
+  url?: string;
+  /** Neither the back key nor a tap outside closes it. */
+  firm?: boolean;
+  answer: (button: number) => void;
+}
+
+/** No button was chosen: the back key, a tap outside, or the sheet's own cancel. */
+export const DISMISSED = -1;
+
+const waiting = shallowReactive<Dialog[]>([]);
+/** Dialogs belong to the app: one shows at a time, in the order in which they were asked for. */
+export const dialog = computed(() => waiting[0]);
+
+const ask = (asked: Omit<Dialog, 'answer'>) => new Promise<number>(resolve => waiting.push({ ...asked, answer: resolve }));
+
+export function answerDialog(button: number) { waiting.shift()?.answer(button); }
+
+/** False when no dialog shows. */
+export function closeDialog() {
+  if (!dialog.value) return false;
+  if (!dialog.value.firm) answerDialog(DISMISSED);
+  return true;
+}
+
+/** Settles when it has been closed. */
+export const showAlert = async (text: string, title = '', button = '确定') => { await ask({ kind: 'dialog', title, text, buttons: [button] }); };
+
+/** Settles with the chosen button's place, the first being 0. */
+export const askConfirm = (text: string, { title = '', buttons = ['确定', '取消'], firm = false }: { title?: string; buttons?: string[]; firm?: boolean } = {}) =>
+  ask({ kind: 'dialog', title, text, buttons, firm });
+
+/** Actions from the bottom of the screen. Settles with the chosen one's place, or with `DISMISSED`. */
+export const chooseAction = (buttons: string[], title = '') => ask({ kind: 'sheet', title, buttons });
+
+/** A web page with buttons under it. A tap outside does not close it. */
+export const showWebDialog = (url: string, title: string, buttons: string[]) => ask({ kind: 'web', title, url, buttons, firm: true });
+
+export interface Toast { text: string; place: 'bottom' | 'middle'; ms: number }
+const toasts = shallowReactive<Toast[]>([]);
+/** Several toasts show one after the other. */
+export const toast = computed(() => toasts[0]);
+
+/** A short text that goes by itself. */
+export function showToast(text: string, place: Toast['place'] = 'bottom', ms = 2000) {
+  toasts.push({ text, place, ms });
+  if (toasts.length === 1) passToast();
+}
+function passToast() {
+  const shown = toasts[0];
+  if (shown) setTimeout(() => {
+    if (toasts[0] !== shown) return;
+    toasts.shift();
+    passToast();
+  }, shown.ms);
+}
+
+/** The one progress of the app. It blocks taps; anybody may hide it. */
+export const progress = reactive({ shown: false, title: '', text: '' });
+export const showProgress = (title: string, text = '') => { Object.assign(progress, { shown: true, title, text }); };
+export const hideProgress = () => { progress.shown = false; };
+
+/** The app has closed itself; what is left is its icon on the home screen. */
+export const appClosed = ref(false);
+
+/** Takes down whatever shows. */
+export function clearDialogs() {
+  waiting.splice(0);
+  toasts.splice(0);
+  hideProgress();
+  appClosed.value = false;
+}

@@ -1,0 +1,32 @@
+import { openWin, type PageName } from '@/engine/windows';
+import { openInWin } from '@/widget/script/win';
+import { shellExamples } from './shell/pages';
+
+/** How a page is opened to try it alone: in the tests, in the gallery and while it is written. */
+export interface Example {
+  /** Who is logged in: the owner of three cars unless told otherwise. */
+  as?: 'owner' | 'newcomer' | 'merchant' | 'guest';
+  /** The name of its window, where it is not the page's own. */
+  name?: string;
+  title?: string;
+  /** Opens the page in the generic window with this data. */
+  data?: unknown;
+  /** Opens the page as a window of its own with this parameter. */
+  param?: unknown;
+}
+
+/** Every page of a part has its example. */
+export type Examples<Pages> = Record<keyof Pages, Example>;
+
+export const examples: Record<string, Record<string, Example>> = {
+  shell: shellExamples,
+};
+
+const exampleOf = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};
+
+/** Opens a page with its example, or with what is given in its place. */
+export function openExample(page: PageName, given: Example = {}) {
+  const { name = page, title, data, param } = { ...exampleOf(page), ...given };
+  if (param === undefined) openInWin({ name, page, title, data });
+  else openWin({ name, page, param });
+}

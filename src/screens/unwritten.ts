@@ -1,0 +1,96 @@
+/**
+ * Pages that others open and that are still to be written. Opening one shows a notice that names it.
+ * Whoever writes a page takes its name out here and gives it to the `pages.ts` of its part.
+ */
+export const unwritten = [
+  // public
+  'public/bx-all-city', 'public/pay-success', 'public/photo-brower', 'public/pb-addcar', 'public/pb-common-status',
+  'public/pb-add-carnum', 'public/pb-add-carpro', 'public/pb-car-chexi', 'public/pb-choose', 'public/car-valuation-brand',
+  'public/car-valuation-info', 'public/car-active', 'public/addr-list', 'public/vtl-pb-choose', 'public/vtl-pb-addcar',
+  'public/vtl-pb-common-status', 'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
+  'public/drive-index-footernav',
+  // shared
+  'chooseCity', 'chooseCity0', 'chooseCity01', 'chooseCity02', 'chooseCity03', 'car-paySuccess', 'share-icon-page', 'share-menu',
+  'win-share-web', 'win-clip', 'clip', 'goimg', 'photo-brower',
+  // shell
+  'index', 'index-map', 'new-index-frame0', 'win', 'win-blue', 'win-bye-shenhe', 'win-noheader', 'win-oa', 'win-order',
+  'win-private', 'win-web', 'agent-aptiude', 'group-detail', 'win-group', 'win-news', 'offline', 'gonew', 'login', 'login-bind',
+  'login-sharecode', 'index-frame0', 'search',
+  // vehicles
+  'car-centra', 'car-info', 'car-info-modify', 'car-auth', 'car-transfer', 'index-frame1', 'odb-my-odb', 'car-OBD',
+  'car-obd-bind', 'flow-recharge', 'obd-flow-pay', 'obd-location', 'odb-shock-warn', 'odb_housekeeper', 'today-journey',
+  'drive-line', 'drive-action', 'car-alarm-set', 'car-danger', 'car-emergency', 'car-emergency-add', 'car-value-computed',
+  'car-value-report', 'car-limited-drive', 'car-limited-drive-result', 'car-check-grade', 'car-result-grade', 'car-more',
+  'car-illegal-index', 'car-choose', 'car-illegal-record', 'car-illegal-result', 'car-illegal-notice', 'car-acting-capture',
+  'car-add-info', 'car-illegal-pay', 'car-check-year', 'car-year-strategy', 'car-year-transact', 'car-year-check',
+  'car-add-information', 'car-year-order', 'user-my-order', 'car-order-detail', 'car-oil-order-info', 'car-wait-pay',
+  'car-use-coupon', 'car-oil', 'car-oil-pay', 'win-resque', 'user-resque', 'user-resque-services', 'user-resque-buy',
+  'user-resque-pay', 'user-resque-contract', 'user-resque-intro', 'user-resque-doresque',
+  // account
+  'index-frame4', 'user-personal-info', 'user-change', 'user-change-phone', 'user-change-phones', 'user-id-card',
+  'user-id-carda', 'user-id-cardb', 'user-id-cardc', 'user-my-addr', 'user-my-addr-add', 'user-setting',
+  'user-set-login-passwords', 'user-set-pay-password', 'user-set-pay-passwords', 'user-my-message', 'user-system-message',
+  'user-redation-message', 'user-collectnew', 'user-feed-back', 'user-my-coupon', 'coin-purse', 'revenue-list',
+  'user-the-wallet', 'user-red-bag', 'user-cash-recharge', 'user-cash-in', 'red-paper-cash', 'user-cash-recharge-recorde',
+  'red-paper-getlist', 'user-cash-recharge-progress', 'user-bank-card-set', 'user-add-bank-card', 'user-delete-bank-card',
+  'user-count-detail', 'user-count-packet', 'user-count-packet1', 'user-count-detail-month', 'user-gold-bamboo',
+  // dashcam
+  'vtl-shebei-fun', 'vtl-wifi-link', 'vtl-introduce', 'vtl-introduce-left', 'vtl-introduce-right', 'vtl-binding-device',
+  'vtl-bangding-success', 'vtl-change-sim', 'vtl-recorder-setting', 'vtl-change-FM', 'vtl-collision-sensitivity', 'vtl-recorder',
+  'dasdasdasdasd', 'ceshi-shishi', 'vtl-info-detail', 'vtl-info-detail-camerachange', 'vtl-message-video-detail', 'vtl-album',
+  'vtl-photo-detail', 'vtl-video-detail', 'vtl-edit-video', 'vtl-edit-photo', 'vtl-uplode-video', 'vtl-index-frame',
+  'vtl-gnlist', 'vtl-index-application', 'vtl-beyond-dzwl', 'vtl-beyond-dzwl-frame', 'vtl-emergency-contact1',
+  'vtl-emergency-contact', 'vtl-recent-parking-photos', 'vtl-etc', 'vtl-etc-consume-detail', 'vtl-etc-consume',
+  'vtl-Activate-etc', 'vtl-my-love-car', 'vtl-wifi-password', 'vtl-electronic-fence-set', 'vtl-electronic-fence-set-frame',
+  'vtl-dttd', 'vtl-dzwl-input', 'vtl-run-track-list', 'vtl-run-track-detail', 'vtl-run-track-frame', 'vtl-index-mlfws',
+  'vtl-index-stopcar', 'vtl-index-openbig', 'vtl-index-openbigwin', 'vtl-learn-more', 'vtl-Recharge-shebei', 'vtl2-rechange-fw',
+  'vtl-Recharge-success',
+  // insurance
+  'bx-index', 'zizhuBx', 'car-info-comfirm', 'bx-bdinfo', 'bx-company-list', 'bx-type-list', 'bx-type-list_new', 'car-owner',
+  'win-loader', 'bx-bj-complete', 'bx-log-list', 'bx-bj-list', 'bx-bj-info', 'bx-buy-year', 'bx-buy-lmk', 'bx-buy-bnt',
+  'bx-buy-crl', 'bx-year-show', 'bx-lmk-show', 'bx-bnt-show', 'bx-crl-show', 'bx-jqx-show', 'pay-bx', 'pay-crl', 'bx-xu-bao',
+  'bx-xubao-pay', 'my-bx', 'bx-info', 'bx-run', 'bx-money-list', 'bx-list', 'jqx-info', 'ds-index', 'ds-info', 'ds-activation',
+  // mutual-aid
+  'minor-repair-vehicle', 'srb-index', 'srb-join-we', 'srb-pay-meony', 'srb-recharge-record', 'sign-zhifubao', 'srb-my-center',
+  'srb-common-problem', 'srb-mutual-aid', 'srb-contact-customer-service', 'srb-about', 'srb-my-guarantee',
+  'srb-mutual-aid-application', 'srb-mutual-aid-img', 'srb-mutual-aid-success', 'srb-mutual-aid-apply',
+  'srb-mutual-online-payment', 'srb-mutual-aid-record', 'srb-uplode-img', 'srb-uplode-imgs', 'srb-uplode-audit-failure',
+  'srb-uplode-img-exhibition', 'srb-publicity', 'srb-publicity-details', 'srb-event-details', 'srb-presentation', 'share-srb',
+  'srb-la-tj',
+  // car-care
+  'Car-paint', 'Car-paint-face-conversion', 'Car-paint-pay', 'Car-paint-pays', 'Car-paint-order', 'Car-paint-detail',
+  'business-lists', 'business-lists-screen', 'business-detail', 'business-all-comments', 'business-carwash-evaluate',
+  'business-carwash-evalutedetail', 'Appointment-add', 'Appointment-details', 'wb-details', 'wb-sign-up', 'car-wash-server-list',
+  'car-wash-server-detail', 'car-wash-yuyue', 'car-wash-coupon', 'win-wash-location', 'car-wash-location',
+  'car-wash-search-addr-list', 'win-wash-time', 'car-wash-yuyue-time1', 'car-wash-yuyue-time2', 'car-wash-yuyue-time3',
+  'car-wash-yuyue-time4', 'car-wash-yuyue-time5', 'car-wash-paymoney', 'win-car-wash', 'car-wash-order-list',
+  'car-wash-order-info', 'car-wash-order-qx', 'car-wash-order-evaluate', 'yuyue-information-entry', 'user_info',
+  'yuyue-maintain-record',
+  // mall
+  'index-frame2', 'shop-search-page', 'shop-list', 'shop-info', 'shop-store-choose', 'shop-pro-share', 'shop-comment-list',
+  'win-cart', 'shop-cart', 'shop-order-comfirm', 'user-mall-orders', 'win-user', 'user-order-details', 'user-order-detail',
+  'user-more-se', 'user-return', 'user-success-applay', 'user-successful-applicationa', 'user-successful-applicationb',
+  'user-successful-applicationc', 'user-successful-applicationd', 'user-successful-applicatione', 'user-successful-applicationf',
+  'user-fill-evaluation', 'user-shop-logistics', 'life-circle', 'search-life', 'life-circle-list', 'life-circle-plus',
+  'life-for-pay', 'life-for-payok', 'life-map', 'life-map-back', 'Shop-for-details', 'shop-for-details-plus', 'shop-for-pay',
+  'shop-for-payok',
+  // energy
+  'addOil', 'gas-station-details', 'addoil-loadwin', 'addoil-payment', 'addoil-orders', 'order-details', 'addoil-quotalist',
+  'addoil-like', 'addoil-help', 'cardian', 'charge-info', 'charge_title_frame', 'drive-nagative', 'drive-nearby', 'drive-sos',
+  'drive-taxi', 'index-frame5',
+  // partner
+  'oa-index', 'oa-income-detail', 'oa-income-detail-month', 'oa-month-income', 'oa-total-income', 'oa-wait-income',
+  'oa-withdrawal', 'oa-roll-out', 'oa-Operatorse', 'win-cash', 'oa-cash-partner', 'user_integral', 'intergral_guize',
+  'ETC-fx-jl', 'sfl_detail', 'oa-active-members', 'srb-oa-active-members', 'oa-member-info', 'oa-group-tree', 'oa-new-tree',
+  'oa-newtree-byjz', 'oa-team-management', 'oa-share-item', 'oa-promote-material', 'oa-share-mode', 'oa-partner-signature',
+  'sign', 'oa-promotion-partner', 'oa-partner-pay', 'oa-promotion', 'oa-pay', 'oa-check', 'oa-nopass-check', 'oa-perfect-data',
+  'oa-audit', 'oa-audit-failure', 'vtl-aggrement', 'oa-contract', 'City-sponsor-choose', 'City-sponsor-pay',
+  'oa-holder-contract', 'oa-operator-contract', 'cityyys', 'yyssc', 'yysqx', 'yyssq', 'user-apply-agent', 'user-apply-record',
+  'user-apply-wait', 'user-apply-success', 'user-apply-fail',
+  // promotions
+  'user-activity', 'user-mb-select-packages', 'user-mb-gift', 'user-mb-298', 'user-mb-gift-share', 'user-mb-notice',
+  'user-mb-pay-order', 'user-mb-center', 'user-grown-center', 'user-how-to-get', 'user-mission-center', 'redmoy', 'redmoygz',
+  'remoy0', '298activity/index/index', 'menberIvitation/index/index', '298activity/info/info', 'menberIvitation/info/info',
+  'menberIvitation/redeem/redeem', 'menberIvitation/record/record', 'menberIvitation/model/model', 'hd-kanJia',
+  'hd-kanjia-order', 'tl-index', 'tl-center', 'user-recommend-courteous', 'jy-new-people', 'jygm-fengxiang', 'member-month',
+] as const;

@@ -1,0 +1,13 @@
+/** What a build can be told from outside; `.env.example` explains each. No secret stands here: those stay in the host. */
+export const settings = {
+  servicePhone: import.meta.env.VITE_SERVICE_PHONE ?? '400-8816-968',
+  /** The company's web pages, without a scheme. */
+  webHost: import.meta.env.VITE_WEB_HOST ?? `${location.host}/web`,
+};
+
+/** The whole address of a web page that a server or a page names without its scheme. */
+export function webAddress(address: string) {
+  if (/^https?:\/\//i.test(address)) return address;
+  const ownHost = address.startsWith(`${location.host}/`);
+  return `${ownHost ? location.protocol : import.meta.env.VITE_WEB_SCHEME ?? 'https:'}//${address}`;
+}
