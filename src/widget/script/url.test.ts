@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { dialog, progress } from '@/engine/dialogs';
+import { listenTo } from '@/engine/events';
+import { phone } from '@/engine/phone';
+import { pullRuns } from '@/engine/pull';
+import { store } from '@/engine/store';
+import { _showLoader } from './tk';
+import * as url from './url';
+
+/** The request functions without the check of their paths: these tests are about the way there. */
+type Ask = (fun: ((reply: unknown) => unknown) | '', path: string, data: object, text?: string, more?: object) => Promise<unknown>;
+const [user, userJson, cloud, wash, start] = [url._getApi, url._getVtlApis, url._getVtlApi, url._getWashApi, url._getApi_index] as unknown as Ask[] as [Ask, Ask, Ask, Ask, Ask];
+
+const sent: { url: string; method?: string; headers: Headers; body: string }[] = [];
+let answer: () => Response;
+beforeEach(() => {
+  sent.splice(0);
+  answer = () => Response.json({ status: 200, code: 200, list: [] });
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+    sent.push({ url: String(address), method: init?.method, headers: new Headers(init?.headers), body: String(init?.body ?? '') });
+    return answer();
+  });
+  store.set('user_token', 'secret');
+});
+
+test('each field goes out as a form field of its own, and in the address of a GET', async () => {
+  const data = { name: '川A·12345', list: JSON.stringify([1]), none: undefined };
+  await user('', 'Test/send', data, 'NO');
+  expect(sent[0]).toMatchObject({ url: '/user/razo51/Test/send', method: 'POST' });
+  expect(sent[0]!.headers.get('USER-TOKEN')).toBe('secret');
+  expect(Object.fromEntries(new URLSearchParams(sent[0]!.body))).toEqual({ name: '川A·12345', list: '[1]', none: '' });
+  await wash('', 'Test/wash', { a: 1 }, 'NO', { cache: true });
+  expect(sent[1]).toMatchObject({ url: '/carwash/wash/Test/wash?a=1', method: 'GET', body: '' });
+  expect(vi.mocked(fetch).mock.calls[1]![1]).toMatchObject({ cache: 'no-store' });
+});
+
+test('the dashcam cloud gets its fields as JSON, by a GET too, and those of a delete in the address as well', async () => {
+  await cloud('', 'test/send', { a: 1 }, 'NO');
+  expect(sent[0]).toMatchObject({ url: '/cloud/test/send', method: 'POST', body: '{"a":1}' });
+  expect(sent[0]!.headers.get('x-send-as')).toBe('GET');
+  expect(sent[0]!.headers.get('HTTP-USER-TOKEN')).toBe('secret');
+  await cloud('', 'test/send', { a: 1, b: 2 }, 'NO', { method: 'delete' });
+  expect(sent[1]).toMatchObject({ url: '/cloud/test/send?a=1&b=2', method: 'DELETE', body: '{"a":1,"b":2}' });
+});
+
+test.each([
+  // Request, loader text, title while it runs, then: is a loader that the page showed itself still there, does a pull run on
+  [user, 'NO', false, false, false],
+  [user, 'YES', '数据加载中', false, false],
+  [user, '', '数据加载中', false, true],
+  [user, '提交中', '提交中', false, true],
+  [userJson, 'NO', false, true, false],
+  [userJson, '设置中', '设置中', false, true],
+])('the loader and the pull-to-refresh of %o with the text "%s"', async (ask, text, title, loaderStays, pullStays) => {
+  let pulling = true;
+  pullRuns(() => { pulling = false; });
+  const asked = ask('', 'Test/send', {}, text);
+  expect(progress.shown && progress.title).toBe(title);
+  if (!title) _showLoader('自己的');
+  await asked;
+  expect(progress.shown).toBe(loaderStays);
+  expect(pulling).toBe(pullStays);
+});
+
+test('without an answer the page hears nothing from the user service, but its request settles', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  phone.online = false;
+  const heard = vi.fn();
+  expect(await user(heard, 'Test/send', {}, 'YES')).toBeUndefined();
+  expect(heard).not.toHaveBeenCalled();
+  expect(progress.shown).toBe(false);
+  expect(log).toHaveBeenCalledOnce();
+  await user(heard, 'Test/send', {}, 'YES', { offline: 'NO' });
+  expect(dialog.value?.text).toBe('网络故障,请稍后再试。');
+});
+
+test.each([['owner', 1], ['', 0]])('a login that is no longer valid ends once for user "%s"', async (userGuid, times) => {
+  store.set('userGuid', userGuid);
+  const ended = vi.fn();
+  const stop = listenTo('loginOut', ended);
+  answer = () => Response.json({ code: 401, msg: '请重新登录' }, { status: 401 });
+  const heard = vi.fn();
+  await cloud(heard, 'test/send', {}, 'NO');
+  expect(heard).toHaveBeenCalledWith(expect.objectContaining({ body: { code: 401, msg: '请重新登录' } }));
+  expect(ended).toHaveBeenCalledTimes(times);
+  if (times) expect(ended).toHaveBeenCalledWith({ content: '请重新登录' });
+  stop();
+});
+
+test('the services home says when it can\'t start, but not when the server has answered', async () => {
+  answer = () => Response.json({}, { status: 500 });
+  await start('', 'Test/send', {}, 'NO');
+  expect(dialog.value).toBeUndefined();
+  answer = () => new Response('<html>');
+  await start('', 'Test/send', {}, 'NO');
+  expect(dialog.value?.buttons).toEqual(['退出', '联系客服']);
+});
