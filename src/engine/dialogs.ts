@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowReactive } from 'vue';
 
 export interface Dialog {
-  kind: 'dialog' | 'sheet' | 'web';
+  kind: 'dialog' | 'sheet' | 'web' | 'partner';
   title?: string;
   text?: string;
   buttons: string[];
@@ -42,6 +42,9 @@ export const chooseAction = (buttons: string[], title = '') => ask({ kind: 'shee
 
 /** A web page with buttons under it. A tap outside does not close it. */
 export const showWebDialog = (url: string, title: string, buttons: string[]) => ask({ kind: 'web', title, url, buttons, firm: true });
+
+/** A partner's app in its stead: what it was asked for and how that can end. */
+export const askPartnerApp = (title: string, text: string, buttons: string[]) => ask({ kind: 'partner', title, text, buttons });
 
 export interface Toast { text: string; place: 'bottom' | 'middle'; ms: number }
 const toasts = shallowReactive<Toast[]>([]);

@@ -15,6 +15,8 @@ export interface Phone {
   position: Position | 'device' | 'none';
   /** What the person has answered; a permission that is missing here has not been asked yet. */
   permissions: Partial<Record<Permission, boolean>>;
+  /** WeChat is installed. */
+  wechat: boolean;
 }
 
 /** A finger, not a mouse: then this is a phone, and the app fills its screen. */
@@ -27,6 +29,7 @@ export const firstPhone = (): Phone => ({
   online: true,
   position: onPhone ? 'device' : { lat: 30.5728, lng: 104.0668 },
   permissions: {},
+  wechat: true,
 });
 
 const KEPT = 'phone';

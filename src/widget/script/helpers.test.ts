@@ -3,6 +3,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { chinanum, dateNum, datedifference, formatDate, getWeekDate, lastNowTime } from './dates';
+import { passwordDigest } from './password';
 import { add, div, money, mul, sub } from './money';
 import { isOpenjur, reqPermission } from './permissions';
 import { _isLogin, checkPhone, imgUrl } from './tk';
@@ -62,4 +63,8 @@ test('each permission is explained once, in the app\'s order, and the action run
   await vi.waitFor(() => expect(dialog.value?.text).toBe('麦克风'));
   answerDialog(0);
   await vi.waitFor(() => expect(action).toHaveBeenCalledExactlyOnceWith(7));
+});
+
+test('a password leaves the phone as eleven digests, each made of the one before', () => {
+  expect(passwordDigest('123456')).toBe('9501d7758beb40c9b97f196967e66184e8e3014b7bc683617cea0255f25ad04c');
 });
