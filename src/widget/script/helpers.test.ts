@@ -6,7 +6,7 @@ import { chinanum, dateNum, datedifference, formatDate, getWeekDate, lastNowTime
 import { passwordDigest } from './password';
 import { add, div, money, mul, sub } from './money';
 import { isOpenjur, reqPermission } from './permissions';
-import { _isLogin, checkPhone, imgUrl } from './tk';
+import { _isLogin, checkPhone, imgUrl, isMobile } from './tk';
 
 test('times take each form that the screens show', () => {
   const time = new Date(2006, 11, 8, 9, 5, 3);
@@ -31,6 +31,7 @@ test('amounts are exact, whatever a server sends for them', () => {
 
 test('a mobile number is eleven digits that begin as one does', () => {
   expect(['13800000001', '19912345678', '12345678901', '138000000011', '1380000 001'].map(checkPhone)).toEqual([true, true, false, false, false]);
+  expect(['15400000000', '17400000000', '16600000000', '17600000000', '19900000000'].map(isMobile)).toEqual([false, false, true, true, true]);
 });
 
 test('a picture is an object name or an address of its own', () => {

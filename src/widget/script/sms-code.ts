@@ -1,0 +1,34 @@
+import { ref } from 'vue';
+import { usePage } from '@/engine/page';
+import { _showToast } from './tk';
+import { _getApi } from './url';
+
+const WAIT_S = 60;
+
+/** A code by SMS: sends it, counts down to the next one, and knows which number it went to. */
+export function useSmsCode() {
+  const page = usePage();
+  /** Seconds until another code may be asked for; 0 is now. */
+  const left = ref(0);
+  let sent: { tel: string; code: string } | undefined;
+
+  async function send(tel: string) {
+    const reply = await _getApi('', 'My/sendMsg', { tel }, 'YES');
+    if (!reply) return;
+    _showToast(reply.msg);
+    if (reply.status !== 200) return;
+    sent = { tel, code: String(reply.code) };
+    const again = Date.now() + WAIT_S * 1000;
+    left.value = WAIT_S;
+    const stop = page.repeat(1000, () => {
+      left.value = Math.max(0, Math.round((again - Date.now()) / 1000));
+      if (!left.value) stop();
+    });
+  }
+
+  return {
+    left, send,
+    /** A code counts only for the number that it was sent to. */
+    isRight: (tel: string, code: string) => sent !== undefined && sent.tel === tel && sent.code === code,
+  };
+}
