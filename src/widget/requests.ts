@@ -1,9 +1,56 @@
+/** A button whose icon, text and target the server sends. */
+export interface LaunchButton {
+  id: number;
+  fun_name: string;
+  fun_img: string;
+  btn_type: 'PAGE' | 'URL';
+  win_name: string;
+  /** The window's page, as a rule the generic one. */
+  win_url: string;
+  /** The page inside that window. */
+  win_page: string;
+  /** Without a scheme. */
+  web_url: string;
+  is_login: 'YES' | 'NO';
+}
+
+/** A merchant as the lists near the user show it. */
+export interface MerchantListItem {
+  guid: string;
+  logo: string;
+  store_name: string;
+  score: number;
+  area: string;
+  pro_ject: { name: string }[];
+  km: string;
+}
+
+export interface HomeIndexReply {
+  city_name: string;
+  banner: { list: { banner: string }[] };
+  /** Here `win_page` is the page of the window itself. */
+  top_btn: Pick<LaunchButton, 'win_name' | 'win_page' | 'fun_img' | 'fun_name'>[];
+  ser_btn: Pick<LaunchButton, 'fun_img' | 'fun_name'>[];
+  project_list: MerchantListItem[];
+  car_info: { car_guid: string; car_pro_sub: string; car_num: string; car_modelimg: string }[];
+  weather: { img: string; temp: string };
+  pro_info: { pro_guid: string; pro_img_path: string; point: string }[];
+  /** How long the offer for new users lasts; empty when there is none. */
+  time_res: string;
+}
+
+export interface City { city_name: string; city_code: string }
+/** The cities under one letter, numbered from 0. */
+export interface Cities { count: number; [position: number]: City }
+
 declare module './script/url' {
   interface UserService {
+    'App/index'(sent: { userGuid: string; systemType: string; version: string; deviceid: string; lat?: number | string; lng?: number | string }): HomeIndexReply;
+    'App/city'(): { count: number; wCity: { word: string }[]; citys: Record<string, Cities> };
+    'App/index_search'(sent: { lat: number | string; lng: number | string; str: string }): Bare<MerchantListItem[]>;
     /** Sends a code by SMS. The reply tells it too, so that the page can check it before it asks for more. */
     'My/sendMsg'(sent: { tel: string }): { code: string };
     /** The group of people who answer a chat. */
     'App/kfList'(sent: { type: 'VIP' }): { agentGroup: string };
   }
 }
-export {};

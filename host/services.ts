@@ -1,0 +1,22 @@
+import type { Hono } from 'hono';
+import { carwash, cloud, user } from '../standin/services';
+import { picture } from '../standin/pictures';
+import { web } from '../standin/web';
+
+export interface Service {
+  /** The setting that holds the real server's address. */
+  setting: string;
+  /** Answers in its place while there is none. */
+  standin: Hono;
+  /** What only the host knows and adds to the address: a key, a signature. */
+  sign?: (address: URL) => void;
+}
+
+/** Every server that the app can reach, by the first folder of its addresses. */
+export const services: Record<string, Service> = {
+  user: { setting: 'USER_SERVICE', standin: user },
+  cloud: { setting: 'DASHCAM_CLOUD', standin: cloud },
+  carwash: { setting: 'CARWASH_SERVICE', standin: carwash },
+  picture: { setting: 'PICTURE_HOST', standin: picture },
+  web: { setting: 'WEB_HOST', standin: web },
+};

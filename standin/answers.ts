@@ -1,0 +1,45 @@
+import { type Context, Hono } from 'hono';
+import type { Answer, Bare, Refusal, Sent } from '@/widget/script/url';
+import { type User, users } from './world';
+
+/** What went over the wire: every value arrives as text. */
+type Received<Fields> = { [Field in keyof Fields]: string };
+
+/** Who asks, by the token. Whatever the fields say of a user does not count. */
+export interface Caller { user?: User }
+
+type Given<Call> = Answer<Call> extends Bare<infer Whole> ? Whole : Answer<Call> & { msg?: string } | Refusal;
+
+/** An answer for each path of a service. */
+export type Answers<Service> = {
+  [Path in keyof Service]: (sent: Received<Sent<Service[Path]>>, caller: Caller) => Given<Service[Path]> | Promise<Given<Service[Path]>>;
+};
+
+/** The reason goes to the user. 202 ends a paged list. */
+export class Refused implements Refusal { constructor(readonly msg: string, readonly status: Refusal['status'] = 201) {} }
+export const refuse = (msg: string, status?: Refusal['status']) => new Refused(msg, status);
+
+type AnyAnswer = (sent: object, caller: Caller) => object | Promise<object>;
+
+async function received(c: Context) {
+  const json = c.req.header('content-type')?.includes('json');
+  const body = json ? await c.req.json().catch(() => ({})) as object : await c.req.parseBody();
+  const fields = Object.entries({ ...c.req.query(), ...body });
+  return Object.fromEntries(fields.map(([name, value]) => [name, typeof value === 'object' ? JSON.stringify(value) : String(value)]));
+}
+
+/** Serves the answers under `base`. Paths are matched exactly, letter case and blanks included. */
+export function serveAnswers(base: string, answers: object, { tokenHeader, wrap }: {
+  tokenHeader: string;
+  wrap: (answer: object, c: Context) => Response;
+}) {
+  const known = new Map(Object.entries(answers as Record<string, AnyAnswer>));
+  return new Hono().all(`${base}*`, async c => {
+    const path = decodeURIComponent(new URL(c.req.url).pathname).split(base).slice(1).join(base);
+    const answer = known.get(path);
+    if (!answer) return c.json({ status: 404, code: 404, msg: `没有这个接口：${path}` }, 404);
+    const token = c.req.header(tokenHeader);
+    const user = token ? users.find(one => one.token === token) : undefined;
+    return wrap(await answer(await received(c), { user }), c);
+  });
+}

@@ -1,0 +1,59 @@
+import { Hono } from 'hono';
+import { drawCar } from './cars';
+import { drawGlyph, glyphFor } from './glyphs';
+import { drawGoods } from './goods';
+import { at, colourOf, ground, INK, pick, sheet, type Size, text, tone } from './paper';
+import { drawCard, drawLabel, drawMap, drawPerson, drawRoad, drawShop, drawWeather } from './scenes';
+
+const square = { width: 320, height: 320 };
+
+/** The file's name without folder and ending: what a headline says. */
+const titleOf = (name: string) => name.split('/').at(-1)!.replace(/\.\w+$/, '');
+
+const banner = (size: Size, name: string) => {
+  const { width: w, height: h } = size;
+  const colour = colourOf(name);
+  return ground(size, colour) + `<circle cx="${w * 0.84}" cy="${h * 0.3}" r="${h * 0.62}" fill="#fff" opacity=".13"/><circle cx="${w * 0.95}" cy="${h * 0.95}" r="${h * 0.4}" fill="#fff" opacity=".1"/>`
+    + at(w * 0.7, h * 0.1, h / 62, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 55%)', 1.3)) + at(w * 0.52, h * 0.46, h / 175, drawCar(name))
+    + text(titleOf(name), w * 0.06, h * 0.42, h * 0.15, '#fff', 'font-weight="700"')
+    + `<rect x="${w * 0.06}" y="${h * 0.58}" width="${h * 0.52}" height="${h * 0.17}" rx="${h * 0.085}" fill="#fff"/>` + text('立即查看', w * 0.06 + h * 0.09, h * 0.695, h * 0.085, tone(colour, -0.15), 'font-weight="600"');
+};
+const icon = (size: Size, name: string) => {
+  const colour = colourOf(titleOf(name));
+  return ground(size, tone(colour, 0.15), colour, size.width * 0.3) + at(size.width * 0.2, size.height * 0.2, size.width * 0.025, drawGlyph(glyphFor(name)));
+};
+const badge = (size: Size, name: string) => {
+  const colour = colourOf(name);
+  return `<circle cx="${size.width / 2}" cy="${size.height / 2}" r="${size.width * 0.48}" fill="${tone(colour, 0.85)}"/><circle cx="${size.width / 2}" cy="${size.height / 2}" r="${size.width * 0.4}" fill="none" stroke="${colour}" stroke-width="${size.width * 0.04}"/>`
+    + text(titleOf(name).slice(0, 1).toUpperCase(), size.width / 2, size.height * 0.66, size.width * 0.44, tone(colour, -0.15), 'font-weight="700" text-anchor="middle"');
+};
+
+/** What a picture shows, by the first folder of its name. */
+const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
+  banner: [{ width: 750, height: 320 }, banner],
+  fun: [{ width: 96, height: 96 }, icon],
+  icon: [{ width: 96, height: 96 }, icon],
+  brand: [{ width: 96, height: 96 }, badge],
+  car: [{ width: 400, height: 160 }, (_, name) => at(0, 0, 2, drawCar(name))],
+  goods: [square, drawGoods],
+  shop: [square, drawShop],
+  REPAIR: [square, (size, name) => name.includes('shop/') ? drawShop(size, name) : drawRoad(size, name)],
+  head: [{ width: 160, height: 160 }, drawPerson],
+  pic: [{ width: 160, height: 160 }, drawPerson],
+  card: [{ width: 640, height: 416 }, drawCard],
+  weather: [{ width: 48, height: 48 }, (_, name) => drawWeather(name)],
+  map: [{ width: 640, height: 320 }, drawMap],
+  photo: [{ width: 640, height: 400 }, drawRoad],
+  article: [{ width: 480, height: 320 }, (size, name) => pick([drawRoad, drawShop], name)(size, name)],
+};
+
+/** An SVG for any name that is asked for. The same name always gives the same picture. */
+export function drawPicture(name: string) {
+  const [size, draw] = kinds[name.split('/')[0]!] ?? [square, drawLabel];
+  return sheet(size, draw(size, name)).replaceAll('#1d2433', INK);
+}
+
+/** The picture host: whatever a server names has a drawing. */
+export const picture = new Hono().get('/*', c => c.body(drawPicture(decodeURIComponent(c.req.path).replace(/^\/picture\//, '')), 200, {
+  'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400',
+}));

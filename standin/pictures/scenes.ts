@@ -1,0 +1,75 @@
+import { drawCar } from './cars';
+import { at, colourOf, escape, ground, INK, numberOf, pick, type Size, text, tone } from './paper';
+
+/** A shop front under its awning. */
+export function drawShop(size: Size, name: string) {
+  const { width: w, height: h } = size;
+  const colour = colourOf(name);
+  const stripes = Array.from({ length: 8 }, (_, i) => `<path d="M${10 + i * 10} 30h10v10a5 5 0 0 1-10 0z" fill="${i % 2 ? '#fff' : colour}"/>`).join('');
+  const front = `<path d="M12 36h76v44H12z" fill="#fff"/><path d="M18 48h30v32H18z" fill="${tone(colour, 0.75)}"/><path d="M54 48h28v20H54z" fill="${tone(colour, 0.82)}"/>`
+    + `<path d="M18 55h30M18 62h30M18 69h30" stroke="#fff"/><path d="M14 14h72v14H14z" fill="${tone(colour, -0.15)}"/><path d="M24 21h34M64 21h12" stroke="#fff" stroke-width="3" stroke-linecap="round"/>${stripes}`;
+  const scale = Math.min(w, h) / 100;
+  return ground(size, tone(colour, 0.8), tone(colour, 0.6)) + `<path d="M0 ${h * 0.8}h${w}v${h * 0.2}H0z" fill="#dfe4ee"/>`
+    + at((w - 100 * scale) / 2, h * 0.8 - 80 * scale, scale, front) + at(w * 0.5 - 10 * scale, h * 0.8 - 28 * scale, scale * 0.45, drawCar(name));
+}
+
+const skins = ['#f7d3b5', '#eebf98', '#fbe0c8'];
+const hairs = ['#2b2f3a', '#5a3d2b', '#3f4a63', '#7a5236'];
+
+/** A friendly head and shoulders. */
+export function drawPerson(size: Size, name: string) {
+  const colour = colourOf(name);
+  const skin = pick(skins, name), hair = pick(hairs, `${name}!`);
+  const long = numberOf(name) % 2 === 0;
+  const back = long ? `<path d="M28 44c0-18 10-27 22-27s22 9 22 27v22H28z" fill="${hair}"/>` : '';
+  const face = `<path d="M18 100c2-20 14-28 32-28s30 8 32 28z" fill="${tone(colour, -0.1)}"/><path d="M43 62h14v14a7 7 0 0 1-14 0z" fill="${tone(skin, -0.1)}"/>`
+    + `<circle cx="50" cy="47" r="18" fill="${skin}"/><path d="M31 45c0-16 8-24 20-24s18 8 18 22c-8-1-14-4-18-9-4 6-11 10-20 11z" fill="${hair}"/>`
+    + `<circle cx="43" cy="49" r="1.800" fill="${INK}"/><circle cx="57" cy="49" r="1.800" fill="${INK}"/><path d="M45 56c3 3 7 3 10 0" fill="none" stroke="${INK}" stroke-width="1.600" stroke-linecap="round"/>`;
+  const scale = Math.min(size.width, size.height) / 100;
+  return ground(size, tone(colour, 0.65), tone(colour, 0.4)) + at((size.width - 100 * scale) / 2, size.height - 100 * scale, scale, back + face);
+}
+
+/** Streets, a river and a park. */
+export function drawMap({ width: w, height: h }: Size, name: string) {
+  const shift = numberOf(name) % 60;
+  const street = (d: string, width: number) => `<path d="${d}" fill="none" stroke="#d9dee8" stroke-width="${width + 2}"/><path d="${d}" fill="none" stroke="#fff" stroke-width="${width}"/>`;
+  return `<path d="M0 0h${w}v${h}H0z" fill="#eef1f6"/><path d="M${w * 0.1} ${h * 0.15}h${w * 0.25}v${h * 0.3}H${w * 0.1}z" fill="#cfeadb"/>`
+    + `<path d="M0 ${h * 0.8}C${w * 0.3} ${h * 0.6} ${w * 0.6} ${h} ${w} ${h * 0.7}" fill="none" stroke="#b9dcf7" stroke-width="${h * 0.1}"/>`
+    + street(`M0 ${h * 0.5 + shift / 4}H${w}`, 10) + street(`M${w * 0.55 + shift / 3} 0V${h}`, 10) + street(`M0 ${h * 0.1}L${w} ${h * 0.35}`, 6) + street(`M${w * 0.2} 0L${w * 0.35} ${h}`, 6);
+}
+
+/** What a dashcam sees: the road ahead. */
+export function drawRoad(size: Size, name: string) {
+  const { width: w, height: h } = size;
+  const evening = numberOf(name) % 3 === 0;
+  const middle = h * 0.52;
+  const houses = Array.from({ length: 9 }, (_, i) => {
+    const high = 20 + numberOf(name + i) % Math.max(1, Math.round(h * 0.25));
+    return `<path d="M${w * i / 9} ${middle - high}h${w / 9 - 3}v${high}h${3 - w / 9}z" fill="${evening ? '#4c4a6e' : '#b4c3da'}"/>`;
+  }).join('');
+  const scale = w / 520;
+  return ground(size, evening ? '#3b3f6b' : '#9fd0f5', evening ? '#f2a06b' : '#e6f3fd') + houses
+    + `<path d="M0 ${middle}h${w}v${h}H0z" fill="#8b94a3"/><path d="M${w * 0.46} ${middle}h${w * 0.08}L${w * 1.05} ${h}H${w * -0.05}z" fill="#5d6675"/>`
+    + `<path d="M${w / 2} ${middle + 4}V${h}" stroke="#fff" stroke-width="${w / 90}" stroke-dasharray="${h / 14} ${h / 18}"/>`
+    + at(w * 0.56, middle - 14 * scale, scale, drawCar(name));
+}
+
+/** A licence, an identity card or a number plate, marked as a sample. */
+export function drawCard(size: Size, name: string) {
+  const { width: w, height: h } = size;
+  const line = (y: number, long: number) => `<path d="M${w * 0.38} ${h * y}h${w * long}" stroke="#9db0c9" stroke-width="${h * 0.045}" stroke-linecap="round"/>`;
+  return ground(size, '#eaf2fb', '#d5e5f6', h * 0.06) + text('样例', w * 0.06, h * 0.17, h * 0.11, '#3f5f86', 'font-weight="600"')
+    + `<path d="M${w * 0.07} ${h * 0.28}h${w * 0.22}v${h * 0.5}H${w * 0.07}z" fill="#b9cde4"/>${at(w * 0.075, h * 0.4, w * 0.001, drawCar(name))}`
+    + [[0.33, 0.3], [0.48, 0.48], [0.63, 0.4], [0.78, 0.22]].map(([y, long]) => line(y!, long!)).join('');
+}
+
+const skies: Record<string, string> = {
+  sun: '<circle cx="24" cy="24" r="9" fill="#ffb52e"/><path d="M24 6v5M24 37v5M6 24h5M37 24h5M11 11l4 4M33 33l4 4M37 11l-4 4M15 33l-4 4" stroke="#ffb52e" stroke-width="3" stroke-linecap="round"/>',
+  cloud: '<circle cx="32" cy="16" r="7" fill="#ffb52e"/><path d="M14 36a8 8 0 0 1 0-16 11 11 0 0 1 21 2 7 7 0 0 1 0 14z" fill="#a9c4e4"/>',
+  rain: '<path d="M14 30a8 8 0 0 1 0-16 11 11 0 0 1 21 2 7 7 0 0 1 0 14z" fill="#8fa9cc"/><path d="M16 35l-2 6M25 35l-2 6M34 35l-2 6" stroke="#1c87ff" stroke-width="3" stroke-linecap="round"/>',
+};
+export const drawWeather = (name: string) => skies[Object.keys(skies).find(word => name.includes(word)) ?? 'sun']!;
+
+/** A calm picture that bears its name, for whatever has no drawing of its own. */
+export const drawLabel = (size: Size, name: string) =>
+  ground(size, '#eef2f8', '#dde5f0') + `<text x="50%" y="50%" text-anchor="middle" dominant-baseline="middle" font-size="${Math.max(10, size.width / 16)}" fill="#8a93a5" font-family="sans-serif">${escape(name.slice(0, 24))}</text>`;

@@ -1,0 +1,21 @@
+import type { DashcamCloud, UserService, WashService } from '@/widget/script/url';
+import { type Answers, Refused, serveAnswers } from './answers';
+import { account } from './account';
+import { shell } from './shell';
+
+const userAnswers: Answers<UserService> = { ...shell, ...account };
+const cloudAnswers: Answers<DashcamCloud> = {};
+const washAnswers: Answers<WashService> = {};
+
+const usual = (answer: object) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
+
+export const user = serveAnswers('/razo51/', userAnswers, { tokenHeader: 'user-token', wrap: usual });
+export const carwash = serveAnswers('/wash/', washAnswers, { tokenHeader: 'user-token', wrap: usual });
+
+/** The dashcam cloud puts what it gives into `data`, and lets nobody in without a login. */
+export const cloud = serveAnswers('/', cloudAnswers, {
+  tokenHeader: 'http-user-token',
+  wrap: answer => answer instanceof Refused
+    ? Response.json({ code: answer.status, msg: answer.msg }, { status: answer.status === 401 ? 401 : 200 })
+    : Response.json({ code: 200, msg: 'ok', data: answer }),
+});

@@ -1,0 +1,41 @@
+const fresh: (() => void)[] = [];
+
+/** Rows in memory that all answers share. `resetWorld` puts the first ones back. */
+export function table<Row>(first: () => Row[]) {
+  const rows = first();
+  fresh.push(() => rows.splice(0, rows.length, ...first()));
+  return rows;
+}
+export const resetWorld = () => fresh.forEach(reset => reset());
+
+export interface User {
+  guid: string;
+  /** What the phone shows with every request. */
+  token: string;
+  tel: string;
+  name: string;
+  header: string;
+  share_code: string;
+  /** The digest of the login password, once there is one. */
+  password?: string;
+  /** The WeChat account that logs in as this user. */
+  openid?: string;
+}
+
+/** The password of every demo account is 123456. */
+const DEMO_PASSWORD = '9501d7758beb40c9b97f196967e66184e8e3014b7bc683617cea0255f25ad04c';
+
+/** The people that a first look at the app needs; `accounts` says who they are. */
+export const users = table<User>(() => [
+  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', password: DEMO_PASSWORD, openid: 'wechat-owner' },
+  { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002' },
+  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', password: DEMO_PASSWORD },
+]);
+
+export type Account = 'owner' | 'newcomer' | 'merchant';
+/** The demo accounts: three cars and a full life, just registered, and a member of a shop. */
+export const accounts: Record<Account, string> = { owner: 'user-owner', newcomer: 'user-newcomer', merchant: 'user-merchant' };
+export const accountUser = (account: Account) => users.find(user => user.guid === accounts[account])!;
+
+/** The codes that were sent by SMS, the newest first. */
+export const messages = table<{ tel: string; code: string }>(() => []);
