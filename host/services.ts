@@ -1,7 +1,9 @@
-import type { Hono } from 'hono';
+import { Hono } from 'hono';
 import { carwash, cloud, user } from '../standin/services';
 import { picture } from '../standin/pictures';
 import { web } from '../standin/web';
+import { wechat } from '../standin/wechat';
+import { setting } from './settings';
 
 export interface Service {
   /** The setting that holds the real server's address. */
@@ -19,4 +21,14 @@ export const services: Record<string, Service> = {
   carwash: { setting: 'CARWASH_SERVICE', standin: carwash },
   picture: { setting: 'PICTURE_HOST', standin: picture },
   web: { setting: 'WEB_HOST', standin: web },
+  /** Any outside server: the app only asks whether it can be reached. */
+  reach: { setting: 'REACH_SERVICE', standin: new Hono().get('/', c => c.json({})) },
+  wechat: {
+    setting: 'WECHAT_SERVICE', standin: wechat,
+    sign({ pathname, searchParams }) {
+      if (!pathname.endsWith('/access_token')) return;
+      searchParams.set('appid', setting('WECHAT_APP_ID') ?? '');
+      searchParams.set('secret', setting('WECHAT_APP_SECRET') ?? '');
+    },
+  },
 };

@@ -1,4 +1,9 @@
 interface ImportMetaEnv {
+  readonly VITE_PROBE_IP?: string;
+  readonly VITE_TEST_TEL?: string;
+  readonly VITE_TEST_CODE?: string;
+  readonly VITE_PLAIN_PASSWORD?: string;
+  readonly VITE_CARE_PROGRAM?: string;
   readonly VITE_SERVICE_PHONE?: string;
   readonly VITE_WEB_HOST?: string;
   readonly VITE_WEB_SCHEME?: string;

@@ -1,10 +1,11 @@
 import type { DashcamCloud, UserService, WashService } from '@/widget/script/url';
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
+import { dashcam } from './dashcam';
 import { shell } from './shell';
 
 const userAnswers: Answers<UserService> = { ...shell, ...account };
-const cloudAnswers: Answers<DashcamCloud> = {};
+const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
 const washAnswers: Answers<WashService> = {};
 
 const usual = (answer: object) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });

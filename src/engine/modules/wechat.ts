@@ -1,3 +1,4 @@
+import { request } from '../http';
 import { phone } from '../phone';
 import { visitPartner } from './partner';
 
@@ -24,4 +25,19 @@ export const shareMiniProgram = ({ title, path }: { title: string; description: 
 export async function launchMiniProgram({ path }: { userName: string; path: string }) {
   const NOT_INSTALLED = -3, CANCELLED = -2, FAILED = -1;
   return isWeChatInstalled() ? visitPartner('微信小程序', path, { 使用完毕: 0, 打开失败: FAILED, 取消: CANCELLED }) : NOT_INSTALLED;
+}
+
+export interface WeChatUser { openid: string; headimgurl: string }
+
+/** Who has allowed the login; nothing when it was refused, and `failed` when WeChat could not say who. */
+export async function logIn(): Promise<WeChatUser | 'failed' | undefined> {
+  const code = await visitPartner('微信', 'Mirelo养车申请使用您的头像和昵称', { 允许: 'known', 换一个新帐号并允许: 'new', 拒绝: '' });
+  if (!code) return undefined;
+  const { reply: pass } = await request<{ access_token: string; openid: string }>({
+    url: '/wechat/sns/oauth2/access_token', method: 'GET', fields: { code, grant_type: 'authorization_code' },
+  });
+  if (!pass?.openid) return 'failed';
+  const { access_token, openid } = pass;
+  const { reply: user } = await request<WeChatUser>({ url: '/wechat/sns/userinfo', method: 'GET', fields: { access_token, openid } });
+  return user?.openid ? user : 'failed';
 }

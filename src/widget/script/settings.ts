@@ -1,6 +1,13 @@
 /** What a build can be told from outside; `.env.example` explains each. No secret stands here: those stay in the host. */
 export const settings = {
   servicePhone: import.meta.env.VITE_SERVICE_PHONE ?? '400-8816-968',
+  /** The account of the mini program for maintenance. */
+  careProgram: import.meta.env.VITE_CARE_PROGRAM ?? 'gh_mirelo_care',
+  /** Lets whoever checks the app for a store in without an SMS. None unless set. */
+  testTel: import.meta.env.VITE_TEST_TEL,
+  testCode: import.meta.env.VITE_TEST_CODE,
+  /** The one password that an old server keeps as it was typed. None unless set. */
+  plainPassword: import.meta.env.VITE_PLAIN_PASSWORD,
   /** The company's web pages, without a scheme. */
   webHost: import.meta.env.VITE_WEB_HOST ?? `${location.host}/web`,
 };

@@ -131,12 +131,12 @@ interface WithMethod extends More { method?: string }
 
 /** Sends a JSON body. `fun` also hears of a failure, and a login that is no longer valid ends. */
 function sendJson<Reply>(
-  fun: Fun<Reply | CloudRefusal>, url: string, tokenHeader: string, data: object | '' | undefined, text: LoaderMode, { method = 'get', ...more }: WithMethod,
+  fun: Fun<Reply | CloudRefusal>, url: string, tokenHeader: string, data: object | undefined, text: LoaderMode, { method = 'get', ...more }: WithMethod,
 ) {
   const title = loaderTitle(text);
   const inAddress = method.toLowerCase() === 'delete' && data && Object.keys(data).length > 0;
   return send<Reply | CloudRefusal>(fun, {
-    url: inAddress ? `${url}?${new URLSearchParams(Object.entries(data))}` : url, method, json: data || undefined, seconds: 45,
+    url: inAddress ? `${url}?${new URLSearchParams(Object.entries(data))}` : url, method, json: data, seconds: 45,
     headers: { [tokenHeader]: token(), 'Content-Type': 'application/json;charset=utf-8' },
   }, {
     title, hidesLoader: title !== 'NO', endsPull: title === LOADING || title === 'NO',
@@ -151,12 +151,12 @@ function sendJson<Reply>(
 /** Asks the dashcam cloud, with "get" unless told otherwise. */
 export const _getVtlApi = <Path extends CloudPath>(
   fun: Fun<CloudApiReply<Path>>, path: Path, data: Sent<DashcamCloud[Path]> | '', text: LoaderMode = '', more: WithMethod = {},
-) => sendJson<CloudApiReply<Path>>(fun, vtlapi + path, 'HTTP-USER-TOKEN', data as object, text, more);
+) => sendJson<CloudApiReply<Path>>(fun, vtlapi + path, 'HTTP-USER-TOKEN', (data || undefined) as object | undefined, text, more);
 
 /** Asks the user service with a JSON body, with "get" unless told otherwise. */
 export const _getVtlApis = <Path extends UserPath>(
   fun: Fun<UserApiReply<Path> | CloudRefusal>, path: Path, data: Sent<UserService[Path]> | '', text: LoaderMode = '', more: WithMethod = {},
-) => sendJson<UserApiReply<Path>>(fun, apiPath + path, 'user-token', data as object, text, more);
+) => sendJson<UserApiReply<Path>>(fun, apiPath + path, 'user-token', (data || undefined) as object | undefined, text, more);
 
 /** Asks for fuel stations: `data` is a text of path segments that goes behind the path. Nobody hears of a failure. */
 export async function _getGasList<Path extends UserPath>(fun: Fun<UserApiReply<Path>>, data: string, path: Path) {

@@ -1,0 +1,27 @@
+/** A vehicle of the user, as pages hand it on to each other. */
+export interface VehicleRecord {
+  id: string;
+  car_guid: string;
+  /** The plate: one province character and 6 or 7 letters and digits. */
+  car_num: string;
+  car_pro: string;
+  car_pro_sub: string;
+  /** The brand's logo, an object name of the picture host. */
+  pro_logo: string;
+  /** From the driving licence; until that is known, pages show `car_pro`. */
+  car_model: string;
+  car_auth: 'YES' | 'WAIT' | 'NO';
+  /** NO: no device, YES: one that is not bound yet, else the number of the bound device. */
+  obd: string;
+  route: string;
+  wz: string;
+  danger: string;
+  owner?: string;
+  owner_idcard?: string;
+  engine_num: string;
+  frame_num: string;
+  reg_time: string;
+  fz_time: string;
+  authimg: string;
+  authimg2: string;
+}

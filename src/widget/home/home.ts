@@ -1,0 +1,44 @@
+import { ref, shallowRef } from 'vue';
+import { appVersion, deviceId, locate } from '@/engine/device';
+import { hideProgress, showToast } from '@/engine/dialogs';
+import { phone } from '@/engine/phone';
+import { store } from '@/engine/store';
+import type { HomeIndexReply } from '../requests';
+import { _showLoader } from '../script/tk';
+import { _getApi, type LoaderMode } from '../script/url';
+
+/** What the home shows, and the request that brings it. */
+export function useHomeData() {
+  const home = shallowRef<Partial<HomeIndexReply>>();
+  const cityName = ref('');
+  /** Once the offer for new users is over, it stays away. */
+  const hasOffer = ref(true);
+  let sent = 0, shown = 0;
+
+  async function ask(mode: LoaderMode, place: object) {
+    const order = ++sent;
+    const asked = { userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...place };
+    const reply = await _getApi('', 'App/index', asked, mode);
+    hideProgress();
+    // An answer that comes late never takes the place of a newer one, which knows the position.
+    if (reply?.status !== 200 || order < shown) return;
+    shown = order;
+    home.value = reply;
+    cityName.value = reply.city_name;
+    if (!reply.time_res) hasOffer.value = false;
+  }
+
+  /** Asks at once, and again with the position as soon as that is known. */
+  async function appInit(mode: LoaderMode) {
+    const lat = store.get<number>('lat'), lng = store.get<number>('lng');
+    void ask(mode, lat === undefined ? {} : { lat, lng });
+    const place = await locate();
+    if (!place) return showToast('请开启定位', 'middle', 500);
+    store.set('lat', place.lat);
+    store.set('lng', place.lng);
+    _showLoader();
+    await ask(mode, place);
+  }
+
+  return { home, cityName, hasOffer, appInit };
+}

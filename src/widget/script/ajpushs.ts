@@ -1,0 +1,49 @@
+import { listenTo, sendEvent } from '@/engine/events';
+import * as push from '@/engine/modules/push';
+import { phone } from '@/engine/phone';
+import { store } from '@/engine/store';
+import { openInWin } from './win';
+
+/** What the company's sender puts into a notice about a dashcam. */
+export interface PushNoticeExtra {
+  type: 'parking_collision' | 'out_of_range';
+  data: { request_id: string; eye_device_id: string; eye_device_uuid: string };
+}
+interface AndroidTap { appParam?: { notice?: { extra?: PushNoticeExtra } } }
+interface IosTap { value?: { extra?: PushNoticeExtra } }
+
+/** A tap opens its page once, however often the set-up has run. */
+let stopListening: (() => void) | undefined;
+
+/** Registers this phone for notices. Without a user they are kept back, and a tap only brings the app to the front. */
+export async function openajpush() {
+  push.badge.value = 0;
+  stopListening?.();
+  stopListening = undefined;
+  if (store.get('userGuid')) {
+    stopListening = listenTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', systemmessage);
+    push.deliverStartNotice();
+  }
+  push.onMessage(({ content, extra }) => {
+    if (phone.systemType === 'ios') push.postLocalNotice('Mirelo养车', content, { extra: extra as object });
+  });
+  store.set('registrationId', await push.registrationId());
+  if (!store.get('userGuid')) push.delivering.value = false;
+}
+
+export const resumePush = () => { push.delivering.value = true; };
+export const stopPush = () => { push.delivering.value = false; };
+
+/** Opens the page that a tapped notice is about. */
+export function systemmessage(tap: AndroidTap & IosTap) {
+  push.badge.value = 0;
+  const extra = tap.appParam?.notice?.extra ?? tap.value?.extra;
+  if (!extra?.data) return;
+  const { request_id, eye_device_id, eye_device_uuid: uuid } = extra.data;
+  if (extra.type === 'parking_collision') {
+    openInWin({ name: 'vtl-info-detail', page: 'vtl-info-detail', title: 'Vantrel详情', data: { request_id, eye_device_id } });
+    sendEvent('indexuuid', { uuid });
+  } else if (extra.type === 'out_of_range') {
+    openInWin({ name: 'vtl-beyond-dzwl', page: 'vtl-beyond-dzwl', title: '超出电子围栏', data: { request_id, eye_device_id, uuid } });
+  }
+}

@@ -1,0 +1,48 @@
+import { sendEvent } from '@/engine/events';
+import { store } from '@/engine/store';
+import { closeToWin } from '@/engine/windows';
+import type { Session } from '../requests';
+import { _getApi } from './url';
+
+/** Keeps who has logged in. */
+export function saveSession({ guid, tel, name, header, share_code, token }: Session) {
+  store.set('userGuid', guid);
+  store.set('userTel', tel);
+  store.set('userName', name);
+  store.set('userHeader', header);
+  store.set('shareCode', share_code);
+  if (token) store.set('user_token', token);
+}
+
+/** Finds out whether the user belongs to a merchant. Runs on when the login page has closed. */
+export async function checkMerchant() {
+  const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, 'NO');
+  if (!reply) return;
+  if (reply.leader_is_bus === 'YES' && reply.bus_logo) {
+    store.set('bus_guid', reply.bus_logo.guid);
+    sendEvent('customer');
+  }
+  sendEvent('loadingvtl');
+}
+
+/** The logout's toast or alert is to be seen before the pages go. */
+const LOGOUT_MS = 500;
+let leaving = false;
+
+/** Ends the login everywhere, once, however many ask for it at the same time. False when it ends already. */
+export function loginout() {
+  if (leaving) return false;
+  leaving = true;
+  const registrationId = store.get('registrationId');
+  store.clear();
+  store.set('isagree', 1);
+  if (registrationId) store.set('registrationId', registrationId);
+  setTimeout(() => {
+    leaving = false;
+    closeToWin('root');
+    sendEvent('closemqtt');
+    sendEvent('LOGOUT');
+    sendEvent('loadingvtl');
+  }, LOGOUT_MS);
+  return true;
+}

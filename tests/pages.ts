@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest';
+import { dialog, progress } from '@/engine/dialogs';
+import { pressBack } from '@/engine/back';
+import { closeToWin, type PageName, windows } from '@/engine/windows';
+import { examples } from '@/screens/examples';
+import { type FailureKind, failNow } from '../standin/failure';
+import { startApp } from './phone';
+
+/** Every request that has been sent is answered, and what the answers set off too. */
+export async function quiet() {
+  const sent = vi.mocked(fetch);
+  let seen = -1;
+  while (seen !== sent.mock.calls.length) {
+    seen = sent.mock.calls.length;
+    await Promise.allSettled(sent.mock.results.map(({ value }) => value as Promise<unknown>));
+    await new Promise(resolve => setTimeout(resolve, 5));
+  }
+}
+
+const failures: FailureKind[] = ['silent', 'refused', 'broken', 'garbled'];
+
+/** Opens every page of a part with its example, once with the servers well and once with each of their failures. */
+export function everyPageStands(part: string) {
+  const names = Object.keys(examples[part]!) as PageName[];
+
+  test.each(names)('%s opens', async name => {
+    startApp(name);
+    await vi.waitFor(() => expect(document.querySelectorAll('.window')[1]?.querySelector('.page-scroll > *')).toBeTruthy());
+    await quiet();
+    expect(document.querySelector('.page-failed')).toBeNull();
+  });
+
+  test.each(names)('%s stands and can be left when a server fails', async name => {
+    for (const kind of failures) {
+      const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+      failNow({ kind });
+      startApp(name);
+      await quiet();
+      expect(document.querySelector('.page-failed'), kind).toBeNull();
+      expect(progress.shown, `${kind}: loader`).toBe(false);
+      const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
+      expect(faults, kind).toEqual([]);
+      for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1); tries++) pressBack();
+      expect(windows.map(win => win.name), `${kind}: way back`).toEqual(['root']);
+      closeToWin('root');
+    }
+  });
+}
