@@ -34,9 +34,9 @@ export function serveAnswers(base: string, answers: object, { tokenHeader, wrap 
   wrap: (answer: object, c: Context) => Response;
 }) {
   const known = new Map(Object.entries(answers as Record<string, AnyAnswer>));
-  return new Hono().all(`${base}*`, async c => {
-    const path = decodeURIComponent(new URL(c.req.url).pathname).split(base).slice(1).join(base);
-    const answer = known.get(path);
+  return new Hono().all('*', async c => {
+    const path = decodeURIComponent(new URL(c.req.url).pathname);
+    const answer = path.startsWith(base) && known.get(path.slice(base.length));
     if (!answer) return c.json({ status: 404, code: 404, msg: `没有这个接口：${path}` }, 404);
     const token = c.req.header(tokenHeader);
     const user = token ? users.find(one => one.token === token) : undefined;

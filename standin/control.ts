@@ -7,7 +7,8 @@ export const control = new Hono()
   .get('/accounts', c => c.json(Object.keys(accounts).map(name => ({ account: name, ...accountUser(name as Account) }))))
   .get('/sms', c => c.json(messages))
   .post('/failure', async c => {
-    failNow(await c.req.json<Failure>().catch(() => undefined));
+    const told = await c.req.json<Partial<Failure>>();
+    failNow(told.kind ? told as Failure : undefined);
     return c.json({});
   })
   .post('/reset', c => {

@@ -10,11 +10,11 @@ const washAnswers: Answers<WashService> = {};
 
 const usual = (answer: object) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
 
-export const user = serveAnswers('/razo51/', userAnswers, { tokenHeader: 'user-token', wrap: usual });
-export const carwash = serveAnswers('/wash/', washAnswers, { tokenHeader: 'user-token', wrap: usual });
+export const user = serveAnswers('/user/razo51/', userAnswers, { tokenHeader: 'user-token', wrap: usual });
+export const carwash = serveAnswers('/carwash/wash/', washAnswers, { tokenHeader: 'user-token', wrap: usual });
 
 /** The dashcam cloud puts what it gives into `data`, and lets nobody in without a login. */
-export const cloud = serveAnswers('/', cloudAnswers, {
+export const cloud = serveAnswers('/cloud/', cloudAnswers, {
   tokenHeader: 'http-user-token',
   wrap: answer => answer instanceof Refused
     ? Response.json({ code: answer.status, msg: answer.msg }, { status: answer.status === 401 ? 401 : 200 })

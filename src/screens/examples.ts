@@ -19,10 +19,10 @@ export interface Example {
 export type Examples<Pages> = Record<keyof Pages, Example>;
 
 export const examples: Record<string, Record<string, Example>> = {
-  shell: shellExamples,
+  shell: { index: {}, ...shellExamples },
 };
 
-const exampleOf = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};
+export const exampleOf = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};
 
 /** Opens a page with its example, or with what is given in its place. */
 export function openExample(page: PageName, given: Example = {}) {

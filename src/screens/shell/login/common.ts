@@ -25,7 +25,6 @@ export const openShareCode = (data: Partial<ShareCodeLoginData>) => openInWin({
 });
 
 /** Codes and passwords have no Chinese characters, and don't begin with a blank. */
-// eslint-disable-next-line no-control-regex
 export const checkWord = (text: string) => /[^\u0000-\u00ff]/.test(text) || text === ' ' ? '' : text;
 
 /** The login's message stays a moment before its window goes. */

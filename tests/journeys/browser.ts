@@ -1,0 +1,68 @@
+import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
+import { browserArgs, needBrowser } from '../../tools/browser.mjs';
+
+let browser: Browser;
+let complaints: string[] = [];
+
+beforeAll(async () => { browser = await chromium.launch({ executablePath: needBrowser(), args: browserArgs }); });
+afterAll(() => browser.close());
+afterEach(async () => {
+  for (const context of browser.contexts()) await context.close();
+  await tell('reset');
+  const heard = complaints;
+  complaints = [];
+  expect(heard).toEqual([]);
+});
+
+/** Tells the stand-in servers something, or asks them. */
+export async function tell<Answer>(what: string, words?: object) {
+  const answer = await fetch(`${inject('address')}/standin/${what}`, { method: words || what === 'reset' ? 'POST' : 'GET', body: words && JSON.stringify(words) });
+  return await answer.json() as Answer;
+}
+
+const keep = (key: string, value: unknown) => localStorage.setItem(`store/${key}`, JSON.stringify(value));
+
+interface Start {
+  /** The first start of all, with the intro and the questions. */
+  first?: boolean;
+  /** Who is logged in. */
+  as?: 'owner' | 'newcomer' | 'merchant';
+  phone?: BrowserContextOptions;
+}
+
+/** Opens the built app on a phone of its own. Errors that it logs fail the test. */
+export async function openApp({ first = false, as, phone }: Start = {}): Promise<Page> {
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { latitude: 30.5728, longitude: 104.0668 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'], ...phone,
+  });
+  const page = await context.newPage();
+  page.on('pageerror', error => complaints.push(error.message));
+  page.on('console', message => { if (message.type() === 'error') complaints.push(message.text()); });
+  await page.goto(inject('address'));
+  if (!first) {
+    const kept: Record<string, unknown> = { one: 1, isagree: 1, cameraX: 1, locationX: 1, storageX: 1, photosX: 1 };
+    if (as) {
+      const user = (await tell<Record<string, string>[]>('accounts')).find(({ account }) => account === as)!;
+      Object.assign(kept, { userGuid: user.guid, userTel: user.tel, userName: user.name, userHeader: user.header, shareCode: user.share_code, user_token: user.token });
+    }
+    for (const [key, value] of Object.entries(kept)) await page.evaluate(`(${keep})(${JSON.stringify(key)}, ${JSON.stringify(value)})`);
+    await page.reload();
+  }
+  return page;
+}
+
+/** A finger moves over the element, from the right to the left, and what it set off comes to rest. */
+export async function swipeLeft(locator: Locator) {
+  await locator.evaluate(element => {
+    const touch = (type: string, clientX: number) => {
+      const finger = new Touch({ identifier: 1, target: element, clientX, clientY: 400 });
+      element.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, touches: type === 'touchend' ? [] : [finger], changedTouches: [finger] }));
+    };
+    touch('touchstart', 320);
+    touch('touchmove', 180);
+    touch('touchmove', 20);
+    touch('touchend', 20);
+  });
+  await locator.page().waitForTimeout(600);
+}

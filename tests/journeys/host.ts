@@ -1,0 +1,11 @@
+import type { TestProject } from 'vitest/node';
+import { serveFolder } from '../../tools/serve';
+
+declare module 'vitest' { interface ProvidedContext { address: string } }
+
+/** The built app on a free port, as a newcomer starts it. */
+export default async function start({ provide }: TestProject) {
+  const { address, close } = await serveFolder('dist');
+  provide('address', address);
+  return close;
+}

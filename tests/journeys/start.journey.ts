@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { openApp, swipeLeft } from './browser';
+
+test('the first start shows the intro, the agreement and the questions; the second goes straight to the home', async () => {
+  const page = await openApp({ first: true });
+  await page.frameLocator('.dialog-box iframe').getByText('Mirelo养车隐私协议').first().waitFor();
+  await page.getByRole('button', { name: '同意', exact: true }).tap();
+  for (const asked of ['相机', '位置', '本地储存', '访问本地']) {
+    await page.getByText(`请确认开启${asked}权限`).waitFor();
+    await page.getByRole('button', { name: '确定' }).tap();
+  }
+  for (let slide = 0; slide < 3; slide++) await swipeLeft(page.locator('.intro .van-swipe__track'));
+  await page.getByAltText('立即体验').tap();
+  await page.getByText('附近好店').waitFor();
+  await page.reload();
+  await page.getByText('附近好店').waitFor();
+  expect(await page.locator('.intro, .dialog-box').count()).toBe(0);
+});
+
+test('every way back leads down to the start page and no further', async () => {
+  const page = await openApp({ as: 'owner' });
+  const title = page.getByText('选择城市');
+  const open = async () => {
+    await page.getByRole('button', { name: '成都市' }).tap();
+    await title.waitFor();
+    await page.waitForTimeout(400);
+  };
+  for (const goBack of [
+    () => page.locator('.van-nav-bar__left').tap(),
+    () => page.keyboard.press('Escape'),
+    () => page.goBack(),
+  ]) {
+    await open();
+    await goBack();
+    await title.waitFor({ state: 'detached' });
+  }
+  await page.keyboard.press('Escape');
+  await page.getByText('附近好店').waitFor();
+});

@@ -1,0 +1,79 @@
+import { createApp, defineComponent, h, nextTick } from 'vue';
+import { closeToWin, openWin, type PageName, startWindows } from '@/engine/windows';
+import WindowStack from '@/engine/WindowStack.vue';
+import win from '@/screens/shell/win.vue';
+import { openInWin } from '@/widget/script/win';
+import '@/widget/theme.css';
+
+const ROWS = 300;
+const rows = Array.from({ length: ROWS }, (_, i) => ({ id: i, name: `第${i + 1}家门店`, area: '高新区', km: (i / 10).toFixed(1) }));
+
+const list = defineComponent({
+  setup: () => () => rows.map(({ id, name, area, km }) => h('div', { key: id, class: 'card' }, [h('b', name), h('p', { class: 'muted' }, area), h('span', `${km}km`)])),
+});
+const markup = rows.map(({ name, area, km }) => `<div class="card"><b>${name}</b><p class="muted">${area}</p><span>${km}km</span></div>`).join('');
+
+const page = 'list' as PageName;
+startWindows({ index: async () => ({ default: defineComponent({ render: () => h('p', '首页') }) }), win: async () => ({ default: win }), list: async () => ({ default: list }) });
+openWin({ name: 'root', page: 'index' as PageName });
+createApp(WindowStack).mount('#app');
+
+/** The browser has built the rows and knows where each of them stands. */
+const layOut = () => document.body.offsetHeight + document.querySelector('#app')!.getBoundingClientRect().height;
+const rest = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
+const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1]!;
+
+/** From the tap until the window's rows are laid out, in ms. */
+async function openList(name: string) {
+  const from = performance.now();
+  openInWin({ name, page, title: '列表' });
+  await nextTick();
+  await nextTick();
+  layOut();
+  return performance.now() - from;
+}
+
+function buildMarkup() {
+  const place = document.createElement('div');
+  place.style.cssText = 'position: absolute; inset: 0; overflow: auto';
+  const from = performance.now();
+  document.body.append(place);
+  place.innerHTML = markup;
+  layOut();
+  const took = performance.now() - from;
+  place.remove();
+  return took;
+}
+
+Object.assign(globalThis, {
+  async listAgainstMarkup() {
+    const app: number[] = [], ready: number[] = [];
+    for (let i = 0; i < 25; i++) {
+      ready.push(buildMarkup());
+      await rest(30);
+      app.push(await openList('list'));
+      await rest(350);
+      closeToWin('root');
+      await rest(350);
+    }
+    return median(app.slice(5)) / median(ready.slice(5));
+  },
+  async fiftiethAgainstFirst() {
+    const times: number[] = [];
+    for (let i = 0; i < 52; i++) {
+      times.push(await openList(`list-${i}`));
+      await rest(350);
+    }
+    closeToWin('root');
+    await rest(350);
+    return median(times.slice(47)) / median(times.slice(1, 6));
+  },
+  async openAndClose(times: number) {
+    for (let i = 0; i < times; i++) {
+      await openList('list');
+      closeToWin('root');
+      if (i % 20 === 0) await rest(400);
+    }
+    await rest(500);
+  },
+});

@@ -1,0 +1,3 @@
+export const findBrowser: () => string | undefined;
+export const needBrowser: () => string;
+export const browserArgs: string[];

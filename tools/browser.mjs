@@ -1,0 +1,36 @@
+import { execFileSync } from 'node:child_process';
+import { accessSync, constants, existsSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+const places = [
+  ...(process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name))),
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
+  'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe',
+];
+const runs = file => { try { accessSync(file, constants.X_OK); return true; } catch { return false; } };
+
+/** Where a Chromium is: in the setting CHROMIUM, on PATH or in the usual places. */
+export const findBrowser = () => process.env.CHROMIUM || places.find(runs);
+
+/** Finds the browser, or installs it where that can be done without asking. */
+export function needBrowser() {
+  const found = findBrowser();
+  if (found) return found;
+  if (existsSync('/etc/debian_version')) {
+    const sudo = process.getuid?.() === 0 ? [] : ['sudo', '-n'];
+    const apt = (...words) => execFileSync([...sudo, 'apt-get'][0], [...sudo, 'apt-get', ...words].slice(1), { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } });
+    try {
+      apt('update');
+      apt('install', '-y', 'chromium', 'fonts-noto-cjk');
+    } catch { /* Said below. */ }
+  }
+  const installed = findBrowser();
+  if (!installed) throw new Error('No Chromium was found. Install Chromium or Chrome, or name its file in the setting CHROMIUM.');
+  return installed;
+}
+
+/** Keeps the browser from calling home, which a closed network refuses many times over. */
+export const browserArgs = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run'];

@@ -1,0 +1,74 @@
+import { mkdirSync, rmSync } from 'node:fs';
+import { basename, dirname } from 'node:path';
+import { parseArgs } from 'node:util';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { build } from 'vite';
+import { browserArgs, needBrowser } from './browser.mjs';
+import { serveFolder } from './serve';
+
+/**
+ * Takes a picture of every page, opened with its example, and puts them on one sheet for each part of the app.
+ * `npm run gallery -- vehicles login --size 320x568` takes the part and the page that are named, at another size.
+ */
+const { values: { size }, positionals: wanted } = parseArgs({ allowPositionals: true, options: { size: { type: 'string', default: '390x844' } } });
+const [width, height] = size.split('x').map(Number) as [number, number];
+const SIDE_BY_SIDE = 8;
+const BUILT = 'node_modules/.cache/gallery';
+
+interface Shot { part: string; page: string; file: string }
+const complaints: string[] = [];
+
+async function shoot(page: Page, { page: name, file }: Shot, address: string) {
+  const hear = (words: string) => complaints.push(`${name}: ${words}`);
+  page.on('pageerror', error => hear(error.message));
+  page.on('console', message => { if (message.type() === 'error') hear(message.text()); });
+  await page.goto(`${address}/tools/page.html#${encodeURIComponent(name)}`);
+  await page.waitForLoadState('networkidle');
+  await page.waitForFunction(() => !document.querySelector('.dialog-progress, .come-enter-active'));
+  if (await page.evaluate(() => [...document.querySelectorAll('.page-scroll')].some(scroller => scroller.scrollWidth > scroller.clientWidth + 1))) hear('wider than the screen');
+  mkdirSync(dirname(file), { recursive: true });
+  await page.screenshot({ path: file });
+  await page.close();
+}
+
+/** Few enough on a sheet that the texts can still be read. */
+const ON_A_SHEET = 15, COLUMNS = 5;
+
+async function putOnSheets(browser: Browser, part: string, shots: Shot[]) {
+  const page = await browser.newPage({ viewport: { width: COLUMNS * 300, height: 900 } });
+  for (let sheet = 0; sheet * ON_A_SHEET < shots.length; sheet++) {
+    const { readFileSync } = await import('node:fs');
+    const cells = shots.slice(sheet * ON_A_SHEET, (sheet + 1) * ON_A_SHEET)
+      .map(({ page: name, file }) => `<figure><img src="data:image/png;base64,${readFileSync(file).toString('base64')}"><figcaption>${name}</figcaption></figure>`);
+    await page.setContent(`<style>body { margin: 8px; display: grid; grid-template-columns: repeat(${COLUMNS}, 1fr); gap: 10px; background: #cfd6e2; font: 14px sans-serif }
+      figure { margin: 0 } img { width: 100% } figcaption { text-align: center }</style>${cells.join('')}`);
+    await page.screenshot({ path: `gallery/${part}${sheet ? `-${sheet + 1}` : ''}.png`, fullPage: true });
+  }
+  await page.close();
+}
+
+await build({ logLevel: 'warn', build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/page.html' } } });
+const { address, close } = await serveFolder(BUILT);
+const browser = await chromium.launch({ executablePath: needBrowser(), args: browserArgs });
+const context = await browser.newContext({ viewport: { width, height }, deviceScaleFactor: 2, hasTouch: true, isMobile: true });
+
+const first = await context.newPage();
+await first.goto(`${address}/tools/page.html#index`);
+const known = await first.evaluate(() => (globalThis as unknown as { pagesByPart: Record<string, string[]> }).pagesByPart);
+const shots = Object.entries(known).flatMap(([part, pages]) => pages
+  .filter(page => !wanted.length || wanted.includes(part) || wanted.includes(page))
+  .map(page => ({ part, page, file: `gallery/${part}/${page.replaceAll('/', '-')}.png` })));
+if (!wanted.length) rmSync('gallery', { recursive: true, force: true });
+
+const left = [...shots];
+await Promise.all(Array.from({ length: SIDE_BY_SIDE }, async () => {
+  for (let shot = left.shift(); shot; shot = left.shift()) {
+    const { page } = shot;
+    await shoot(await context.newPage(), shot, address).catch((error: Error) => complaints.push(`${page}: ${error.message}`));
+  }
+}));
+for (const part of new Set(shots.map(shot => shot.part))) await putOnSheets(browser, part, shots.filter(shot => shot.part === part));
+await browser.close();
+close();
+process.stdout.write(`${shots.length} pages in ${basename('gallery')}/\n${complaints.join('\n')}\n`);
+process.exit(complaints.length ? 1 : 0);

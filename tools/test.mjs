@@ -1,0 +1,47 @@
+import { spawn } from 'node:child_process';
+import { readFileSync, rmSync } from 'node:fs';
+import { needBrowser } from './browser.mjs';
+
+/** All that CI does. Steps that don't need each other run side by side; what a failed one printed is shown whole. */
+const started = Date.now();
+const say = line => process.stdout.write(`${line}\n`);
+
+function step(name, command, env = {}) {
+  const from = Date.now();
+  return new Promise(resolve => {
+    const child = spawn(command, { shell: true, env: { ...process.env, FORCE_COLOR: '0', ...env } });
+    let printed = '';
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', data => { printed += data; });
+    child.on('close', code => {
+      say(`${code ? 'FAILED' : 'ok    '} ${name} (${Math.round((Date.now() - from) / 1000)} s)`);
+      if (code) say(printed);
+      resolve(code === 0);
+    });
+  });
+}
+
+const reports = { pages: 'node_modules/.cache/pages.json', journeys: 'node_modules/.cache/journeys.json' };
+const run = (project, name) => {
+  rmSync(reports[project], { force: true });
+  return step(name, `npx vitest run --project ${project} --reporter=dot --reporter=json --outputFile.json=${reports[project]}`, { CHROMIUM: browser });
+};
+function count(project) {
+  try {
+    const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(reports[project], 'utf8'));
+    return [numPassedTests, numFailedTests];
+  } catch { return [0, 0]; }
+}
+
+const browser = needBrowser();
+const checks = await Promise.all([
+  step('types', 'npx vue-tsc --noEmit'),
+  step('lint', 'npx eslint --max-warnings 0 --cache --cache-location node_modules/.cache/eslint .'),
+  step('build', 'npx vite build').then(async built => built && await run('journeys', 'journeys in the browser')),
+  run('pages', 'page tests'),
+]);
+
+const [pages, journeys] = [count('pages'), count('journeys')];
+const failed = Math.max(pages[1] + journeys[1], checks.filter(ok => !ok).length);
+say(`Took ${Math.round((Date.now() - started) / 1000)} s.`);
+say(`${pages[0] + journeys[0]} passed, ${failed} failed`);
+process.exitCode = failed ? 1 : 0;
