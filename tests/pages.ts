@@ -25,7 +25,7 @@ export function everyPageStands(part: string) {
 
   test.each(names)('%s opens', async name => {
     startApp(name);
-    await vi.waitFor(() => expect(document.querySelectorAll('.window')[1]?.querySelector('.page-scroll > *')).toBeTruthy());
+    await vi.waitFor(() => expect([...document.querySelectorAll('.window')].at(-1)?.querySelector('.page-scroll > *')).toBeTruthy());
     await quiet();
     expect(document.querySelector('.page-failed')).toBeNull();
   });

@@ -51,18 +51,27 @@ const toasts = shallowReactive<Toast[]>([]);
 /** Several toasts show one after the other. */
 export const toast = computed(() => toasts[0]);
 
+/** When others wait, each is still there long enough to be read in passing. */
+const SHORTEST_MS = 700;
+let since = 0;
+let passing: ReturnType<typeof setTimeout> | undefined;
+
 /** A short text that goes by itself. */
 export function showToast(text: string, place: Toast['place'] = 'bottom', ms = 2000) {
   toasts.push({ text, place, ms });
-  if (toasts.length === 1) passToast();
+  if (toasts.length === 1) since = Date.now();
+  passToast();
 }
 function passToast() {
-  const shown = toasts[0];
-  if (shown) setTimeout(() => {
-    if (toasts[0] !== shown) return;
+  clearTimeout(passing);
+  const [shown, next] = toasts;
+  if (!shown) return;
+  const until = since + (next ? Math.min(shown.ms, SHORTEST_MS) : shown.ms);
+  passing = setTimeout(() => {
     toasts.shift();
+    since = Date.now();
     passToast();
-  }, shown.ms);
+  }, until - Date.now());
 }
 
 /** The one progress of the app. It blocks taps; anybody may hide it. */
@@ -77,6 +86,7 @@ export const appClosed = ref(false);
 export function clearDialogs() {
   waiting.splice(0);
   toasts.splice(0);
+  clearTimeout(passing);
   hideProgress();
   appClosed.value = false;
 }

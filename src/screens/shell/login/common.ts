@@ -1,3 +1,4 @@
+import { type Ref, watch } from 'vue';
 import { deviceId } from '@/engine/device';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -24,8 +25,10 @@ export const openShareCode = (data: Partial<ShareCodeLoginData>) => openInWin({
   data: { type: 'code', tel: '', code: '', leaderShareCode: '', openId: '', j_push_id: thisPhone().j_push_id, ...data } satisfies ShareCodeLoginData,
 });
 
-/** Codes and passwords have no Chinese characters, and don't begin with a blank. */
-export const checkWord = (text: string) => /[^\u0000-\u00ff]/.test(text) || text === ' ' ? '' : text;
+/** Codes and passwords have no Chinese characters, and don't begin with a blank: a field that gets some is emptied. */
+export function checkWord(word: Ref<string>) {
+  watch(word, typed => { if (/[^\u0000-\u00ff]/.test(typed) || typed === ' ') word.value = ''; }, { flush: 'post' });
+}
 
 /** The login's message stays a moment before its window goes. */
 export const CLOSE_MS = 500;
