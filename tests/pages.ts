@@ -25,7 +25,7 @@ export function everyPageStands(part: string) {
 
   test.each(names)('%s opens', async name => {
     startApp(name);
-    await vi.waitFor(() => expect([...document.querySelectorAll('.window')].at(-1)?.querySelector('.page-scroll > *')).toBeTruthy());
+    await vi.waitFor(() => expect([...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild).toBeTruthy());
     await quiet();
     expect(document.querySelector('.page-failed')).toBeNull();
   });
@@ -40,8 +40,8 @@ export function everyPageStands(part: string) {
       expect(progress.shown, `${kind}: loader`).toBe(false);
       const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
       expect(faults, kind).toEqual([]);
-      for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1); tries++) pressBack();
-      expect(windows.map(win => win.name), `${kind}: way back`).toEqual(['root']);
+      for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();
+      expect(windows.flatMap(win => [win, ...win.frames]).map(({ name: left }) => left), `${kind}: way back`).toEqual(['root']);
       closeToWin('root');
     }
   });

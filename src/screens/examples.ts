@@ -1,5 +1,6 @@
-import { openWin, type PageName } from '@/engine/windows';
+import { openFrame, openWin, type PageName } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
+import { sharedExamples } from './shared/pages';
 import { shellExamples } from './shell/pages';
 
 /** How a page is opened to try it alone: in the tests, in the gallery and while it is written. */
@@ -13,6 +14,8 @@ export interface Example {
   data?: unknown;
   /** Opens the page as a window of its own with this parameter. */
   param?: unknown;
+  /** Opens it with the parameter as a frame over the start page. */
+  frame?: true;
 }
 
 /** Every page of a part has its example. */
@@ -20,13 +23,15 @@ export type Examples<Pages> = Record<keyof Pages, Example>;
 
 export const examples: Record<string, Record<string, Example>> = {
   shell: { index: {}, ...shellExamples },
+  shared: sharedExamples,
 };
 
 export const exampleOf = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};
 
 /** Opens a page with its example, or with what is given in its place. */
 export function openExample(page: PageName, given: Example = {}) {
-  const { name = page, title, data, param } = { ...exampleOf(page), ...given };
-  if (param === undefined) openInWin({ name, page, title, data });
+  const { name = page, title, data, param, frame } = { ...exampleOf(page), ...given };
+  if (frame) openFrame('root', { name, page, param });
+  else if (param === undefined) openInWin({ name, page, title, data });
   else openWin({ name, page, param });
 }

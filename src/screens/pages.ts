@@ -1,10 +1,12 @@
 import type { Pages } from '@/engine/windows';
+import { shared } from './shared/pages';
 import { shell } from './shell/pages';
 import { unwritten } from './unwritten';
 
 const written = {
   'index': () => import('@/widget/index.vue'),
   ...shell,
+  ...shared,
 };
 
 type Unwritten = typeof unwritten[number];

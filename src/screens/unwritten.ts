@@ -4,18 +4,14 @@
  */
 export const unwritten = [
   // public
-  'public/pay-success', 'public/photo-brower', 'public/pb-addcar', 'public/pb-common-status',
-  'public/pb-add-carnum', 'public/pb-add-carpro', 'public/pb-car-chexi', 'public/pb-choose', 'public/car-valuation-brand',
-  'public/car-valuation-info', 'public/car-active', 'public/addr-list', 'public/vtl-pb-choose', 'public/vtl-pb-addcar',
-  'public/vtl-pb-common-status', 'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
-  'public/drive-index-footernav',
+  'public/pay-success', 'public/pb-addcar', 'public/pb-common-status', 'public/pb-add-carnum', 'public/pb-add-carpro',
+  'public/pb-car-chexi', 'public/pb-choose', 'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active',
+  'public/addr-list', 'public/vtl-pb-choose', 'public/vtl-pb-addcar', 'public/vtl-pb-common-status', 'public/bx-all-coms',
+  'public/bx-all-coms_new', 'public/bnt-day-set', 'public/drive-index-footernav',
   // shared
-  'chooseCity', 'chooseCity0', 'chooseCity01', 'chooseCity02', 'chooseCity03', 'car-paySuccess', 'share-icon-page', 'share-menu',
-  'win-share-web', 'win-clip', 'clip', 'goimg', 'photo-brower',
+  'car-paySuccess', 'share-icon-page', 'share-menu', 'win-share-web', 'win-clip', 'clip',
   // shell
-  'index-map', 'new-index-frame0', 
-  'agent-aptiude', 'group-detail', 'win-group', 'win-news', 
-  'index-frame0', 'search',
+  'index-map', 'new-index-frame0', 'agent-aptiude', 'group-detail', 'win-group', 'win-news', 'index-frame0',
   // vehicles
   'car-centra', 'car-info', 'car-info-modify', 'car-auth', 'car-transfer', 'index-frame1', 'odb-my-odb', 'car-OBD',
   'car-obd-bind', 'flow-recharge', 'obd-flow-pay', 'obd-location', 'odb-shock-warn', 'odb_housekeeper', 'today-journey',
