@@ -1,9 +1,13 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 import { carwash, cloud, user } from '../standin/services';
+import { alipay, wxpay } from '../standin/payment';
+import { map } from '../standin/map';
 import { picture } from '../standin/pictures';
+import { store as storeHere } from '../standin/storage';
 import { web } from '../standin/web';
 import { wechat } from '../standin/wechat';
 import { setting } from './settings';
+import { store } from './storage';
 
 export interface Service {
   /** The setting that holds the real server's address. */
@@ -12,6 +16,8 @@ export interface Service {
   standin: Hono;
   /** What only the host knows and adds to the address: a key, a signature. */
   sign?: (address: URL) => void;
+  /** Speaks to the real server where forwarding is not enough. */
+  real?: (c: Context) => Promise<Response>;
 }
 
 /** Every server that the app can reach, by the first folder of its addresses. */
@@ -21,8 +27,13 @@ export const services: Record<string, Service> = {
   carwash: { setting: 'CARWASH_SERVICE', standin: carwash },
   picture: { setting: 'PICTURE_HOST', standin: picture },
   web: { setting: 'WEB_HOST', standin: web },
+  map: { setting: 'MAP_SERVICE', standin: map, sign: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
+  storage: { setting: 'STORAGE_ENDPOINT', standin: storeHere, real: store },
   /** Any outside server: the app only asks whether it can be reached. */
   reach: { setting: 'REACH_SERVICE', standin: new Hono().get('/', c => c.json({})) },
+  /** On a phone the payment apps talk to their own servers. In a browser their stand-ins do it here. */
+  alipay: { setting: 'ALIPAY_SERVICE', standin: alipay },
+  wxpay: { setting: 'WXPAY_SERVICE', standin: wxpay },
   wechat: {
     setting: 'WECHAT_SERVICE', standin: wechat,
     sign({ pathname, searchParams }) {

@@ -1,4 +1,5 @@
 interface ImportMetaEnv {
+  readonly VITE_INSPECTION_PATH?: string;
   readonly VITE_PROBE_IP?: string;
   readonly VITE_TEST_TEL?: string;
   readonly VITE_TEST_CODE?: string;

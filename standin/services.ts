@@ -2,9 +2,10 @@ import type { DashcamCloud, UserService, WashService } from '@/widget/script/url
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
 import { dashcam } from './dashcam';
+import { payment } from './payment';
 import { shell } from './shell';
 
-const userAnswers: Answers<UserService> = { ...shell, ...account };
+const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
 const washAnswers: Answers<WashService> = {};
 

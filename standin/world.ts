@@ -18,18 +18,20 @@ export interface User {
   share_code: string;
   /** The digest of the login password, once there is one. */
   password?: string;
+  /** The digest of the pay password, once there is one. */
+  payPassword?: string;
   /** The WeChat account that logs in as this user. */
   openid?: string;
 }
 
-/** The password of every demo account is 123456. */
+/** Both passwords of the demo accounts are 123456. */
 const DEMO_PASSWORD = '9501d7758beb40c9b97f196967e66184e8e3014b7bc683617cea0255f25ad04c';
 
 /** The people that a first look at the app needs; `accounts` says who they are. */
 export const users = table<User>(() => [
-  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', password: DEMO_PASSWORD, openid: 'wechat-owner' },
+  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner' },
   { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002' },
-  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', password: DEMO_PASSWORD },
+  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
 ]);
 
 export type Account = 'owner' | 'newcomer' | 'merchant';

@@ -22,7 +22,8 @@ export function openAlone(page: PageName, given: Example, userOf: (account: stri
   const { as = 'owner' } = { ...exampleOf(page), ...given };
   for (const key of askedAtStart) store.set(key, 1);
   if (as !== 'guest') saveSession(userOf(as));
-  startWindows(page === 'index' ? pages : { ...pages, index: async () => ({ default: bareRoot }) });
+  const known = { ...pages, 'pay-desk': () => import('@/panel/pay-desk.vue') };
+  startWindows(page === 'index' ? known : { ...known, index: async () => ({ default: bareRoot }) });
   openWin({ name: 'root', page: 'index', enter: 'none' });
   if (page !== 'index') openExample(page, given);
 }

@@ -4,12 +4,10 @@
  */
 export const unwritten = [
   // public
-  'public/pay-success', 'public/pb-addcar', 'public/pb-common-status', 'public/pb-add-carnum', 'public/pb-add-carpro',
-  'public/pb-car-chexi', 'public/pb-choose', 'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active',
-  'public/addr-list', 'public/vtl-pb-choose', 'public/vtl-pb-addcar', 'public/vtl-pb-common-status', 'public/bx-all-coms',
-  'public/bx-all-coms_new', 'public/bnt-day-set', 'public/drive-index-footernav',
-  // shared
-  'car-paySuccess', 'share-icon-page', 'share-menu', 'win-share-web', 'win-clip', 'clip',
+  'public/pb-addcar', 'public/pb-common-status', 'public/pb-add-carnum', 'public/pb-add-carpro', 'public/pb-car-chexi',
+  'public/pb-choose', 'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active', 'public/addr-list',
+  'public/vtl-pb-choose', 'public/vtl-pb-addcar', 'public/vtl-pb-common-status', 'public/bx-all-coms', 'public/bx-all-coms_new',
+  'public/bnt-day-set', 'public/drive-index-footernav',
   // shell
   'index-map', 'new-index-frame0', 'agent-aptiude', 'group-detail', 'win-group', 'win-news', 'index-frame0',
   // vehicles

@@ -64,6 +64,12 @@ declare module './script/url' {
     'App/index_search'(sent: { lat: number | string; lng: number | string; str: string }): Bare<MerchantListItem[]>;
     /** Sends a code by SMS. The reply tells it too, so that the page can check it before it asks for more. */
     'My/sendMsg'(sent: { tel: string }): { code: string };
+    /** Whether the user has a pay password, and whether this is its digest. */
+    'My/issetpwd'(sent: { user_guid: string }): object;
+    'My/checkpaypwd'(sent: { user_guid: string; pwd: string }): object;
+    'Pay/getSign'(sent: { appid: string; mch_id: string; prepay_id: string; nonce_str: string }): { time: number; sign: string };
+    /** Pays an order from the wallet. */
+    'Money/orderZovaPay'(sent: { orderNum: string; payMoney: number | string; userGuid: string; pwd: string }): object;
     /** The group of people who answer a chat. */
     'App/kfList'(sent: { type: 'VIP' }): { agentGroup: string };
   }

@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { storage } from '../storage';
 import { drawCar } from './cars';
 import { drawGlyph, glyphFor } from './glyphs';
 import { drawGoods } from './goods';
@@ -53,7 +54,11 @@ export function drawPicture(name: string) {
   return sheet(size, draw(size, name)).replaceAll('#1d2433', INK);
 }
 
-/** The picture host: whatever a server names has a drawing. */
-export const picture = new Hono().get('/*', c => c.body(drawPicture(decodeURIComponent(c.req.path).replace(/^\/picture\//, '')), 200, {
-  'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400',
-}));
+/** The picture host: what was uploaded, and a drawing for everything else that a server names. */
+export const picture = new Hono().get('/*', c => {
+  const name = decodeURIComponent(c.req.path).replace(/^\/picture\//, '');
+  const uploaded = storage.get(name);
+  return uploaded
+    ? c.body(uploaded.content, 200, { 'Content-Type': uploaded.type })
+    : c.body(drawPicture(name), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400' });
+});

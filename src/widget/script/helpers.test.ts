@@ -47,7 +47,7 @@ test('who never logged in is logged out, and the store says so', () => {
 
 test('each permission is explained once, in the app\'s order, and the action runs when all are granted', async () => {
   const action = vi.fn();
-  const ask = () => reqPermission(isOpenjur(['microphone', 'location', 'camera']), 7, action);
+  const ask = () => void reqPermission(isOpenjur(['microphone', 'location', 'camera']), 7, action);
   ask();
   expect(dialog.value?.text).toBe('请确认开启相机权限');
   answerDialog(0);

@@ -15,29 +15,23 @@ const explained: { name: Permission; key: string; text: string }[] = [
 /** Which of these permissions the app does not have yet. */
 export const isOpenjur = missingPermissions;
 
-/**
- * Asks for missing permissions and then runs the action, if all are granted. Each explanation shows once only:
- * who refused then has to grant the permission in the system's settings.
- */
-export function reqPermission<Param>(missing: Permission[], param?: Param, action?: (param: Param) => unknown) {
-  let done = false;
-  const askSystem = async () => {
-    if (!await requestPermissions(missing) || done) return;
-    done = true;
-    action?.(param as Param);
-  };
+/** Explains what has not been explained before, and has the system ask. True when all are granted. Who refused once has to go to the system's settings. */
+async function askFor(missing: Permission[]) {
   const toExplain = explained.filter(({ name }) => missing.includes(name));
-  if (!toExplain.length) void askSystem();
-  for (const { key, text } of toExplain) {
-    if (store.get(key) !== undefined) continue;
-    store.set(key, 1);
-    void askConfirm(text, { title: '权限未开启提醒' }).then(answer => { if (answer === 0) void askSystem(); });
-  }
+  if (!toExplain.length) return requestPermissions(missing);
+  const fresh = toExplain.filter(({ key }) => store.get(key) === undefined);
+  for (const { key } of fresh) store.set(key, 1);
+  const answers = await Promise.all(fresh.map(async ({ text }) => await askConfirm(text, { title: '权限未开启提醒' }) === 0 && requestPermissions(missing)));
+  return answers.includes(true);
 }
 
-/** Runs what needs these permissions, at once or as soon as they are granted. */
-export function withPermission(needed: Permission[], action: () => unknown) {
+/** Asks for missing permissions and then runs the action, if all are granted. */
+export async function reqPermission<Param>(missing: Permission[], param?: Param, action?: (param: Param) => unknown) {
+  if (await askFor(missing)) action?.(param as Param);
+}
+
+/** Whether these permissions are there, now or after asking. */
+export async function havePermission(...needed: Permission[]) {
   const missing = isOpenjur(needed);
-  if (missing.length) reqPermission(missing, undefined, action);
-  else action();
+  return !missing.length || askFor(missing);
 }

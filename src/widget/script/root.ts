@@ -45,7 +45,7 @@ export function useRootServices() {
     opennew();
     void askAgreement();
     void openajpush();
-    reqPermission(isOpenjur(['camera', 'storage', 'location', 'photos']));
+    void reqPermission(isOpenjur(['camera', 'storage', 'location', 'photos']));
   });
 
   page.listen('eyedatalist', () => {

@@ -3,6 +3,8 @@ export const settings = {
   servicePhone: import.meta.env.VITE_SERVICE_PHONE ?? '400-8816-968',
   /** The account of the mini program for maintenance. */
   careProgram: import.meta.env.VITE_CARE_PROGRAM ?? 'gh_mirelo_care',
+  /** The path that settles a paid inspection order with its agency. None unless set. */
+  inspectionPath: import.meta.env.VITE_INSPECTION_PATH,
   /** Lets whoever checks the app for a store in without an SMS. None unless set. */
   testTel: import.meta.env.VITE_TEST_TEL,
   testCode: import.meta.env.VITE_TEST_CODE,

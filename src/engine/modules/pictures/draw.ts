@@ -1,0 +1,33 @@
+export interface Mark { text: string; x: number; y: number; size: number; colour: string }
+export interface Box { left: number; top: number; width: number; height: number }
+export interface Drawing {
+  picture: Blob;
+  /** Larger pictures are made to fit, smaller ones stay as they are. */
+  limit?: number;
+  /** Only this part is kept, in the picture's own pixels. */
+  cut?: Box;
+  mark?: Mark;
+  type: 'image/jpeg' | 'image/png';
+  quality: number;
+}
+
+/** A mark's measures hold for a picture of this width and grow and shrink with it. */
+const MARKED_WIDTH = 3072;
+
+/** Draws a picture anew: upright, scaled, cut and marked. */
+export async function draw({ picture, limit = Infinity, cut, mark, type, quality }: Drawing) {
+  const source = await createImageBitmap(picture);
+  const { left, top, width, height } = cut ?? { left: 0, top: 0, width: source.width, height: source.height };
+  const scale = Math.min(1, limit / Math.max(width, height));
+  const canvas = new OffscreenCanvas(Math.round(width * scale), Math.round(height * scale));
+  const pen = canvas.getContext('2d')!;
+  pen.drawImage(source, left, top, width, height, 0, 0, canvas.width, canvas.height);
+  source.close();
+  if (mark) {
+    const unit = canvas.width / MARKED_WIDTH;
+    pen.fillStyle = mark.colour;
+    pen.font = `${mark.size * unit}px sans-serif`;
+    pen.fillText(mark.text, mark.x * unit, mark.y * unit);
+  }
+  return canvas.convertToBlob({ type, quality });
+}

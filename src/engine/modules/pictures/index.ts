@@ -1,0 +1,54 @@
+import { keepFile, readFile } from '../../files';
+import type { Drawing } from './draw';
+
+export type { Box, Mark } from './draw';
+
+let worker: Worker | undefined;
+let lastId = 0;
+
+async function draw(drawing: Drawing) {
+  // An old browser has nothing to draw with: the picture stays as it is.
+  if (typeof OffscreenCanvas === 'undefined' || typeof Worker === 'undefined') return drawing.picture;
+  worker ??= new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
+  const own = worker, id = ++lastId;
+  return new Promise<Blob>((resolve, reject) => {
+    own.addEventListener('message', function hear({ data }: MessageEvent<{ id: number; picture?: Blob; error?: string }>) {
+      if (data.id !== id) return;
+      own.removeEventListener('message', hear);
+      if (data.picture) resolve(data.picture); else reject(new Error(data.error));
+    });
+    own.postMessage({ ...drawing, id });
+  });
+}
+
+export interface Capture {
+  from: 'camera' | 'album';
+  /** In percent. */
+  quality: number;
+  /** The longest side, in pixels. */
+  limit?: number;
+}
+
+/** Takes or picks a picture. Settles with its path, with nothing when the person gave up, and throws when it can't be read. */
+export async function takePicture({ from, quality, limit }: Capture) {
+  const picture = await new Promise<File | undefined>(resolve => {
+    const field = document.createElement('input');
+    Object.assign(field, { type: 'file', accept: 'image/*', hidden: true });
+    if (from === 'camera') field.setAttribute('capture', 'environment');
+    const end = () => {
+      field.remove();
+      resolve(field.files?.[0]);
+    };
+    field.addEventListener('change', end);
+    field.addEventListener('cancel', end);
+    document.body.append(field);
+    field.click();
+  });
+  return picture && keepFile(await draw({ picture, limit, type: 'image/jpeg', quality: quality / 100 }));
+}
+
+/** Keeps only a part of a picture. */
+export const cutPicture = async (path: string, cut: Drawing['cut']) => keepFile(await draw({ picture: await readFile(path), cut, type: 'image/png', quality: 1 }));
+
+/** Writes a text on a copy of a picture. */
+export const markPicture = async (path: string, mark: Drawing['mark']) => keepFile(await draw({ picture: await readFile(path), mark, type: 'image/jpeg', quality: 0.9 }));

@@ -1,0 +1,56 @@
+import { store } from '@/engine/store';
+import { InsuranceGoodsCodes, type PayOrderInfo } from '@/widget/script/pay';
+import { settings } from '@/widget/script/settings';
+import { _getApi } from '@/widget/script/url';
+
+/** What belongs to a paid order besides its summary. */
+export interface FollowUp {
+  /** Takes away: the tip on delivery, the line with the goods, the service line, the reward for sharing. */
+  without?: ('tip' | 'goods' | 'service' | 'share')[];
+  shows?: 'memberCentre' | 'rescue' | 'paintOrder' | 'cityShare';
+  /** The insurance centre reads its figures again. */
+  refreshesInsurance?: true;
+  /** The page that paid shows the result itself. */
+  closes?: true;
+  /** Tells the partner. Settles with the reason of a refusal, or with nothing. */
+  settles?: (order: PayOrderInfo) => Promise<string | undefined>;
+}
+
+const insurance: FollowUp = { without: ['share'], refreshesInsurance: true };
+
+const followUps: Record<string, FollowUp> = {
+  MEM: { without: ['tip'], shows: 'memberCentre' },
+  SHOP: { without: ['tip'] },
+  JY: { without: ['share'], shows: 'rescue' },
+  SRB: { without: ['tip', 'service'] },
+  CQ: { without: ['tip'], shows: 'paintOrder' },
+  csyys: { without: ['tip', 'goods', 'service'], shows: 'cityShare' },
+  JSHHR: { without: ['share'] },
+  JSYSZ: { without: ['share'] },
+  CHONG: { ...insurance, closes: true },
+  ...Object.fromEntries(InsuranceGoodsCodes.map(code => [code, insurance])),
+  YK: {
+    without: ['share'],
+    async settles({ orderNum }) {
+      const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO');
+      return reply && reply.error_code !== 0 ? reply.reason ?? '' : undefined;
+    },
+  },
+  WZ: {
+    without: ['share'],
+    async settles({ orderNum, orderid = '', payMoney }) {
+      const reply = await _getApi('', 'Cxy/orderPay', { order_num: orderNum, orderid, order_amount: payMoney, user_guid: store.get('userGuid') ?? '' }, 'NO');
+      return reply && reply.code !== 0 ? reply.errormsg ?? '' : undefined;
+    },
+  },
+  NJ: {
+    without: ['share'],
+    async settles({ orderNum, is_coupon }) {
+      if (is_coupon !== 'NO' || !settings.inspectionPath) return undefined;
+      const reply = await _getApi('', settings.inspectionPath as 'Cartrial/settle', { order_num: orderNum }, 'NO');
+      return reply && reply.code !== 0 ? reply.msg ?? '' : undefined;
+    },
+  },
+};
+
+export const followUpOf = ({ goods = '' }: PayOrderInfo) => followUps[goods] ?? {};

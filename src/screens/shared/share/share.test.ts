@@ -1,0 +1,35 @@
+import { screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { windows } from '@/engine/windows';
+import { startApp } from '../../../../tests/phone';
+
+const names = () => windows[0]!.frames.map(({ name }) => name);
+
+test.each([
+  [['a.png'], ['微信好友', '朋友圈', '复制链接', '二维码海报']],
+  [['a.png', 'b.png'], ['微信好友', '朋友圈', '复制链接', '二维码海报', '分享素材']],
+])('goods with the pictures %o are shared in as many ways as make sense', async (sources_img, ways) => {
+  const icon = (name: string) => ({ img: 'icon/a.png', name });
+  const shareIcon = { session: icon('微信好友'), timeline: icon('朋友圈'), link: icon('复制链接'), qrcode: icon('二维码海报'), matter: icon('分享素材') };
+  startApp('share-icon-page', { param: { data: { shareUrl: 'u', type: 'SHOP_SHARE', shareTitle: '赚12元', shareInfo: { sources_img, shareIcon } } } });
+  await screen.findByText(/TA成功购买后/);
+  expect(screen.getAllByRole('button').map(button => button.textContent)).toEqual([...ways, '取消']);
+});
+
+test('the sheet goes once WeChat has shared, and stays when it has not', async () => {
+  const user = startApp('share-icon-page');
+  await user.click(await screen.findByText('朋友圈'));
+  await user.click(await screen.findByText('分享失败'));
+  await screen.findByText('建立分享失败');
+  expect(names()).toEqual(['shareIconPage']);
+  await user.click(screen.getByText('微信好友'));
+  await user.click(await screen.findByText('分享成功'));
+  await vi.waitFor(() => expect(names()).toEqual([]));
+});
+
+test('a web page is shared with the code of who shares it', async () => {
+  const user = startApp('win-share-web');
+  await user.click(await screen.findByLabelText('分享'));
+  await user.click(await screen.findByText('微信好友'));
+  await screen.findByText(/activity\.html&type=WX&s=880001/);
+});

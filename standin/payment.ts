@@ -1,0 +1,37 @@
+import { Hono } from 'hono';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { charge, payFromWallet, settleBill } from './money';
+
+const signOf = (prepay: string, time: string) => `signed-${prepay}-${time}`;
+
+export const payment = {
+  'My/issetpwd': (_, { user }) => user?.payPassword ? {} : refuse('未设置支付密码'),
+  'My/checkpaypwd': ({ pwd }, { user }) => user?.payPassword && user.payPassword === pwd ? {} : refuse('支付密码不正确'),
+  'Pay/getSign': ({ prepay_id }) => {
+    const time = Math.floor(Date.now() / 1000);
+    return { time, sign: signOf(prepay_id, String(time)) };
+  },
+  'Money/orderZovaPay': ({ orderNum, pwd }, { user }) => {
+    if (!user) return refuse('请先登录');
+    if (user.payPassword !== pwd) return refuse('支付密码不正确');
+    const reason = payFromWallet(user, orderNum);
+    return reason ? refuse(reason) : {};
+  },
+  'Nsas/orderPay': ({ order_num }) => ({ data: { rights_guid: `rights-${order_num}` } }),
+  'Juhe/recharge': () => ({ error_code: 0, reason: '' }),
+  'Cxy/orderPay': () => ({ code: 0, errormsg: '' }),
+  'Cartrial/settle': () => ({ code: 0, msg: '' }),
+  'Standin/order': ({ goods, way, amount }, { user }) => user ? charge(user, { amount, name: `演示订单 ${goods}`, goods }, way) : refuse('请先登录'),
+} satisfies Partial<Answers<UserService>>;
+
+/** Alipay and WeChat Pay: they take the money and tell the shop. */
+export const alipay = new Hono().post('/pay', async c => {
+  const { order_info } = await c.req.parseBody<{ order_info: string }>();
+  const known = settleBill(new URLSearchParams(order_info).get('out_trade_no') ?? '');
+  return c.json({ paid: known }, known ? 200 : 404);
+});
+export const wxpay = new Hono().post('/pay', async c => {
+  const { prepayId = '', timeStamp = '', sign } = await c.req.parseBody<Record<string, string>>();
+  return c.json({ paid: sign === signOf(prepayId, timeStamp) && settleBill(prepayId) });
+});
