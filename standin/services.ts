@@ -4,8 +4,9 @@ import { account } from './account';
 import { dashcam } from './dashcam';
 import { payment } from './payment';
 import { shell } from './shell';
+import { vehicleAnswers } from './vehicles';
 
-const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment };
+const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
 const washAnswers: Answers<WashService> = {};
 

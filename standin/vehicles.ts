@@ -1,5 +1,8 @@
-import type { VehicleRecord } from '@/screens/vehicles/requests';
-import { accounts, table } from './world';
+import type { VehicleRecord } from '@/widget/vehicle';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { storage } from './storage';
+import { accounts, codeIsRight, table, type User, users } from './world';
 
 /** A vehicle, whose it is, and the picture that the home shows of it. */
 export interface Vehicle extends VehicleRecord { user: string; picture: string }
@@ -28,3 +31,80 @@ export const vehicles = table<Vehicle>(() => [
 ]);
 
 export const vehiclesOf = (user: string | undefined) => vehicles.filter(vehicle => vehicle.user === user);
+
+const brands: Record<string, string[]> = {
+  安行: ['安行 320', '安行 X5'], 北岭: ['北岭 R1', '北岭 R3 混动'], 川驰: ['川驰 小鹿'], 东曜: ['东曜 E50'], 海澜: ['海澜 S6', '海澜 S8'], 星驰: ['星驰 e3', '星驰 e5'], 远途: ['远途 M7', '远途 V9', '远途 皮卡'],
+};
+const initials: Record<string, string> = { 安行: 'A', 北岭: 'B', 川驰: 'C', 东曜: 'D', 海澜: 'H', 星驰: 'X', 远途: 'Y' };
+const groups = Object.keys(brands).map(car_brand => ({ initial: initials[car_brand]!, car_brand, cra_brandimg: `brand/${car_brand}.png` }));
+
+/** A photo with so little in it can't be read. */
+const READABLE_BYTES = 2000;
+
+const own = (guid: string, user: User | undefined) => vehiclesOf(user?.guid).find(vehicle => vehicle.car_guid === guid);
+const notYours = () => refuse('没有找到这辆车');
+const pictureOf = (address: string) => address.replace(/^.*\/picture\//, '');
+
+export const vehicleAnswers = {
+  'Car/carList': (_, { user }) => {
+    const list = vehiclesOf(user?.guid);
+    return { count: list.length, list, shop_guid: 'goods-obd', msg: list.length ? '' : '您还没有添加车辆' };
+  },
+  'Car/carAttrList': () => ({ type: ['选择车辆类型', '轿车', 'SUV', 'MPV', '面包车', '皮卡'], color: ['选择车身颜色', '白色', '黑色', '银色', '红色', '蓝色', '其他'] }),
+  'Car/carAdd': ({ carNum, carPro, proLogo, carProSub }, { user }) => {
+    if (!user) return refuse('请先登录');
+    if (vehicles.some(vehicle => vehicle.car_num === carNum)) return refuse('该车牌已被添加');
+    const id = String(vehicles.length + 1);
+    const car_guid = `car-${id}-${Date.now()}`;
+    vehicles.push({
+      id, car_guid, user: user.guid, car_num: carNum, car_pro: carPro, car_pro_sub: carProSub, pro_logo: pictureOf(proLogo), picture: `car/${carProSub}.png`,
+      car_auth: 'NO', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence,
+    });
+    return { carGuid: car_guid };
+  },
+  'Car/carDel': ({ carGuid }, { user }) => {
+    const vehicle = own(carGuid, user);
+    if (!vehicle) return notYours();
+    vehicles.splice(vehicles.indexOf(vehicle), 1);
+    return { msg: '删除成功' };
+  },
+  'Car/proList2': () => ({
+    count: groups.length,
+    wbrand: groups.map(({ initial }) => ({ initial })),
+    brands: Object.fromEntries(groups.map(({ initial, ...brand }) => [initial, { count: 1, 0: brand }])),
+  }),
+  'Car/proList3': ({ car_brand }) => (brands[car_brand] ?? []).map(car_msg => ({ car_msg })),
+  'Car/authInfo': ({ carGuid }, { user }) => {
+    const vehicle = own(carGuid, user);
+    return vehicle ? { data: vehicle } : notYours();
+  },
+  'Car/saveCarInfo': ({ carGuid, carModel, engineNum, frameNum, regTime, fzTime }, { user }) => {
+    const vehicle = own(carGuid, user);
+    if (!vehicle) return notYours();
+    if (frameNum.length !== 17) return refuse('车辆识别代号应为17位');
+    Object.assign(vehicle, { car_model: carModel, engine_num: engineNum, frame_num: frameNum, reg_time: regTime, fz_time: fzTime });
+    return { msg: '保存成功' };
+  },
+  'Car/autoAuth': ({ carGuid, img }, { user }) => {
+    const vehicle = own(carGuid, user);
+    if (!vehicle) return notYours();
+    if ((storage.get(img)?.content.byteLength ?? 0) < READABLE_BYTES) return refuse('未能识别行驶证信息，请重新拍摄或提交人工审核');
+    Object.assign(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
+    return {};
+  },
+  'Car/checkAuth': ({ carGuid, worker, authImg, authImg2 }, { user }) => {
+    const vehicle = own(carGuid, user);
+    if (!vehicle) return notYours();
+    Object.assign(vehicle, { car_auth: worker === 'YES' ? 'WAIT' : 'YES', authimg: authImg, authimg2: authImg2 });
+    return { msg: worker === 'YES' ? '已提交人工审核' : '车辆认证成功' };
+  },
+  'Car/moveCar': ({ carGuid, tel, code }, { user }) => {
+    const vehicle = own(carGuid, user);
+    const receiver = users.find(one => one.tel === tel);
+    if (!vehicle) return notYours();
+    if (!receiver) return refuse('该手机号还没有注册');
+    if (!codeIsRight(tel, code)) return refuse('验证码不正确');
+    vehicle.user = receiver.guid;
+    return { msg: '转移成功' };
+  },
+} satisfies Partial<Answers<UserService>>;

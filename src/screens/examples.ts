@@ -2,6 +2,7 @@ import { openFrame, openWin, type PageName } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
 import { sharedExamples } from './shared/pages';
 import { shellExamples } from './shell/pages';
+import { vehiclesExamples } from './vehicles/pages';
 
 /** How a page is opened to try it alone: in the tests, in the gallery and while it is written. */
 export interface Example {
@@ -24,6 +25,7 @@ export type Examples<Pages> = Record<keyof Pages, Example>;
 export const examples: Record<string, Record<string, Example>> = {
   shell: { index: {}, ...shellExamples },
   shared: sharedExamples,
+  vehicles: vehiclesExamples,
 };
 
 export const exampleOf = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};

@@ -1,12 +1,14 @@
 import type { Pages } from '@/engine/windows';
 import { shared } from './shared/pages';
 import { shell } from './shell/pages';
+import { vehicles } from './vehicles/pages';
 import { unwritten } from './unwritten';
 
 const written = {
   'index': () => import('@/widget/index.vue'),
   ...shell,
   ...shared,
+  ...vehicles,
 };
 
 type Unwritten = typeof unwritten[number];
