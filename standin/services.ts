@@ -2,11 +2,12 @@ import type { DashcamCloud, UserService, WashService } from '@/widget/script/url
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
 import { dashcam } from './dashcam';
+import { mine } from './mine';
 import { payment } from './payment';
 import { shell } from './shell';
 import { vehicleAnswers } from './vehicles';
 
-const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers };
+const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers, ...mine };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
 const washAnswers: Answers<WashService> = {};
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { dialog, progress } from '@/engine/dialogs';
 import { pressBack } from '@/engine/back';
 import { closeToWin, type PageName, windows } from '@/engine/windows';
-import { examples } from '@/screens/examples';
+import { exampleOf, examples } from '@/screens/examples';
 import { type FailureKind, failNow } from '../standin/failure';
 import { startApp } from './phone';
 
@@ -41,7 +41,7 @@ export function everyPageStands(part: string) {
       const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
       expect(faults, kind).toEqual([]);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();
-      expect(windows.flatMap(win => [win, ...win.frames]).map(({ name: left }) => left), `${kind}: way back`).toEqual(['root']);
+      expect(windows.flatMap(win => [win, ...win.frames]).map(({ name: left }) => left), `${kind}: way back`).toEqual(['root', ...exampleOf(name).frame === 'tab' ? [exampleOf(name).name] : []]);
       closeToWin('root');
     }
   });

@@ -1,5 +1,6 @@
 import { openFrame, openWin, type PageName } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
+import { accountExamples } from './account/pages';
 import { sharedExamples } from './shared/pages';
 import { shellExamples } from './shell/pages';
 import { vehiclesExamples } from './vehicles/pages';
@@ -15,8 +16,8 @@ export interface Example {
   data?: unknown;
   /** Opens the page as a window of its own with this parameter. */
   param?: unknown;
-  /** Opens it with the parameter as a frame over the start page. */
-  frame?: true;
+  /** Opens it with the parameter as a frame over the start page. The way back closes it, but not a tab. */
+  frame?: true | 'tab';
 }
 
 /** Every page of a part has its example. */
@@ -26,6 +27,7 @@ export const examples: Record<string, Record<string, Example>> = {
   shell: { index: {}, ...shellExamples },
   shared: sharedExamples,
   vehicles: vehiclesExamples,
+  account: accountExamples,
 };
 
 export const exampleOf = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};

@@ -1,4 +1,5 @@
 import type { Pages } from '@/engine/windows';
+import { account } from './account/pages';
 import { shared } from './shared/pages';
 import { shell } from './shell/pages';
 import { vehicles } from './vehicles/pages';
@@ -9,6 +10,7 @@ const written = {
   ...shell,
   ...shared,
   ...vehicles,
+  ...account,
 };
 
 type Unwritten = typeof unwritten[number];

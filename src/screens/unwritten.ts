@@ -4,8 +4,8 @@
  */
 export const unwritten = [
   // public
-  'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active', 'public/addr-list', 'public/vtl-pb-choose',
-  'public/vtl-pb-addcar', 'public/vtl-pb-common-status', 'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
+  'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active', 'public/vtl-pb-choose', 'public/vtl-pb-addcar',
+  'public/vtl-pb-common-status', 'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
   'public/drive-index-footernav',
   // shell
   'index-map', 'new-index-frame0', 'agent-aptiude', 'group-detail', 'win-group', 'win-news', 'index-frame0',
@@ -20,13 +20,10 @@ export const unwritten = [
   'user-resque', 'user-resque-services', 'user-resque-buy', 'user-resque-pay', 'user-resque-contract', 'user-resque-intro',
   'user-resque-doresque',
   // account
-  'index-frame4', 'user-personal-info', 'user-change', 'user-change-phone', 'user-change-phones', 'user-id-card',
-  'user-id-carda', 'user-id-cardb', 'user-id-cardc', 'user-my-addr', 'user-my-addr-add', 'user-setting',
-  'user-set-login-passwords', 'user-set-pay-password', 'user-set-pay-passwords', 'user-my-message', 'user-system-message',
-  'user-redation-message', 'user-collectnew', 'user-feed-back', 'user-my-coupon', 'coin-purse', 'revenue-list',
-  'user-the-wallet', 'user-red-bag', 'user-cash-recharge', 'user-cash-in', 'red-paper-cash', 'user-cash-recharge-recorde',
-  'red-paper-getlist', 'user-cash-recharge-progress', 'user-bank-card-set', 'user-add-bank-card', 'user-delete-bank-card',
-  'user-count-detail', 'user-count-packet', 'user-count-packet1', 'user-count-detail-month', 'user-gold-bamboo',
+  'user-my-coupon', 'coin-purse', 'revenue-list', 'user-the-wallet', 'user-red-bag', 'user-cash-recharge', 'user-cash-in',
+  'red-paper-cash', 'user-cash-recharge-recorde', 'red-paper-getlist', 'user-cash-recharge-progress', 'user-bank-card-set',
+  'user-add-bank-card', 'user-delete-bank-card', 'user-count-detail', 'user-count-packet', 'user-count-packet1',
+  'user-count-detail-month', 'user-gold-bamboo',
   // dashcam
   'vtl-shebei-fun', 'vtl-wifi-link', 'vtl-introduce', 'vtl-introduce-left', 'vtl-introduce-right', 'vtl-binding-device',
   'vtl-bangding-success', 'vtl-change-sim', 'vtl-recorder-setting', 'vtl-change-FM', 'vtl-collision-sensitivity', 'vtl-recorder',

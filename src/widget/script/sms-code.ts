@@ -28,6 +28,8 @@ export function useSmsCode() {
 
   return {
     left, send,
+    /** The number that the last code went to, if there was one. */
+    sentTo: () => sent?.tel,
     /** A code counts only for the number that it was sent to. */
     isRight: (tel: string, code: string) => sent !== undefined && sent.tel === tel && sent.code === code,
   };

@@ -1,0 +1,58 @@
+import type { Examples } from '../examples';
+
+const idState = () => import('./profile/user-id-state.vue');
+const payPassword = () => import('./settings/user-set-pay-password.vue');
+const messages = () => import('./messages/message-list.vue');
+
+export const account = {
+  'index-frame4': () => import('./index-frame4.vue'),
+  'user-personal-info': () => import('./profile/user-personal-info.vue'),
+  'user-change': () => import('./profile/user-change.vue'),
+  'user-change-phone': () => import('./profile/user-change-phone.vue'),
+  'user-change-phones': () => import('./profile/user-change-phones.vue'),
+  'user-id-card': () => import('./profile/user-id-card.vue'),
+  'user-id-carda': idState,
+  'user-id-cardb': idState,
+  'user-id-cardc': idState,
+  'user-my-addr': () => import('./address/user-my-addr.vue'),
+  'user-my-addr-add': () => import('./address/user-my-addr-add.vue'),
+  'public/addr-list': () => import('../public/addr-list.vue'),
+  'user-setting': () => import('./settings/user-setting.vue'),
+  'user-set-login-passwords': () => import('./settings/user-set-login-passwords.vue'),
+  'user-set-login-password': () => import('./settings/user-set-login-password.vue'),
+  'user-set-pay-password': payPassword,
+  'user-set-pay-passwords': payPassword,
+  'user-my-message': () => import('./messages/user-my-message.vue'),
+  'user-system-message': messages,
+  'user-redation-message': messages,
+  'user-collectnew': () => import('./messages/user-collectnew.vue'),
+  'user-feed-back': () => import('./messages/user-feed-back.vue'),
+};
+
+const identity = { identity: { auth_status: 'WAIT', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } };
+const asker = { winName: 'root', frmName: '' };
+
+export const accountExamples: Examples<typeof account> = {
+  'index-frame4': { name: '我的', frame: 'tab' },
+  'user-personal-info': { name: 'userPersonalInfo', title: '个人信息' },
+  'user-change': { name: 'userChange', title: '更换昵称', data: { username: '林知夏', type: 'username' } },
+  'user-change-phone': { name: 'userChangePhone', title: '更换手机号', data: { tel: '13800000001', type: 'user' } },
+  'user-change-phones': { name: 'userChangePhones', title: '更换手机号', data: { type: 'user' } },
+  'user-id-card': { name: 'userIdCard', title: '身份证认证' },
+  'user-id-carda': { name: 'userIdCarda', title: '身份证认证', data: identity },
+  'user-id-cardb': { name: 'userIdCardb', title: '身份证认证', data: identity },
+  'user-id-cardc': { name: 'userIdCardc', title: '身份证认证', data: identity },
+  'user-my-addr': { name: 'userMyAddr', title: '地址管理' },
+  'user-my-addr-add': { name: 'userMyAddrAdd', title: '添加地址', data: asker },
+  'public/addr-list': { name: 'addrList', title: '选择地址', data: asker },
+  'user-setting': { name: 'userSet', title: '设置' },
+  'user-set-login-passwords': { name: 'userSetLoginPass', title: '设置登录密码', data: {} },
+  'user-set-login-password': { title: '设置登录密码', as: 'newcomer' },
+  'user-set-pay-password': { name: 'userSetPay', title: '设置支付密码', data: {}, as: 'newcomer' },
+  'user-set-pay-passwords': { name: 'userSetPayPass', title: '设置支付密码', data: {} },
+  'user-my-message': { name: 'userMyMessage', title: '我的消息' },
+  'user-system-message': { name: 'userSystemMessage', title: '系统消息' },
+  'user-redation-message': { name: 'userRedationMessage', title: '推荐消息' },
+  'user-collectnew': { name: 'shopsc', param: {} },
+  'user-feed-back': { name: 'userFeedBack', title: '意见反馈', data: { type: 'opinion' } },
+};

@@ -1,0 +1,165 @@
+import type { AddressRecord, Collection, IdentityRecord } from '@/screens/account/requests';
+import type { LaunchButton } from '@/widget/requests';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { merchants } from './merchants';
+import { balance, timeText } from './money';
+import { accounts, codeIsRight, table, type User, users } from './world';
+
+const button = (id: number, fun_name: string, win_name: string, win_page: string, more: Partial<LaunchButton> = {}): LaunchButton =>
+  ({ id, fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win', win_page, web_url: '-', is_login: 'YES', ...more });
+
+/** The page takes those at the even places. */
+const buttons: LaunchButton[] = [
+  button(1, 'OA中心', 'oaCenterIndex', 'oa-index', { win_url: 'oa-index', is_login: 'NO' }),
+  button(2, '会员中心', 'userActivity', 'user-activity'),
+  button(3, '推广有礼', 'goToPromote', 'user-mission-center', { win_url: 'user-mission-center' }),
+  button(4, '成长中心', 'userGrownCenter', 'user-grown-center'),
+  button(5, '我的车库', 'openCarInfo', 'public/pb-choose'),
+  button(6, '帮助中心', 'userHelpCenter', 'help', { btn_type: 'URL', win_url: 'win-help', web_url: '/web/help.html', is_login: 'NO' }),
+  button(7, '地址管理', 'userMyAddr', 'user-my-addr'),
+  button(8, '我的订单', 'userMyOrder', 'user-my-order'),
+  button(9, '设置', 'userSet', 'user-setting'),
+];
+
+interface Message { user: string; type: string; msg: string; time: string; read: boolean }
+const inbox = table<Message>(() => [
+  { user: accounts.owner, type: '1', msg: '您的爱车 川A8Z66K 保险将于30天后到期，现在续保可享优惠。', time: timeText(1), read: false },
+  { user: accounts.owner, type: '1', msg: '您的提现申请已到账，请查收。', time: timeText(9), read: true },
+  { user: accounts.owner, type: '2', msg: '夏日洗车节开始啦，精致洗车低至19.9元。', time: timeText(2), read: false },
+  { user: accounts.owner, type: '2', msg: '附近新开了一家合作门店，到店有礼。', time: timeText(5), read: false },
+]);
+
+const addresses = table<AddressRecord & { user: string }>(() => [
+  { id: '1', user: accounts.owner, person: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号3栋1单元1201', cityCode: '5101', prov: '四川省', city: '成都市', county: '武侯区', street: '天府三街218号3栋1单元1201', is_default: 1 },
+  { id: '2', user: accounts.owner, person: '林先生', tel: '13800000009', addr: '重庆市渝中区解放碑步行街8号', cityCode: '5001', prov: '重庆市', city: '市辖区', county: '渝中区', street: '解放碑步行街8号', is_default: 2 },
+]);
+const addressesOf = (user?: User) => addresses.filter(address => address.user === user?.guid);
+type AddressFields = Partial<Record<'person' | 'tel' | 'provice' | 'city' | 'county' | 'street' | 'is_default', string>>;
+function writeAddress(address: AddressRecord & { user: string }, { provice = '', city = '', county = '', street = '', person = '', tel = '', is_default }: AddressFields) {
+  if (is_default === '1') for (const other of addresses) if (other.user === address.user) other.is_default = 2;
+  Object.assign(address, { person, tel, prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
+}
+
+/** What stands in the profile besides the user's own row. */
+const profiles = table<{ user: string; sex: string; identity?: IdentityRecord }>(() => [
+  { user: accounts.owner, sex: '女', identity: { auth_status: 'YES', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } },
+]);
+function profileOf(user: User) {
+  const known = profiles.find(profile => profile.user === user.guid);
+  if (known) return known;
+  const fresh = { user: user.guid, sex: '' };
+  profiles.push(fresh);
+  return fresh as typeof profiles[number];
+}
+
+const collected: Record<string, Collection[]> = {
+  1: [{ pro_guid: 'goods-oil', pro_name: '全合成机油 5W-30 4L', pro_img_path: '/picture/goods/机油.png', sell_price: '268' }, { pro_guid: 'goods-cam', pro_name: '高清行车记录仪', pro_img_path: '/picture/goods/记录仪.png', sell_price: '399' }],
+  2: [{ guid: merchants[0]!.guid, storename: merchants[0]!.store_name, logo: merchants[0]!.logo, sell_price: '' }],
+  3: [{ guid: 'life-1', storename: '巷口咖啡', logo: 'shop/coffee.png', sell_price: '18' }],
+};
+
+const nobody = () => refuse('请先登录');
+type OfUser = (user: User) => object;
+const forUser = (user: User | undefined, answer: OfUser) => user ? answer(user) as { msg: string } : nobody();
+
+export const mine = {
+  'My/myIndex': (_, { user }) => ({
+    user: { name: user?.name ?? '', header: user?.header ?? '', img1: '', img2: '', user_type: user?.guid === accounts.owner ? 5 : 1 },
+    money: {
+      mJin: balance(user, 'wallet').toFixed(2), new_point: balance(user, 'points').toString(), new_redPaper: balance(user, 'red').toFixed(2),
+      coupon: user?.guid === accounts.owner ? '6' : '0', growth: '120', bamboo: balance(user, 'bamboo').toString(),
+    },
+    shop: { wait_fahuo: 0, wait_receive: 0, count: 0 },
+    btn: buttons,
+  }),
+  'My/msgNum': (_, { user }) => {
+    const unread = (type: string) => inbox.filter(message => message.user === user?.guid && message.type === type && !message.read).length;
+    return { noread_xitong: unread('1'), noread_tujian: unread('2') };
+  },
+  'My/msgList': ({ type }, { user }) => {
+    const list = inbox.filter(message => message.user === user?.guid && message.type === type);
+    for (const message of list) message.read = true;
+    return list.length ? { list } : refuse('暂无消息');
+  },
+  'My/collectionListInfo': ({ type }, { user }) => ({ data: user?.guid === accounts.owner ? collected[type] ?? [] : [] }),
+  'My/feedBack': () => ({ msg: '感谢您的反馈，我们会尽快处理' }),
+
+  'My/userInfo': (_, { user }) => {
+    if (!user) return nobody();
+    const { sex, identity } = profileOf(user);
+    return {
+      tel: user.tel, name: user.name, sex, header: user.header, user_type: '普通会员', last_login_time: timeText(), reg_time: timeText(400), birthday: '1992-03-15',
+      open_gid: user.openid ?? '', card_auth: (identity?.auth_status ?? 'NO') as 'YES', agent_name: identity?.name ?? '',
+    };
+  },
+  'My/updateHeader': ({ header }, { user }) => forUser(user, own => { own.header = header; return {}; }),
+  'My/updateName': ({ name }, { user }) => forUser(user, own => { own.name = name; return {}; }),
+  'My/updateSex': ({ sex }, { user }) => forUser(user, own => { profileOf(own).sex = sex; return {}; }),
+  'My/bindWx': ({ openid }, { user }) => users.some(other => other.openid === openid)
+    ? refuse('该微信已绑定其他帐号')
+    : forUser(user, own => { own.openid = openid; return { msg: '绑定成功' }; }),
+  'My/telUpdate': ({ tel, code, oldCode }, { user }) => {
+    if (!user) return nobody();
+    if (!codeIsRight(tel, code) || user.tel && !codeIsRight(user.tel, oldCode ?? '')) return refuse('验证码错误');
+    if (users.some(other => other.tel === tel)) return refuse('该手机号已被使用');
+    user.tel = tel;
+    return { msg: '更换成功' };
+  },
+  'My/userCardQuery': (_, { user }) => (user && profileOf(user).identity) ?? refuse('没有提交过资料'),
+  'My/userCardSave': ({ name, card, img1, img2 }, { user }) => forUser(user, own => {
+    profileOf(own).identity = { auth_status: 'WAIT', name, card, img1, img2 };
+    return {};
+  }),
+
+  'My/addrList': (_, { user }) => ({ count: addressesOf(user).length, list: addressesOf(user) }),
+  'My/addrAdd': (fields, { user }) => forUser(user, own => {
+    const address = { id: String(Date.now()), user: own.guid, cityCode: '' } as typeof addresses[number];
+    addresses.push(address);
+    writeAddress(address, fields);
+    return { msg: '添加成功' };
+  }),
+  'My/addrEdit': (fields, { user }) => {
+    const address = addressesOf(user).find(one => one.id === fields.id);
+    if (!address) return refuse('地址不存在');
+    writeAddress(address, fields);
+    return { msg: '修改成功' };
+  },
+  'My/addrDel': ({ id }, { user }) => {
+    const address = addressesOf(user).find(one => one.id === id);
+    if (!address) return refuse('地址不存在');
+    addresses.splice(addresses.indexOf(address), 1);
+    return { msg: '删除成功' };
+  },
+  'My/setDefaultAddr': ({ id }, { user }) => {
+    for (const address of addressesOf(user)) address.is_default = address.id === id ? 1 : 2;
+    return { msg: '设置成功' };
+  },
+
+  'My/mySet': (_, { user }) => ({
+    is_bank: 'NO', tel: user?.tel ?? '', is_pas: user?.password ? 'YES' : 'NO', is_paypass: user?.payPassword ? 'YES' : 'NO',
+  }),
+  'My/checkUpdate': () => ({ isUpdate: 'NO', url: '', msg: '已是最新版本' }),
+  'My/login_out': () => ({}),
+  'User/logOffUser': (_, { user }) => forUser(user, own => {
+    users.splice(users.indexOf(own), 1);
+    return { msg: '账号已注销' };
+  }),
+  'My/psUpdateb': ({ ps, tel, code }, { user }) => {
+    if (user?.tel !== tel || !codeIsRight(tel, code)) return refuse('验证码错误');
+    user.password = ps;
+    return { msg: '设置成功' };
+  },
+  'My/psSet': ({ ps, rePs }, { user }) => {
+    if (!user) return nobody();
+    if (user.password) return refuse('您已设置过登录密码');
+    if (!ps || ps !== rePs) return refuse('密码不一致');
+    user.password = ps;
+    return { msg: '设置成功' };
+  },
+  'My/setpaypwd': ({ code, pwdstr }, { user }) => {
+    if (!user || !codeIsRight(user.tel, code)) return refuse('验证码错误');
+    user.payPassword = pwdstr;
+    return { msg: '设置成功' };
+  },
+} satisfies Partial<Answers<UserService>>;
