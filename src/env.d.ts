@@ -5,6 +5,8 @@ interface ImportMetaEnv {
   readonly VITE_TEST_CODE?: string;
   readonly VITE_PLAIN_PASSWORD?: string;
   readonly VITE_CARE_PROGRAM?: string;
+  readonly VITE_WASH_PROGRAM?: string;
+  readonly VITE_WITHDRAWAL_PREFIX?: string;
   readonly VITE_SERVICE_PHONE?: string;
   readonly VITE_WEB_HOST?: string;
   readonly VITE_WEB_SCHEME?: string;

@@ -4,6 +4,8 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { merchants } from './merchants';
 import { balance, timeText } from './money';
+import { unusedCoupons } from './coupons';
+import { hasCard } from './wallet';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
 const button = (id: number, fun_name: string, win_name: string, win_page: string, more: Partial<LaunchButton> = {}): LaunchButton =>
@@ -68,7 +70,7 @@ export const mine = {
     user: { name: user?.name ?? '', header: user?.header ?? '', img1: '', img2: '', user_type: user?.guid === accounts.owner ? 5 : 1 },
     money: {
       mJin: balance(user, 'wallet').toFixed(2), new_point: balance(user, 'points').toString(), new_redPaper: balance(user, 'red').toFixed(2),
-      coupon: user?.guid === accounts.owner ? '6' : '0', growth: '120', bamboo: balance(user, 'bamboo').toString(),
+      coupon: String(unusedCoupons(user)), growth: '120', bamboo: balance(user, 'bamboo').toString(),
     },
     shop: { wait_fahuo: 0, wait_receive: 0, count: 0 },
     btn: buttons,
@@ -137,7 +139,7 @@ export const mine = {
   },
 
   'My/mySet': (_, { user }) => ({
-    is_bank: 'NO', tel: user?.tel ?? '', is_pas: user?.password ? 'YES' : 'NO', is_paypass: user?.payPassword ? 'YES' : 'NO',
+    is_bank: hasCard(user) ? 'YES' : 'NO', tel: user?.tel ?? '', is_pas: user?.password ? 'YES' : 'NO', is_paypass: user?.payPassword ? 'YES' : 'NO',
   }),
   'My/checkUpdate': () => ({ isUpdate: 'NO', url: '', msg: '已是最新版本' }),
   'My/login_out': () => ({}),

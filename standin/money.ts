@@ -43,7 +43,7 @@ export const move = (user: User, purse: Purse, evt: 'IN' | 'OUT', amount: Big | 
   movements.push({ user: user.guid, purse, evt, amount: purse === 'bamboo' || purse === 'points' ? String(amount) : new Big(amount).toFixed(2), tip, time: timeText() });
 
 /** An order that waits for its money. */
-export interface Bill { number: string; user: string; amount: string; name: string; goods: string; time: string; paid: boolean; settle: () => void }
+export interface Bill { number: string; user: string; amount: string; name: string; goods: string; way: string; time: string; paid: boolean; settle: () => void }
 export const bills = table<Bill>(() => []);
 
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
@@ -51,7 +51,7 @@ const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 /** Makes an order as the app gets it, signed for the way it is to be paid. `settle` runs once the money is there. */
 export function charge(user: User, { amount, name, goods, settle = () => {} }: { amount: Big | number | string; name: string; goods: string; settle?: () => void }, way = 'BAGEPAY') {
   const number = `${Date.now()}${two(bills.length % 100)}`;
-  const bill: Bill = { number, user: user.guid, amount: new Big(amount).toFixed(2), name, goods, time: timeText(), paid: false, settle };
+  const bill: Bill = { number, user: user.guid, amount: new Big(amount).toFixed(2), name, goods, way, time: timeText(), paid: false, settle };
   bills.push(bill);
   const order_info = way === 'WXPAY'
     ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
@@ -64,7 +64,7 @@ export function settleBill(number: string) {
   const bill = bills.find(one => one.number === number);
   if (!bill) return false;
   if (!bill.paid) {
-    bill.paid = true;
+    Object.assign(bill, { paid: true, time: timeText() });
     bill.settle();
   }
   return true;

@@ -1,13 +1,15 @@
 import type { DashcamCloud, UserService, WashService } from '@/widget/script/url';
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
+import { couponAnswers } from './coupons';
 import { dashcam } from './dashcam';
 import { mine } from './mine';
 import { payment } from './payment';
 import { shell } from './shell';
 import { vehicleAnswers } from './vehicles';
+import { wallet } from './wallet';
 
-const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers, ...mine };
+const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers, ...mine, ...wallet, ...couponAnswers };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
 const washAnswers: Answers<WashService> = {};
 

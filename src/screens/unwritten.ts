@@ -19,11 +19,6 @@ export const unwritten = [
   'car-order-detail', 'car-oil-order-info', 'car-wait-pay', 'car-use-coupon', 'car-oil', 'car-oil-pay', 'win-resque',
   'user-resque', 'user-resque-services', 'user-resque-buy', 'user-resque-pay', 'user-resque-contract', 'user-resque-intro',
   'user-resque-doresque',
-  // account
-  'user-my-coupon', 'coin-purse', 'revenue-list', 'user-the-wallet', 'user-red-bag', 'user-cash-recharge', 'user-cash-in',
-  'red-paper-cash', 'user-cash-recharge-recorde', 'red-paper-getlist', 'user-cash-recharge-progress', 'user-bank-card-set',
-  'user-add-bank-card', 'user-delete-bank-card', 'user-count-detail', 'user-count-packet', 'user-count-packet1',
-  'user-count-detail-month', 'user-gold-bamboo',
   // dashcam
   'vtl-shebei-fun', 'vtl-wifi-link', 'vtl-introduce', 'vtl-introduce-left', 'vtl-introduce-right', 'vtl-binding-device',
   'vtl-bangding-success', 'vtl-change-sim', 'vtl-recorder-setting', 'vtl-change-FM', 'vtl-collision-sensitivity', 'vtl-recorder',
@@ -58,8 +53,8 @@ export const unwritten = [
   'yuyue-maintain-record',
   // mall
   'index-frame2', 'shop-search-page', 'shop-list', 'shop-info', 'shop-store-choose', 'shop-pro-share', 'shop-comment-list',
-  'win-cart', 'shop-cart', 'shop-order-comfirm', 'user-mall-orders', 'win-user', 'user-order-details', 'user-order-detail',
-  'user-more-se', 'user-return', 'user-success-applay', 'user-successful-applicationa', 'user-successful-applicationb',
+  'win-cart', 'shop-cart', 'shop-order-comfirm', 'user-mall-orders', 'user-order-details', 'user-order-detail', 'user-more-se',
+  'user-return', 'user-success-applay', 'user-successful-applicationa', 'user-successful-applicationb',
   'user-successful-applicationc', 'user-successful-applicationd', 'user-successful-applicatione', 'user-successful-applicationf',
   'user-fill-evaluation', 'user-shop-logistics', 'life-circle', 'search-life', 'life-circle-list', 'life-circle-plus',
   'life-for-pay', 'life-for-payok', 'life-map', 'life-map-back', 'Shop-for-details', 'shop-for-details-plus', 'shop-for-pay',

@@ -71,6 +71,6 @@ declare module './script/url' {
     /** Pays an order from the wallet. */
     'Money/orderZovaPay'(sent: { orderNum: string; payMoney: number | string; userGuid: string; pwd: string }): object;
     /** The group of people who answer a chat. */
-    'App/kfList'(sent: { type: 'VIP' }): { agentGroup: string };
+    'App/kfList'(sent: { type: 'VIP' | 'SCSHOP' }): { agentGroup: string };
   }
 }

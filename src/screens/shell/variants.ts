@@ -9,6 +9,8 @@ export interface Variant {
   covered?: true;
   /** Back may close to the window that the opener names. */
   backToNamed?: true;
+  /** After a purchase the way back leads to the mall. */
+  sells?: true;
   /** Shows a web address, which comes whole or without its scheme. */
   web?: 'whole' | 'bare';
 }
@@ -23,5 +25,6 @@ export const variants = {
   'win-oa': { look: 'dark', frameIsPage: true },
   'win-order': { tellsHeader: true },
   'win-private': { look: 'grey', backText: '返回', web: 'bare' },
+  'win-user': { frameIsPage: true, sells: true },
   'win-web': { look: 'grey', backText: '返回', web: 'bare' },
 } satisfies Record<string, Variant>;

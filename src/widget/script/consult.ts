@@ -3,15 +3,15 @@ import { imgPath } from './addresses';
 import { _isLogin, _showToast } from './tk';
 import { _getApi } from './url';
 
-/** Opens the chat with customer service for the user who is logged in. */
-export async function openConsult() {
+/** Opens the chat with customer service for the user who is logged in; `about` tells the people there more. */
+export async function openConsult({ type = 'VIP', about = '' }: { type?: 'VIP' | 'SCSHOP'; about?: string } = {}) {
   if (!_isLogin()) return _showToast('请登录获取身份信息');
-  const reply = await _getApi('', 'App/kfList', { type: 'VIP' }, 'NO');
+  const reply = await _getApi('', 'App/kfList', { type }, 'NO');
   if (!reply) return;
   if (reply.status !== 200) return _showToast(reply.msg);
   const { showChat } = await import('@/engine/modules/chat');
   const known = (key: string) => store.get(key) ?? '';
   await showChat({
-    avatar: imgPath + known('userHeader'), tel: known('userTel'), name: known('userName'), source: '商品详情', comment: `用户标识：${known('userGuid')}`,
+    avatar: imgPath + known('userHeader'), tel: known('userTel'), name: known('userName'), source: '商品详情', comment: `用户标识：${known('userGuid')}${about}`,
   }, reply.agentGroup);
 }

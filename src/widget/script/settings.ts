@@ -3,6 +3,10 @@ export const settings = {
   servicePhone: import.meta.env.VITE_SERVICE_PHONE ?? '400-8816-968',
   /** The account of the mini program for maintenance. */
   careProgram: import.meta.env.VITE_CARE_PROGRAM ?? 'gh_mirelo_care',
+  /** The account of the mini program for car washes. */
+  washProgram: import.meta.env.VITE_WASH_PROGRAM ?? 'gh_mirelo_wash',
+  /** Begins the digest by which the user service knows a withdrawal of this app. */
+  withdrawalPrefix: import.meta.env.VITE_WITHDRAWAL_PREFIX ?? 'demo-',
   /** The path that settles a paid inspection order with its agency. None unless set. */
   inspectionPath: import.meta.env.VITE_INSPECTION_PATH,
   /** Lets whoever checks the app for a store in without an SMS. None unless set. */

@@ -26,6 +26,10 @@ export interface WinContent<Data = undefined> { data: Data; headerH: number }
 /** Opens a page under the usual header: title, way back and, for some pages, a button at the right. */
 export const openInWin = (param: WinPageParam) => openWin({ name: param.name, page: 'win', param });
 
+/** A window with a link at the right of its header, which leads to `subpage` with the same type of data. */
+export interface UserWinParam { page: PageName; title: string; subtitle: string; subname?: string; subpage?: PageName; data: { type?: string; [more: string]: unknown } }
+export const openInUserWin = (name: string, param: UserWinParam) => openWin({ name, page: 'win-user', param });
+
 /** A page that a server names. One that does not exist says so when it opens. */
 export const pageNamed = (name: string) => name as PageName;
 

@@ -1,0 +1,85 @@
+import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
+
+interface OfUser { userGuid: string }
+interface Paged extends OfUser { page: number }
+
+/** What the user owns, and what joining the partner programme costs. */
+export interface WalletBalance {
+  /** The wallet, in yuan. */
+  mJin: string;
+  new_redPaper: string;
+  bamboo: number;
+  hhrPrice: string;
+  hhrIntro: string;
+  partner_city: string;
+  partner_city_name: string;
+  ysPrice: string;
+  ysIntro: string;
+}
+
+export interface BankCard { id: string; bank_name: string; bank_num: string; user_name: string }
+
+interface WithdrawalRequest extends OfUser {
+  userName: string;
+  money: string;
+  /** To a bank card. */
+  saveType: 'YHK';
+  moneyGone: string;
+  sign: string;
+  withdrawName: string;
+}
+export interface WithdrawalRecord {
+  get_money: string;
+  submitTime: string;
+  get_time: string;
+  withdraw_num: string;
+  /** Why it was refused. */
+  about: string;
+  is_get: 'NO' | 'YES' | 'FAIL';
+  get_type: string;
+}
+export interface RechargeRecord { pay_type: string; in_time: string; money: string }
+
+interface LedgerRow { tip: string; evt: string; ct_time: string; money?: string; income?: string; point?: string }
+interface Ledger { page: number; totalIn: string; totalOut: string; list: LedgerRow[] }
+export interface MonthGroup { date: string; imoney: string; omoney: string; data: { tip: string; money: string; evt: string; ct_time: string }[] }
+interface MonthLedger { totalIn: string; totalOut: string; list: MonthGroup[] }
+interface OfMonth extends Paged { month: string }
+
+export interface PurseEntry { tip: string; evt: string; money: number | string; ct_time: string; before_money: number | string }
+
+export interface BambooGroup { url: string; img: string; title: string; content: string }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'My/zova'(sent: OfUser): WalletBalance;
+    'Money/addMoney'(sent: OfUser & { money: string; payType: PayWay }): PayOrderInfo;
+    'Money/moneyAddList'(sent: Paged): { list: RechargeRecord[] };
+
+    'My/listBank'(sent: OfUser): { list: BankCard[] };
+    'My/queryBank'(sent: { id: string }): BankCard;
+    'My/setBank'(sent: OfUser & { bankNum: string; bankName: string; userName: string }): object;
+    'My/delBank'(sent: { id: string }): object;
+    'Money/cash'(sent: WithdrawalRequest): object;
+    'Money/redPaperCash'(sent: WithdrawalRequest): object;
+    'Money/moneyGetList'(sent: Paged): { list: WithdrawalRecord[] };
+    // The blanks at the end belong to the server's paths.
+    'Money/redPaperGetList '(sent: Paged): { list: WithdrawalRecord[] };
+
+    'Money/moneylist'(sent: Paged): Ledger;
+    'Money/bamlist'(sent: Paged): Ledger;
+    'money/new_redPaperlist '(sent: Paged): Ledger;
+    'money/new_pointlist'(sent: Paged): Ledger;
+    'Money/monthMoneylist'(sent: OfMonth): MonthLedger;
+    'Money/monthBamlist'(sent: OfMonth): MonthLedger;
+
+    'My/myCoinPurse'(sent: { user_guid: string }): { data: { coin_purse: number; yesterday_fix: number; total_fix: number } };
+    'My/myCoinPurseList'(sent: { user_guid: string; page: number }): { page: number; coin_purse: number; total_fix: number; list: PurseEntry[] };
+
+    'My/buyBamboo'(sent: { user_guid: string; number: string; pay_type: PayWay }): PayOrderInfo;
+    'My/giveBamboo'(sent: { user_guid: string; number: string; tel: string }): object;
+    'My/sendBamboo'(sent: { user_guid: string; bamboo_num: string; packet_num: string; type: 'RANDOM' | 'FIXED' }): { group_id: string; wenzi: string; content: BambooGroup };
+    /** Reports that something was shared. */
+    'Agentapp/sharedData'(sent: OfUser & { shareInfoGuid: string; guid: string; shareTitle: string; shareType: 'timeline' | 'session' }): object;
+  }
+}
