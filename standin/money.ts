@@ -17,6 +17,10 @@ const moved = (purse: Purse, evt: 'IN' | 'OUT', amount: string, tip: string, day
 
 /** Every movement of money, the oldest first. Balances and ledgers are both made from these rows, so they always agree. */
 export const movements = table<Movement>(() => [
+  moved('wallet', 'IN', '300.00', '充值', 95),
+  moved('wallet', 'OUT', '200.00', '提现', 90),
+  moved('wallet', 'IN', '200.00', '提现退回', 88),
+  moved('wallet', 'OUT', '300.00', '提现', 70),
   moved('wallet', 'IN', '2000.00', '充值', 64),
   moved('wallet', 'OUT', '268.00', '小保养套餐', 58),
   ...Array.from({ length: 24 }, (_, i) => moved('wallet', 'OUT', (9.9 + i).toFixed(2), ['洗车', '停车缴费', '车载香薰'][i % 3]!, 50 - i * 2)),

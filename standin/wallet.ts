@@ -52,9 +52,10 @@ const cards = table<BankCard & { user: string }>(() => [
 export const hasCard = (user?: User) => cards.some(card => card.user === user?.guid);
 const ownCard = (user: User | undefined, id: string) => cards.find(card => card.id === id && card.user === user?.guid);
 
+/** The oldest first, like the movements that they made. */
 const withdrawals = table<WithdrawalRecord & { user: string; purse: Purse }>(() => [
+  { user: accounts.owner, purse: 'wallet', get_money: '200.00', submitTime: timeText(90), get_time: timeText(88), withdraw_num: '6222024402001234567', about: '持卡人姓名与实名信息不符', is_get: 'FAIL', get_type: 'YHK' },
   { user: accounts.owner, purse: 'wallet', get_money: '300.00', submitTime: timeText(70), get_time: timeText(68), withdraw_num: '6214830288886666', about: '', is_get: 'YES', get_type: 'YHK' },
-  { user: accounts.owner, purse: 'wallet', get_money: '500.00', submitTime: timeText(90), get_time: timeText(88), withdraw_num: '6222024402001234567', about: '持卡人姓名与实名信息不符', is_get: 'FAIL', get_type: 'YHK' },
 ]);
 const withdrawalsOf = (user: User | undefined, purse: Purse) => withdrawals.filter(row => row.user === user?.guid && row.purse === purse).reverse();
 

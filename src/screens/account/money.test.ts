@@ -1,0 +1,157 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { fireEvent, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { windows } from '@/engine/windows';
+import { startApp } from '../../../tests/phone';
+import { quiet } from '../../../tests/pages';
+import { balance, of, type Purse, total } from '../../../standin/money';
+import { accountUser } from '../../../standin/world';
+
+const names = () => windows.map(({ name }) => name).join(' ');
+const owned = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => balance(accountUser(account), purse).toFixed(2);
+const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
+const type = async (user: UserEvent, field: string, words: string) => {
+  const input = await screen.findByPlaceholderText(field);
+  await user.clear(input);
+  if (words) await user.type(input, words);
+};
+const enterPassword = async (digits: string) => fireEvent.update(await screen.findByLabelText('支付密码'), digits);
+
+test.each([
+  ['支付宝', '确认付款', '2730.90'],
+  ['支付宝', '取消', '2718.40'],
+  ['微信', '确认付款', '2730.90'],
+])('a recharge by %s ended with "%s" leaves %s in the wallet', async (way, ending, left) => {
+  const user = startApp('user-the-wallet');
+  await tap(user, '充值');
+  await type(user, '请输入5000以内的整数', '12.5');
+  await tap(user, way, '立即充值');
+  await user.click(await screen.findByRole('button', { name: ending }));
+  await quiet();
+  expect(dialog.value?.text).toBe(ending === '取消' ? undefined : '充值成功');
+  if (dialog.value) answerDialog(0);
+  await screen.findByText(left);
+  expect(owned()).toBe(left);
+  await tap(user, '充值记录');
+  expect((await screen.findAllByText(/^\+/))[0]!.textContent).toBe(ending === '取消' ? '+1500.00' : '+12.50');
+});
+
+test.each([['', '请输入充值金额'], ['0', '取现金额大于0元小于5000元'], ['5000.01', '取现金额大于0元小于5000元'], ['abc', '取现金额大于0元小于5000元']])('a recharge of "%s" is refused', async (amount, reason) => {
+  const user = startApp('user-cash-recharge');
+  await type(user, '请输入5000以内的整数', amount);
+  await tap(user, '立即充值');
+  await screen.findByText(reason);
+});
+
+test('money goes to the chosen card once the password is right, and shows in the records', async () => {
+  const user = startApp('user-the-wallet');
+  await screen.findByText('2718.40');
+  await tap(user, '提现', '银行卡（工商银行4567）');
+  await type(user, '请输入大于100的整数', '150.5');
+  await tap(user, '确定提现');
+  await enterPassword('000000');
+  await screen.findByText('支付密码不正确');
+  expect(owned()).toBe('2718.40');
+  await enterPassword('123456');
+  await screen.findByText('提现申请已提交');
+  expect(owned()).toBe('2567.90');
+  await screen.findByText('2567.90');
+  await tap(user, '提现记录', '+150.50');
+  await screen.findByText('6222xxxxxx4567');
+  screen.getByText('提现中');
+});
+
+test.each([
+  ['99.99', '提现金额必须大于100的整数'],
+  ['5000.5', '提现金额必须小于5000的整数'],
+])('a withdrawal of %s is refused before any password', async (amount, reason) => {
+  const user = startApp('user-cash-in');
+  await type(user, '请输入大于100的整数', amount);
+  await tap(user, '确定提现');
+  await screen.findByText(reason);
+  expect(screen.queryByLabelText('支付密码')).toBeNull();
+});
+
+test.each([
+  ['user-cash-in', 'wallet', '2718.40'],
+  ['red-paper-cash', 'red', '234.60'],
+] as const)('%s leaves the %s at %s when more is asked for', async (page, purse, before) => {
+  const user = startApp(page);
+  await type(user, '请输入大于100的整数', '5000');
+  await tap(user, '确定提现');
+  await enterPassword('123456');
+  await screen.findByText('余额不足');
+  expect(owned(purse)).toBe(before);
+});
+
+test('a bank card is added and deleted', async () => {
+  const user = startApp('user-bank-card-set');
+  await tap(user, '添加银行卡', '确定并保存');
+  await screen.findByText('请填写完整信息');
+  await type(user, '请输入持卡人真实姓名', '林知夏');
+  await type(user, '请输入银行卡号', '6217001234567890123');
+  await type(user, '请输入银行卡名称', '建设银行');
+  await tap(user, '确定并保存');
+  await screen.findByText('6217 0012 3456 7890 123', {}, { timeout: 3000 });
+  for (const bank of ['建设银行', '工商银行', '招商银行']) {
+    await user.click(await screen.findByText(bank));
+    await user.click(await screen.findByRole('button', { name: '删除银行卡' }));
+    await vi.waitFor(() => { expect(names()).toBe('root userBankCardSet'); expect(screen.queryByText(bank)).toBeNull(); }, { timeout: 3000 });
+  }
+}, 15_000);
+
+test('without a bank card nothing can be withdrawn', async () => {
+  const user = startApp('user-cash-in', { as: 'newcomer' });
+  await screen.findByText('暂无银行卡');
+  await type(user, '请输入大于100的整数', '200');
+  await tap(user, '确定提现');
+  await screen.findByText('您还没有添加银行卡！');
+});
+
+test('the ledger of last month adds up what moved in it', async () => {
+  const user = startApp('user-count-detail');
+  await tap(user, '按月份查询');
+  const now = new Date();
+  const last = new Date(now.getFullYear(), now.getMonth() - 1, 1);
+  const [year, month] = [String(last.getFullYear()), String(last.getMonth() + 1).padStart(2, '0')];
+  await tap(user, `${now.getFullYear()}年${now.getMonth() + 1}月`, year, month, '确定');
+  await screen.findByText(`${year}年${month}月`);
+  const spent = total(of(accountUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)), 'OUT');
+  await screen.findByText(spent.toFixed(2));
+});
+
+test('who has moved nothing sees an empty ledger', async () => {
+  startApp('user-count-detail', { as: 'newcomer' });
+  await screen.findByText('暂无相关数据');
+  expect(screen.getAllByText('0')).toHaveLength(2);
+});
+
+test('bamboo given to a friend arrives there, and only once', async () => {
+  const user = startApp('user-gold-bamboo');
+  await screen.findByText('41200.00');
+  const [, number, tel] = screen.getAllByRole('textbox');
+  await user.type(number!, '1200');
+  await user.type(tel!, accountUser('merchant').tel);
+  const button = screen.getByRole('button', { name: '立即赠送' });
+  button.click();
+  button.click();
+  await screen.findByText('40000.00');
+  expect([owned('bamboo'), owned('bamboo', 'merchant')]).toEqual(['40000.00', '1200.00']);
+});
+
+test.each([
+  ['机油保养抵扣券', ['机油保养抵扣券使用规则', 'JY20268801'], 'root userMyCoupon'],
+  ['精致洗车券', ['免费洗车券', '川A8Z66K'], 'root userMyCoupon'],
+  ['全合成机油券', ['机油券'], 'root userMyCoupon'],
+  ['道路救援券', [], 'root userMyCoupon userResque'],
+  ['车险抵扣券', [], 'root userMyCoupon'],
+  ['商城优惠券', [], 'root'],
+])('using "%s" leads where it belongs', async (coupon, texts, open) => {
+  const user = startApp('user-my-coupon');
+  const row = (await screen.findByText(coupon)).closest('article')!;
+  await user.click(row.querySelector('button')!);
+  for (const text of texts) await screen.findByText(text);
+  if (texts.length) expect((await screen.findByAltText<HTMLImageElement>('二维码')).src).toContain('svg');
+  await vi.waitFor(() => expect(names()).toBe(open));
+});
