@@ -1,6 +1,8 @@
+import { createHash } from 'node:crypto';
 import { type Context, Hono } from 'hono';
 import { carwash, cloud, user } from '../standin/services';
 import { alipay, wxpay } from '../standin/payment';
+import { fuel } from '../standin/fuel';
 import { map } from '../standin/map';
 import { picture } from '../standin/pictures';
 import { store as storeHere } from '../standin/storage';
@@ -20,6 +22,17 @@ export interface Service {
   real?: (c: Context) => Promise<Response>;
 }
 
+/** The fuel platform knows the app by its key, and a request by the digest of all that it says. */
+function signFuel({ searchParams }: URL) {
+  searchParams.set('app_key', setting('FUEL_APP_KEY') ?? '');
+  searchParams.set('platformType', setting('FUEL_PLATFORM_TYPE') ?? '');
+  searchParams.delete('sign');
+  searchParams.sort();
+  const secret = setting('FUEL_APP_SECRET') ?? '';
+  const said = [...searchParams].map(([name, value]) => name + value).join('');
+  searchParams.set('sign', createHash('md5').update(secret + said + secret).digest('hex'));
+}
+
 /** Every server that the app can reach, by the first folder of its addresses. */
 export const services: Record<string, Service> = {
   user: { setting: 'USER_SERVICE', standin: user },
@@ -28,6 +41,7 @@ export const services: Record<string, Service> = {
   picture: { setting: 'PICTURE_HOST', standin: picture },
   web: { setting: 'WEB_HOST', standin: web },
   map: { setting: 'MAP_SERVICE', standin: map, sign: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
+  fuel: { setting: 'FUEL_SERVICE', standin: fuel, sign: signFuel },
   storage: { setting: 'STORAGE_ENDPOINT', standin: storeHere, real: store },
   /** Any outside server: the app only asks whether it can be reached. */
   reach: { setting: 'REACH_SERVICE', standin: new Hono().get('/', c => c.json({})) },

@@ -1,5 +1,6 @@
 interface ImportMetaEnv {
   readonly VITE_INSPECTION_PATH?: string;
+  readonly VITE_MAP_TILES?: string;
   readonly VITE_PROBE_IP?: string;
   readonly VITE_TEST_TEL?: string;
   readonly VITE_TEST_CODE?: string;

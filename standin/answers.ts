@@ -28,6 +28,14 @@ async function received(c: Context) {
   return Object.fromEntries(fields.map(([name, value]) => [name, typeof value === 'object' ? JSON.stringify(value) : String(value)]));
 }
 
+/** Some addresses carry their fields as folders: .../lng/104.1/lat/30.6 */
+function withFolders(known: Map<string, AnyAnswer>, path: string) {
+  const base = [...known.keys()].find(one => path.startsWith(`${one}/`));
+  if (!base) return {};
+  const folders = path.slice(base.length + 1).split('/');
+  return { answer: known.get(base), fields: Object.fromEntries(folders.flatMap((name, i) => i % 2 ? [] : [[name, folders[i + 1] ?? '']])) };
+}
+
 /** Serves the answers under `base`. Paths are matched exactly, letter case and blanks included. */
 export function serveAnswers(base: string, answers: object, { tokenHeader, wrap }: {
   tokenHeader: string;
@@ -36,10 +44,12 @@ export function serveAnswers(base: string, answers: object, { tokenHeader, wrap 
   const known = new Map(Object.entries(answers as Record<string, AnyAnswer>));
   return new Hono().all('*', async c => {
     const path = decodeURIComponent(new URL(c.req.url).pathname);
-    const answer = path.startsWith(base) && known.get(path.slice(base.length));
+    const asked = path.startsWith(base) ? path.slice(base.length) : '';
+    const exact = known.get(asked);
+    const { answer, fields } = exact ? { answer: exact } : withFolders(known, asked);
     if (!answer) return c.json({ status: 404, code: 404, msg: `没有这个接口：${path}` }, 404);
     const token = c.req.header(tokenHeader);
     const user = token ? users.find(one => one.token === token) : undefined;
-    return wrap(await answer(await received(c), { user }), c);
+    return wrap(await answer({ ...await received(c), ...fields }, { user }), c);
   });
 }

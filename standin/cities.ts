@@ -31,7 +31,7 @@ export const cityList = {
   })),
 };
 
-const centres: { city: string; lat: number; lng: number }[] = [
+export const cityCentres: { city: string; lat: number; lng: number }[] = [
   { city: '成都市', lat: 30.57, lng: 104.07 },
   { city: '重庆市', lat: 29.56, lng: 106.55 },
   { city: '北京市', lat: 39.9, lng: 116.41 },
@@ -39,4 +39,4 @@ const centres: { city: string; lat: number; lng: number }[] = [
 ];
 /** The nearest of the cities where the company has shops. */
 export const cityAt = (lat: number, lng: number) =>
-  centres.toSorted((a, b) => Math.hypot(a.lat - lat, a.lng - lng) - Math.hypot(b.lat - lat, b.lng - lng))[0]!.city;
+  cityCentres.toSorted((a, b) => Math.hypot(a.lat - lat, a.lng - lng) - Math.hypot(b.lat - lat, b.lng - lng))[0]!.city;

@@ -1,25 +1,60 @@
-import { Hono } from 'hono';
-import { cityAt } from './cities';
+import { type Context, Hono } from 'hono';
+import { cityAt, cityCentres } from './cities';
 
-const places: Record<string, { province: string; district: string; street: string }> = {
-  成都市: { province: '四川省', district: '武侯区', street: '天府大道北段1700号' },
-  重庆市: { province: '重庆市', district: '渝中区', street: '解放碑步行街8号' },
-  北京市: { province: '北京市', district: '东城区', street: '长安街12号' },
-  上海市: { province: '上海市', district: '黄浦区', street: '南京东路300号' },
+interface City { province: string; district: string; street: string; spots: string[] }
+const cities: Record<string, City> = {
+  成都市: { province: '四川省', district: '武侯区', street: '天府大道北段1700号', spots: ['天府广场', '环球中心', '锦里', '宽窄巷子', '成都东站'] },
+  重庆市: { province: '重庆市', district: '渝中区', street: '解放碑步行街8号', spots: ['解放碑', '洪崖洞', '重庆北站', '观音桥'] },
+  北京市: { province: '北京市', district: '东城区', street: '长安街12号', spots: ['天安门', '北京南站', '国贸', '中关村'] },
+  上海市: { province: '上海市', district: '黄浦区', street: '南京东路300号', spots: ['外滩', '人民广场', '虹桥火车站', '陆家嘴'] },
 };
 
+const ok = (c: Context, answer: object) => c.json({ status: '1', info: 'OK', ...answer });
+const wrong = (c: Context) => c.json({ status: '0', info: 'INVALID_PARAMS' });
+const place = (text = '') => text.split(',').map(Number) as [lng: number, lat: number];
+const centreOf = (city: string) => cityCentres.find(centre => centre.city === city) ?? cityCentres[0]!;
+
+/** A city's known spots lie around its centre. */
+function spotsOf(city: string) {
+  const { lat, lng } = centreOf(city);
+  const { spots, district } = cities[centreOf(city).city]!;
+  return spots.map((name, i) => ({ name, district: city + district, address: `${district}${name}路${i + 1}号`, location: `${(lng + (i % 3 - 1) * 0.012).toFixed(6)},${(lat + (i % 2 ? 0.009 : -0.007)).toFixed(6)}` }));
+}
+const named = (city: string, words = '') => spotsOf(city).filter(({ name }) => name.includes(words));
+
 /** The map web service for a few cities. */
-export const map = new Hono().get('/v3/geocode/regeo', c => {
-  const [lng, lat] = (c.req.query('location') ?? '').split(',').map(Number);
-  if (!lng || !lat) return c.json({ status: '0', info: 'INVALID_PARAMS' });
-  const city = cityAt(lat, lng);
-  const { province, district, street } = places[city]!;
-  const isMunicipality = province === city;
-  return c.json({
-    status: '1', info: 'OK',
-    regeocode: {
-      formatted_address: `${province}${isMunicipality ? '' : city}${district}${street}`,
-      addressComponent: { province, city: isMunicipality ? [] : city, district },
-    },
+export const map = new Hono()
+  .get('/v3/geocode/regeo', c => {
+    const [lng, lat] = place(c.req.query('location'));
+    if (!lng || !lat) return wrong(c);
+    const city = cityAt(lat, lng);
+    const { province, district, street } = cities[city]!;
+    const isMunicipality = province === city;
+    return ok(c, {
+      regeocode: {
+        formatted_address: `${province}${isMunicipality ? '' : city}${district}${street}`,
+        addressComponent: { province, city: isMunicipality ? [] : city, district },
+      },
+    });
+  })
+  .get('/v3/geocode/geo', c => {
+    const { address = '', city = '' } = c.req.query();
+    const known = cityCentres.find(centre => address.includes(centre.city) || city === centre.city);
+    const spot = known && named(known.city).find(({ name }) => address.includes(name));
+    return ok(c, { geocodes: known ? [{ location: spot?.location ?? `${known.lng},${known.lat}` }] : [] });
+  })
+  .get('/v3/place/text', c => ok(c, { pois: Number(c.req.query('page') ?? 1) > 1 ? [] : named(c.req.query('city') ?? '', c.req.query('keywords')) }))
+  .get('/v3/place/around', c => {
+    const [lng, lat] = place(c.req.query('location'));
+    return lng && lat ? ok(c, { pois: named(cityAt(lat, lng), c.req.query('keywords')) }) : wrong(c);
+  })
+  .get('/v3/assistant/inputtips', c => ok(c, { tips: named(c.req.query('city') ?? '', c.req.query('keywords')) }))
+  .get('/v3/direction/driving', c => {
+    const [from, to] = [place(c.req.query('origin')), place(c.req.query('destination'))];
+    if (!from[1] || !to[1]) return wrong(c);
+    const METRES_PER_DEGREE = 100_000;
+    const METRES_PER_SECOND = 10;
+    const metres = Math.round((Math.abs(from[0] - to[0]) + Math.abs(from[1] - to[1])) * METRES_PER_DEGREE);
+    const polyline = [from, [to[0], from[1]], to].map(String).join(';');
+    return ok(c, { route: { paths: [{ distance: String(metres), duration: String(Math.round(metres / METRES_PER_SECOND)), steps: [{ polyline }] }] } });
   });
-});

@@ -3,13 +3,16 @@ import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
 import { couponAnswers } from './coupons';
 import { dashcam } from './dashcam';
+import { fuelAnswers } from './fuel';
+import { homes } from './homes';
 import { mine } from './mine';
+import { news } from './news';
 import { payment } from './payment';
 import { shell } from './shell';
 import { vehicleAnswers } from './vehicles';
 import { wallet } from './wallet';
 
-const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers, ...mine, ...wallet, ...couponAnswers };
+const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers, ...mine, ...wallet, ...couponAnswers, ...news, ...homes, ...fuelAnswers };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
 const washAnswers: Answers<WashService> = {};
 

@@ -22,6 +22,7 @@ export function openAlone(page: PageName, given: Example, userOf: (account: stri
   const { as = 'owner' } = { ...exampleOf(page), ...given };
   for (const key of askedAtStart) store.set(key, 1);
   if (as !== 'guest') saveSession(userOf(as));
+  if (as === 'merchant') store.set('bus_guid', 'shop-1');
   const known = { ...pages, 'pay-desk': () => import('@/panel/pay-desk.vue') };
   startWindows(page === 'index' ? known : { ...known, index: async () => ({ default: bareRoot }) });
   openWin({ name: 'root', page: 'index', enter: 'none' });

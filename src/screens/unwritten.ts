@@ -7,8 +7,6 @@ export const unwritten = [
   'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active', 'public/vtl-pb-choose', 'public/vtl-pb-addcar',
   'public/vtl-pb-common-status', 'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
   'public/drive-index-footernav',
-  // shell
-  'index-map', 'new-index-frame0', 'agent-aptiude', 'group-detail', 'win-group', 'win-news', 'index-frame0',
   // vehicles
   'index-frame1', 'odb-my-odb', 'car-OBD', 'car-obd-bind', 'flow-recharge', 'obd-flow-pay', 'obd-location', 'odb-shock-warn',
   'odb_housekeeper', 'today-journey', 'drive-line', 'drive-action', 'car-alarm-set', 'car-danger', 'car-emergency',

@@ -21,6 +21,7 @@ export const variants = {
   'win-bye-shenhe': {},
   'win-grown-center': { look: 'green', backToNamed: true },
   'win-help': { web: 'whole' },
+  'win-news': { web: 'bare' },
   'win-noheader': { covered: true },
   'win-oa': { look: 'dark', frameIsPage: true },
   'win-order': { tellsHeader: true },

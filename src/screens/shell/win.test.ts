@@ -97,7 +97,12 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
 
 test('a list of clips switches between looking and choosing', async () => {
   await opened('vtl-edit-video', { data: {} });
-  const tap = async (label: string) => (await screen.findByText(label)).click();
+  const tap = async (label: string) => {
+    const button = await screen.findByText(label);
+    // Vue leaves out what was drawn in the very millisecond of the tap.
+    await new Promise(done => setTimeout(done, 5));
+    button.click();
+  };
   await tap('编辑视频');
   await tap('全选');
   await tap('取消');

@@ -8,7 +8,7 @@ import { phone } from '@/engine/phone';
 import { upload } from '@/engine/upload';
 import { openWin } from '@/engine/windows';
 import { havePermission } from './permissions';
-import { addressAt } from './place';
+import { addressAt } from '@/engine/modules/map/places';
 import { settings } from './settings';
 import { _showLoader } from './tk';
 

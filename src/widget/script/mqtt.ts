@@ -9,6 +9,14 @@ export function keepConnection(opened: { close: () => void }) {
   connection = opened;
 }
 
+/** What an answer of the broker must carry to be meant for this phone; the newest of each kind counts. */
+const matchValues: Record<string, unknown> = {};
+const kinds = [['sim_hash'], ['bind_token'], ['token'], ['request_id'], ['app_name', 'stream_name']];
+export function keepMatch({ type, ...values }: { type: number | string; [name: string]: unknown }) {
+  for (const name of kinds[Number(type)] ?? kinds.at(-1)!) matchValues[name] = values[name];
+}
+export const matches = (name: string, value: unknown) => matchValues[name] === value;
+
 /** Harmless when nothing runs. */
 export function closemqtt() {
   connection?.close();

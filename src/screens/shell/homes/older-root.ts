@@ -1,0 +1,42 @@
+import { ref } from 'vue';
+import { sendEvent } from '@/engine/events';
+import { usePage } from '@/engine/page';
+import { store } from '@/engine/store';
+import { closeWin } from '@/engine/windows';
+import { userGuid } from '@/widget/script/user';
+import { _getApi, imgBuisnessPath } from '@/widget/script/url';
+import { openInWin } from '@/widget/script/win';
+
+/** Pages of the dashcam that the map home opens over its window. */
+export const overlays = ['vtl-index-frame', 'vtl-index-jrxx', 'vtl-index-mlfws', 'vtl-index-application', 'vtl-index-stopcar', 'vtl-index-openbig'];
+
+const LONGEST = 5;
+
+/**
+ * What the two older home windows have in common: the merchant and the city in their header, and a live view that
+ * saves data while the app rests. What serves the whole app stays with the start page.
+ */
+export function useOlderRoot() {
+  const page = usePage();
+  const merchant = ref<{ logo: string; name: string }>();
+  const cityName = ref(store.get('shop_city') ?? '');
+
+  async function headerchange() {
+    const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO');
+    if (!reply) return;
+    const { logo, storename } = reply.leader_is_bus === 'YES' && reply.bus_logo || {};
+    merchant.value = storename ? { logo: imgBuisnessPath + logo, name: storename.length > LONGEST ? `${storename.slice(0, LONGEST)}...` : storename } : undefined;
+  }
+  page.listen('headerchange', headerchange);
+  page.listen<{ cityName: string }>('changeCity', change => { cityName.value = change.cityName; });
+  page.listen('pause', () => { if (Number(store.get('is_inrecorder')) === 1) sendEvent('close_kd', { type: 2 }); });
+
+  return {
+    merchant, cityName, headerchange,
+    openCity: () => openInWin({ name: 'chooseCity', page: 'public/bx-all-city', title: '选择城市', data: { winName: page.winName, frameName: page.frameName } }),
+    _callbackChooseCity(name: string) {
+      closeWin('chooseCity');
+      sendEvent('changeCity', { cityName: name });
+    },
+  };
+}

@@ -1,0 +1,74 @@
+import type { LaunchButton } from '@/widget/requests';
+
+export interface Banner { title: string; banner: string; url: string; banner_type: 'URL' | 'HD' | 'PAGE' | 'SHARE' }
+
+export interface HomeInitReply {
+  /** "YES": the login has lapsed. */
+  daoqi: 'YES' | 'NO';
+  server_tel: string;
+  city_name: string;
+  pro_name: string;
+  city_code: number;
+  banner: { count: number; list: Banner[] };
+  member: { user_type: number };
+  ser_btn: LaunchButton[];
+}
+
+type YesNo = 'YES' | 'NO';
+export type CoverFlag = 'jqx_ccs' | 'szx' | 'sjx' | 'ckx' | 'blx' | 'hhx' | 'csx' | 'dqx' | 'zrx' | 'tyx' | 'bjmp' | 'ssx' | 'zxc';
+/** What a merchant keeps of a customer: the car, its insurance and its maintenance. */
+export interface MerchantCustomerRecord extends Partial<Record<CoverFlag, YesNo>> {
+  id: string;
+  name: string;
+  tel: string;
+  car_guid: string;
+  car_model: string;
+  car_num: string;
+  bx_com: string;
+  bxcomtel: string;
+  bx_start: string;
+  bx_end: string;
+  is_bx_dq: YesNo;
+  bx_dq_day: number;
+  by_km: string;
+  yi_by_km: string;
+  by_last: string;
+  by_next: string;
+  is_by_dq: YesNo;
+  by_dq_day: number;
+}
+
+export interface FuelPriceRow { oilNo: number; oilName: string; priceYfq: number; priceOfficial: number }
+export interface FuelStation {
+  gasId: string;
+  gasName: string;
+  gasAddress: string;
+  gasAddressLongitude: number;
+  gasAddressLatitude: number;
+  lon: number;
+  lat: number;
+  km: number;
+  /** The brand. */
+  gasType: number | string;
+  oilPriceList: FuelPriceRow[];
+}
+
+interface OfUser { user_guid: string }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'App/init'(sent: { userGuid: string; deviceId: string; version: string; systemType: string; deviceModel: string; cityName: string }): HomeInitReply;
+    /** Whether the user still has to sign the contract of a dashcam agent. */
+    'Partner/vtagent_need_sign'(sent: OfUser): { need_sign: YesNo; info?: Record<string, string> };
+    /** Whether a gift waits for those who join the mutual aid. */
+    'App/jiyou_tip'(sent: OfUser): { is_tip: YesNo };
+    /** 201 while the tip on the mutual aid is to be shown. */
+    'Repair/is_tip_srb'(sent: OfUser): object;
+    'Custom/my_info'(sent: OfUser): { is_luru: YesNo; data?: { count: number; list: MerchantCustomerRecord[] } };
+    /** The fields are folders of the address, each behind its name. */
+    'Jiayou/latLngGasList'(sent: { state: string; cityName: string; district: string; lng: string; lat: string }): { list: FuelStation[] };
+  }
+  interface DashcamCloud {
+    'Device/lastParking'(sent: { eye_device_id: string }): { long: number | string; lat: number | string };
+  }
+}
