@@ -19,7 +19,7 @@ const services = [
   service(1, '违章查询', 'carIllegalIndex', 'car-illegal-index'),
   service(2, '年审代办', 'carCheckYear', 'car-check-year'),
   service(3, '道路救援', 'userResque', 'user-resque'),
-  service(4, '充电', 'cardian', 'car-dian', { is_login: 'NO' }),
+  service(4, '充电', 'cardian', 'cardian', { is_login: 'NO' }),
   service(5, '车辆估值', 'carValue', 'car-value-computed', { is_login: 'NO' }),
   service(6, '车主课堂', 'class', '-', { btn_type: 'URL', web_url: '/web/class.html', is_login: 'NO' }),
   service(7, '联系客服', 'callservice', '-', { btn_type: 'URL', is_login: 'NO' }),
@@ -42,9 +42,10 @@ export const customers = table<MerchantCustomerRecord>(() => [
 export const unsigned = table<{ user: string; info: Record<string, string> }>(() => []);
 
 export const homes = {
-  'App/init': ({ cityName }, { user }) => ({
+  // The first request of all comes without a token.
+  'App/init': ({ cityName, userGuid }) => ({
     daoqi: 'NO', server_tel: '400-8816-968', city_name: cityName || '成都市', pro_name: '四川省', city_code: 510100,
-    banner: { count: banners.length, list: banners }, member: { user_type: user?.guid === accounts.owner ? 5 : 1 }, ser_btn: services,
+    banner: { count: banners.length, list: banners }, member: { user_type: userGuid === accounts.owner ? 5 : 1 }, ser_btn: services,
   }),
   'Partner/vtagent_need_sign': (_, { user }) => {
     const contract = unsigned.find(one => one.user === user?.guid);

@@ -22,8 +22,8 @@ test('a large upright photo is cut to the card and authenticates the car', async
   });
   await page.reload();
   await page.getByRole('button', { name: '我的' }).tap();
-  await page.getByText('车辆中心').tap();
-  await page.getByText('认证车辆').last().tap();
+  await page.getByText('我的车库').tap();
+  await page.locator('.window').nth(1).getByText('川B5K718').tap();
   for (const slot of ['行驶证正本', '行驶证副本']) {
     await page.getByText(slot).tap();
     const chooser = page.waitForEvent('filechooser');

@@ -1,0 +1,29 @@
+import { screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { windows } from '@/engine/windows';
+import { startApp } from '../../../../tests/phone';
+import { quiet } from '../../../../tests/pages';
+
+test('a channel shows its own articles, those with a picture', async () => {
+  const user = startApp('index-frame3');
+  await screen.findAllByText(/^来源/);
+  const before = document.querySelector('.news-row')!.textContent;
+  await user.click(screen.getByText('国内'));
+  await vi.waitFor(() => expect(document.querySelector('.news-row')?.textContent ?? before).not.toBe(before));
+  await quiet();
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('getNews')).length).toBeGreaterThan(1);
+});
+
+test('an article is collected once, kept, and let go again', async () => {
+  const user = startApp('win-group');
+  await user.click(await screen.findByLabelText('收藏'));
+  await user.click(await screen.findByLabelText('已收藏'));
+  await screen.findByLabelText('收藏');
+  await screen.findByText('已取消收藏');
+});
+
+test('a guest logs in to collect', async () => {
+  const user = startApp('win-group', { as: 'guest' });
+  await user.click(await screen.findByLabelText('收藏'));
+  expect(windows.at(-1)!.name).toBe('login');
+});

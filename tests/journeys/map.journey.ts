@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { openApp } from './browser';
+
+test('a station near the user is found on the map and opened', async () => {
+  const page = await openApp({ as: 'owner' });
+  await page.getByText('附近加油站').tap();
+  const stations = page.getByTitle(/加油站$/);
+  await stations.first().waitFor();
+  expect(await stations.count()).toBe(7);
+  const shown = await stations.evaluateAll(markers => markers.filter(marker => {
+    const { left, top } = marker.getBoundingClientRect();
+    return left > 0 && left < innerWidth && top > 46 && top < 446;
+  }).length);
+  expect(shown).toBeGreaterThan(3);
+  await stations.first().tap();
+  await page.getByText('gas-station-details').waitFor();
+});
