@@ -1,0 +1,55 @@
+import { createServer, type IncomingHttpHeaders, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { Hono } from 'hono';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { SEND_AS } from '../src/engine/send-as';
+import { forward, NoAnswer } from './forward';
+import { services } from './services';
+
+/** A real server that notes what reaches it. */
+let server: Server;
+let address = '';
+const seen: { method?: string; url?: string; headers: IncomingHttpHeaders; body: string }[] = [];
+beforeAll(async () => {
+  server = createServer((request, response) => {
+    let body = '';
+    request.on('data', part => { body += String(part); });
+    request.on('end', () => {
+      seen.push({ method: request.method, url: request.url, headers: request.headers, body });
+      response.writeHead(201, { 'content-type': 'application/json', 'set-cookie': 'secret=1' }).end('{"status":200}');
+    });
+  });
+  await new Promise<void>(ready => { server.listen(0, '127.0.0.1', ready); });
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+afterAll(() => server.close());
+
+const host = new Hono();
+let failed: unknown;
+host.onError((error, c) => { failed = error; return c.text('', 500); });
+host.all('/*', c => forward(c, new URL(`${address}${new URL(c.req.url).pathname}`)));
+
+test('a GET with a body reaches the server as the page wrote it, without what is not for the server', async () => {
+  const answer = await host.request('/razo51/Money/redPaperGetList%20', {
+    method: 'POST', body: '{"a":1}', headers: { [SEND_AS]: 'GET', 'content-type': 'application/json', 'user-token': 'mine', 'cookie': 'other=1', 'referer': 'http://here' },
+  });
+  expect(seen.at(-1)).toMatchObject({ method: 'GET', url: '/razo51/Money/redPaperGetList%20', body: '{"a":1}', headers: { 'user-token': 'mine' } });
+  expect(Object.keys(seen.at(-1)!.headers).filter(name => ['cookie', 'referer', SEND_AS].includes(name))).toEqual([]);
+  expect([answer.status, await answer.json(), answer.headers.get('set-cookie')]).toEqual([201, { status: 200 }, null]);
+});
+
+test('a server that cannot be reached gives no answer', async () => {
+  const working = address;
+  address = 'http://127.0.0.1:1';
+  await host.request('/anything');
+  address = working;
+  expect(failed).toBeInstanceOf(NoAnswer);
+});
+
+test('the fuel platform gets every request signed, whatever the page says of a signature', () => {
+  Object.assign(process.env, { FUEL_APP_KEY: 'key', FUEL_APP_SECRET: 'secret', FUEL_PLATFORM_TYPE: '92600001' });
+  const asked = new URL('http://fuel/services?timestamp=1000&phone=138&sign=forged');
+  services.fuel!.sign!(asked);
+  // md5 of: secret app_keykey phone138 platformType92600001 timestamp1000 secret
+  expect(asked.search).toBe('?app_key=key&phone=138&platformType=92600001&timestamp=1000&sign=e3787977b1a768c791d70c2c2e073acd');
+});
