@@ -28,7 +28,7 @@ async function shoot(page: Page, { page: name, file }: Shot, address: string) {
   if (await page.evaluate(() => [...document.querySelectorAll('.page-scroll')].some(scroller => scroller.scrollWidth > scroller.clientWidth + 1))) hear('wider than the screen');
   mkdirSync(dirname(file), { recursive: true });
   await page.screenshot({ path: file });
-  await page.close();
+  await page.context().close();
 }
 
 /** Few enough on a sheet that the texts can still be read. */
@@ -50,9 +50,10 @@ async function putOnSheets(browser: Browser, part: string, shots: Shot[]) {
 await build({ logLevel: 'warn', build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/page.html' } } });
 const { address, close } = await serveFolder(BUILT);
 const browser = await chromium.launch({ executablePath: needBrowser(), args: browserArgs });
-const context = await browser.newContext({ viewport: { width, height }, deviceScaleFactor: 2, hasTouch: true, isMobile: true });
+/** A phone of its own for each page, so that none finds what another has stored. */
+const newPhone = () => browser.newContext({ viewport: { width, height }, deviceScaleFactor: 2, hasTouch: true, isMobile: true });
 
-const first = await context.newPage();
+const first = await (await newPhone()).newPage();
 await first.goto(`${address}/tools/page.html#index`);
 const known = await first.evaluate(() => (globalThis as unknown as { pagesByPart: Record<string, string[]> }).pagesByPart);
 const shots = Object.entries(known).flatMap(([part, pages]) => pages
@@ -64,7 +65,7 @@ const left = [...shots];
 await Promise.all(Array.from({ length: SIDE_BY_SIDE }, async () => {
   for (let shot = left.shift(); shot; shot = left.shift()) {
     const { page } = shot;
-    await shoot(await context.newPage(), shot, address).catch((error: Error) => complaints.push(`${page}: ${error.message}`));
+    await shoot(await (await newPhone()).newPage(), shot, address).catch((error: Error) => complaints.push(`${page}: ${error.message}`));
   }
 }));
 for (const part of new Set(shots.map(shot => shot.part))) await putOnSheets(browser, part, shots.filter(shot => shot.part === part));
