@@ -5,6 +5,7 @@ import { type Answers, refuse } from './answers';
 import { merchants } from './merchants';
 import { balance, timeText } from './money';
 import { unusedCoupons } from './coupons';
+import { articlesOf } from './news';
 import { hasCard } from './wallet';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
@@ -84,7 +85,9 @@ export const mine = {
     for (const message of list) message.read = true;
     return list.length ? { list } : refuse('暂无消息');
   },
-  'My/collectionListInfo': ({ type }, { user }) => ({ data: user?.guid === accounts.owner ? collected[type] ?? [] : [] }),
+  'My/collectionListInfo': ({ type }, { user }) => ({
+    data: [...user?.guid === accounts.owner ? collected[type] ?? [] : [], ...type === '2' ? articlesOf(user?.guid) : []],
+  }),
   'My/feedBack': () => ({ msg: '感谢您的反馈，我们会尽快处理' }),
 
   'My/userInfo': (_, { user }) => {

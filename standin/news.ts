@@ -1,4 +1,4 @@
-import type { NewsArticle } from '@/screens/shell/news/requests';
+import type { NewsArticle } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { timeText } from './money';
@@ -25,7 +25,8 @@ function article(channel: string, index: number): NewsArticle {
   };
 }
 
-const collected = table<{ user: string; id: string }>(() => []);
+const collected = table<{ user: string; id: string; data: string }>(() => []);
+export const articlesOf = (user?: string) => collected.filter(row => row.user === user).map(({ data }) => ({ collec_comment: data, sell_price: '' }));
 const placeOf = (user: string | undefined, id: string) => collected.findIndex(row => row.user === user && row.id === id);
 
 export const news = {
@@ -37,7 +38,7 @@ export const news = {
   'News/checkCollection': ({ pro_guid }, { user }) => ({ error_code: placeOf(user?.guid, pro_guid) < 0 ? 0 : 1 }),
   'News/collectionNews': ({ data }, { user }) => {
     if (!user) return refuse('请先登录');
-    collected.push({ user: user.guid, id: (JSON.parse(data) as NewsArticle).id });
+    collected.push({ user: user.guid, id: (JSON.parse(data) as NewsArticle).id, data });
     return { error_code: 0, msg: '收藏成功' };
   },
   'News/delateCollection': ({ pro_guid }, { user }) => {

@@ -14,6 +14,20 @@ export interface LaunchButton {
   is_login: 'YES' | 'NO';
 }
 
+/** An article of the news. A user who collects it keeps it whole. */
+export interface NewsArticle {
+  id: string;
+  title: string;
+  source: string;
+  /** Date and time with a blank between them. */
+  pubDate: string;
+  havePic: boolean;
+  imageurls: { url: string }[];
+  /** Paragraphs, and pictures by their address. */
+  allList: (string | { url: string })[];
+  link: string;
+}
+
 /** A merchant as the lists near the user show it. */
 export interface MerchantListItem {
   guid: string;

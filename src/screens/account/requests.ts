@@ -38,6 +38,8 @@ export interface Collection {
   pro_guid?: string; pro_name?: string; pro_img_path?: string;
   guid?: string; storename?: string; logo?: string;
   sell_price: string;
+  /** An article of the news, kept whole as JSON text. They stand among the shops. */
+  collec_comment?: string;
 }
 /** 1 goods, 2 car-care merchants, 3 merchants of daily life. */
 export type CollectionType = 1 | 2 | 3;

@@ -1,6 +1,3 @@
-import { openWin } from '@/engine/windows';
-import type { NewsArticle } from './requests';
-
 export interface Channel { name: string; id: string }
 export const channels: Channel[] = [
   { name: '汽车', id: '5572a108b3cdc86cf39001d3' },
@@ -12,6 +9,3 @@ export const channels: Channel[] = [
 ];
 /** The older list has one more, before the last two. */
 export const olderChannels = channels.toSpliced(4, 0, { name: '综合', id: '5572a108b3cdc86cf39001d5' });
-
-export const openArticle = (article: NewsArticle) =>
-  openWin({ name: 'aticalDetail', page: 'win-group', param: { name: 'aticalDetail', page: 'group-detail', title: article.title, data: { obj: article } } });

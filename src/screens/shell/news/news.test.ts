@@ -1,15 +1,16 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
+import { openExample } from '@/screens/examples';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 
 test('a channel shows its own articles, those with a picture', async () => {
   const user = startApp('index-frame3');
   await screen.findAllByText(/^来源/);
-  const before = document.querySelector('.news-row')!.textContent;
+  const before = document.querySelector('.article-row')!.textContent;
   await user.click(screen.getByText('国内'));
-  await vi.waitFor(() => expect(document.querySelector('.news-row')?.textContent ?? before).not.toBe(before));
+  await vi.waitFor(() => expect(document.querySelector('.article-row')?.textContent ?? before).not.toBe(before));
   await quiet();
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('getNews')).length).toBeGreaterThan(1);
 });
@@ -20,6 +21,16 @@ test('an article is collected once, kept, and let go again', async () => {
   await user.click(await screen.findByLabelText('已收藏'));
   await screen.findByLabelText('收藏');
   await screen.findByText('已取消收藏');
+});
+
+test('a collected article stands among the earlier collections and opens again', async () => {
+  const user = startApp('win-group');
+  await user.click(await screen.findByLabelText('收藏'));
+  await screen.findByLabelText('已收藏');
+  openExample('user-collect');
+  await user.click(await screen.findByText('商铺收藏'));
+  await user.click(await screen.findByText(/^来源/));
+  expect(windows.at(-1)).toMatchObject({ name: 'aticalDetail', param: { title: '冬季用车指南：气温骤降，这些保养项目别忽略' } });
 });
 
 test('a guest logs in to collect', async () => {

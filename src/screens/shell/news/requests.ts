@@ -1,15 +1,4 @@
-export interface NewsArticle {
-  id: string;
-  title: string;
-  source: string;
-  /** Date and time with a blank between them. */
-  pubDate: string;
-  havePic: boolean;
-  imageurls: { url: string }[];
-  /** Paragraphs, and pictures by their address. */
-  allList: (string | { url: string })[];
-  link: string;
-}
+import type { NewsArticle } from '@/widget/requests';
 
 /** 0 says that it went well, or that the article is not collected. */
 interface Collected { error_code: number }
