@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { openApp, tell } from './browser';
+
+test('a new user logs in by SMS, pays money into the wallet, finds it again after a restart, and logs out', async () => {
+  const page = await openApp();
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByPlaceholder('手机号').fill('13900000077');
+  await page.getByText('获取验证码').tap();
+  await page.getByText('验证码已发送').waitFor();
+  const [sent] = await tell<{ tel: string; code: string }[]>('sms');
+  await page.getByPlaceholder('短信验证码').fill(sent!.code);
+  await page.getByRole('button', { name: '登录', exact: true }).tap();
+  await page.getByText('确认绑定').tap();
+  await page.getByText('车友0077').waitFor();
+
+  await page.getByRole('button', { name: '余额' }).tap();
+  await page.getByText('充值', { exact: true }).tap();
+  await page.getByPlaceholder('请输入5000以内的整数').fill('88.8');
+  await page.getByText('立即充值').tap();
+  await page.getByRole('button', { name: '确认付款' }).tap();
+  await page.getByText('充值成功').waitFor();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await page.reload();
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByRole('button', { name: '88.80 余额' }).waitFor();
+
+  await page.getByRole('button', { name: '设置' }).tap();
+  await page.getByText('退出账号').tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await page.getByText('附近好店').waitFor();
+  expect(await page.evaluate(() => localStorage.getItem('store/userGuid'))).toBeNull();
+});
