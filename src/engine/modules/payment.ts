@@ -1,4 +1,4 @@
-import { request } from '../http';
+import { REFUSED, request } from '../http';
 import { visitPartner } from './partner';
 
 /** What the person sees of an order before paying it. */
@@ -9,7 +9,8 @@ export async function payWithAlipay(orderInfo: string) {
   const code = await visitPartner('支付宝', describe(new URLSearchParams(orderInfo)), { 确认付款: '9000', 付款失败: '4000', 没有返回结果: '6004', 取消: '6001' });
   if (code !== '9000') return code;
   const { failure } = await request({ url: '/alipay/pay', fields: { order_info: orderInfo } });
-  return failure ? '4000' : code;
+  // Without an answer the money may have gone all the same.
+  return !failure ? code : failure.code === REFUSED ? '4000' : '6004';
 }
 
 export interface WeChatOrder { appId: string; partnerId: string; prepayId: string; nonceStr: string; timeStamp: string; package: string; sign: string }
@@ -18,6 +19,6 @@ export interface WeChatOrder { appId: string; partnerId: string; prepayId: strin
 export async function payWithWeChat(order: WeChatOrder): Promise<boolean | undefined> {
   const paid = await visitPartner<boolean | undefined>('微信支付', `订单 ${order.prepayId}`, { 确认付款: true, 付款失败: false, 没有返回结果: undefined, 取消: false });
   if (!paid) return paid;
-  const { reply } = await request<{ paid: boolean }>({ url: '/wxpay/pay', fields: order });
-  return reply?.paid ?? false;
+  const { reply, failure } = await request<{ paid: boolean }>({ url: '/wxpay/pay', fields: order });
+  return failure?.code === REFUSED ? false : reply?.paid;
 }

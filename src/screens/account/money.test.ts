@@ -140,6 +140,13 @@ test('bamboo given to a friend arrives there, and only once', async () => {
   expect([owned('bamboo'), owned('bamboo', 'merchant')]).toEqual(['40000.00', '1200.00']);
 });
 
+test.each([['使用完毕', '跳转成功'], ['打开失败', '跳转失败']])('the mini program of a wash coupon ends with "%s": %s', async (ending, told) => {
+  const user = startApp('user-my-coupon');
+  await user.click((await screen.findByText('小程序洗车券')).closest('article')!.querySelector('button')!);
+  await user.click(await screen.findByRole('button', { name: ending }));
+  await screen.findByText(told);
+});
+
 test.each([
   ['机油保养抵扣券', ['机油保养抵扣券使用规则', 'JY20268801'], 'root userMyCoupon'],
   ['精致洗车券', ['免费洗车券', '川A8Z66K'], 'root userMyCoupon'],

@@ -93,7 +93,7 @@ export function usePay(way: PayWay = 'ALIPAY') {
       appId: appid, partnerId: mch_id, prepayId: prepay_id, nonceStr: nonce_str, timeStamp: String(signed.time), package: 'Sign=WXPay', sign: signed.sign ?? '',
     });
     if (done) sendEvent('WXPAY', { key1: '9000' });
-    else void showAlert('支付失败');
+    else void showAlert(done === undefined ? '网络故障,请稍后再试。' : '支付失败');
     return done ? 'paid' : done === undefined ? 'unknown' : 'unpaid';
   }
 

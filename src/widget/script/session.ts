@@ -1,5 +1,5 @@
 import { sendEvent } from '@/engine/events';
-import { store } from '@/engine/store';
+import { secrets, store } from '@/engine/store';
 import { closeToWin } from '@/engine/windows';
 import type { Session } from '../requests';
 import { _getApi } from './url';
@@ -35,6 +35,7 @@ export function loginout() {
   leaving = true;
   const registrationId = store.get('registrationId');
   store.clear();
+  secrets.clear();
   store.set('isagree', 1);
   if (registrationId) store.set('registrationId', registrationId);
   setTimeout(() => {

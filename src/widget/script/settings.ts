@@ -18,9 +18,9 @@ export const settings = {
   webHost: import.meta.env.VITE_WEB_HOST ?? `${location.host}/web`,
 };
 
-/** The whole address of a web page that a server or a page names without its scheme. */
+/** The whole address of a web page that a server or a page names without its scheme. A path is one of this host. */
 export function webAddress(address: string) {
-  if (/^https?:\/\//i.test(address)) return address;
+  if (/^(https?:\/\/|\/)/i.test(address)) return address;
   const ownHost = address.startsWith(`${location.host}/`);
   return `${ownHost ? location.protocol : import.meta.env.VITE_WEB_SCHEME ?? 'https:'}//${address}`;
 }

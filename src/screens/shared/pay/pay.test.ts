@@ -50,6 +50,18 @@ test.each([
   stop();
 });
 
+test.each([['支付宝', 'alipay/pay'], ['微信', 'wxpay/pay']])('%s is not called unpaid when the answer is lost', async (way, path) => {
+  const user = startDesk();
+  await order(user, way);
+  failNow({ kind: 'silent', path });
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  if (way === '微信') {
+    expect((await vi.waitUntil(() => dialog.value)).text).toBe('网络故障,请稍后再试。');
+    dialog.value!.answer(0);
+  }
+  await screen.findByText('结果未知');
+});
+
 test('the wallet pays once the password is right, and the result closes back to the start', async () => {
   const before = wallet();
   const user = startDesk();
