@@ -5,7 +5,7 @@ import { setting } from './settings';
 
 let client: OSS | undefined;
 
-/** Puts an uploaded file into the company's bucket. The key pair never leaves the host. */
+/** Puts an uploaded file into the company's bucket, where every name is new: nothing that is there can be replaced. The key pair never leaves the host. */
 export async function store(c: Context) {
   client ??= new OSS({
     endpoint: setting('STORAGE_ENDPOINT'), bucket: setting('STORAGE_BUCKET'),
@@ -13,7 +13,7 @@ export async function store(c: Context) {
   });
   const key = decodeURIComponent(c.req.path).replace(/^\/storage\//, '');
   try {
-    await client.put(key, Buffer.from(await c.req.arrayBuffer()));
+    await client.put(key, Buffer.from(await c.req.arrayBuffer()), { headers: { 'x-oss-forbid-overwrite': 'true' } });
   } catch { throw new NoAnswer(); }
   return c.json({ key });
 }
