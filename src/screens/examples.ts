@@ -1,6 +1,14 @@
 import { openFrame, openWin, type PageName } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
 import { accountExamples } from './account/pages';
+import { carCareExamples } from './car-care/pages';
+import { dashcamExamples } from './dashcam/pages';
+import { energyExamples } from './energy/pages';
+import { insuranceExamples } from './insurance/pages';
+import { mallExamples } from './mall/pages';
+import { mutualAidExamples } from './mutual-aid/pages';
+import { partnerExamples } from './partner/pages';
+import { promotionsExamples } from './promotions/pages';
 import { sharedExamples } from './shared/pages';
 import { shellExamples } from './shell/pages';
 import { vehiclesExamples } from './vehicles/pages';
@@ -28,6 +36,14 @@ export const examples: Record<string, Record<string, Example>> = {
   shared: sharedExamples,
   vehicles: vehiclesExamples,
   account: accountExamples,
+  'car-care': carCareExamples,
+  dashcam: dashcamExamples,
+  energy: energyExamples,
+  insurance: insuranceExamples,
+  mall: mallExamples,
+  'mutual-aid': mutualAidExamples,
+  partner: partnerExamples,
+  promotions: promotionsExamples,
 };
 
 export const exampleOf = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};

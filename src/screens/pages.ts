@@ -1,5 +1,13 @@
 import type { Pages } from '@/engine/windows';
 import { account } from './account/pages';
+import { carCare } from './car-care/pages';
+import { dashcam } from './dashcam/pages';
+import { energy } from './energy/pages';
+import { insurance } from './insurance/pages';
+import { mall } from './mall/pages';
+import { mutualAid } from './mutual-aid/pages';
+import { partner } from './partner/pages';
+import { promotions } from './promotions/pages';
 import { shared } from './shared/pages';
 import { shell } from './shell/pages';
 import { vehicles } from './vehicles/pages';
@@ -11,6 +19,14 @@ const written = {
   ...shared,
   ...vehicles,
   ...account,
+  ...carCare,
+  ...dashcam,
+  ...energy,
+  ...insurance,
+  ...mall,
+  ...mutualAid,
+  ...partner,
+  ...promotions,
 };
 
 type Unwritten = typeof unwritten[number];

@@ -1,0 +1,7 @@
+import type { Examples } from '../examples';
+
+export const carCare = {
+};
+
+export const carCareExamples: Examples<typeof carCare> = {
+};

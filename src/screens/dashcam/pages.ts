@@ -1,0 +1,7 @@
+import type { Examples } from '../examples';
+
+export const dashcam = {
+};
+
+export const dashcamExamples: Examples<typeof dashcam> = {
+};

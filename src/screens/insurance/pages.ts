@@ -1,0 +1,7 @@
+import type { Examples } from '../examples';
+
+export const insurance = {
+};
+
+export const insuranceExamples: Examples<typeof insurance> = {
+};

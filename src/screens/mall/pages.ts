@@ -1,0 +1,7 @@
+import type { Examples } from '../examples';
+
+export const mall = {
+};
+
+export const mallExamples: Examples<typeof mall> = {
+};

@@ -1,0 +1,7 @@
+import type { Examples } from '../examples';
+
+export const mutualAid = {
+};
+
+export const mutualAidExamples: Examples<typeof mutualAid> = {
+};

@@ -1,0 +1,7 @@
+import type { Examples } from '../examples';
+
+export const partner = {
+};
+
+export const partnerExamples: Examples<typeof partner> = {
+};

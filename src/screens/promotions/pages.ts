@@ -1,0 +1,7 @@
+import type { Examples } from '../examples';
+
+export const promotions = {
+};
+
+export const promotionsExamples: Examples<typeof promotions> = {
+};
