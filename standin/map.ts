@@ -1,12 +1,12 @@
 import { type Context, Hono } from 'hono';
 import { cityAt, cityCentres } from './cities';
 
-interface City { province: string; district: string; street: string; spots: string[] }
+interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; spots: string[] }
 const cities: Record<string, City> = {
-  成都市: { province: '四川省', district: '武侯区', street: '天府大道北段1700号', spots: ['天府广场', '环球中心', '锦里', '宽窄巷子', '成都东站'] },
-  重庆市: { province: '重庆市', district: '渝中区', street: '解放碑步行街8号', spots: ['解放碑', '洪崖洞', '重庆北站', '观音桥'] },
-  北京市: { province: '北京市', district: '东城区', street: '长安街12号', spots: ['天安门', '北京南站', '国贸', '中关村'] },
-  上海市: { province: '上海市', district: '黄浦区', street: '南京东路300号', spots: ['外滩', '人民广场', '虹桥火车站', '陆家嘴'] },
+  成都市: { province: '四川省', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号', spots: ['天府广场', '环球中心', '锦里', '宽窄巷子', '成都东站'] },
+  重庆市: { province: '重庆市', district: '渝中区', adcode: '500103', township: '解放碑街道', street: '解放碑步行街', number: '8号', spots: ['解放碑', '洪崖洞', '重庆北站', '观音桥'] },
+  北京市: { province: '北京市', district: '东城区', adcode: '110101', township: '东华门街道', street: '长安街', number: '12号', spots: ['天安门', '北京南站', '国贸', '中关村'] },
+  上海市: { province: '上海市', district: '黄浦区', adcode: '310101', township: '南京东路街道', street: '南京东路', number: '300号', spots: ['外滩', '人民广场', '虹桥火车站', '陆家嘴'] },
 };
 
 const ok = (c: Context, answer: object) => c.json({ status: '1', info: 'OK', ...answer });
@@ -22,18 +22,26 @@ function spotsOf(city: string) {
 }
 const named = (city: string, words = '') => spotsOf(city).filter(({ name }) => name.includes(words));
 
+/** A degree to the east is shorter than one to the north. */
+const LNG_PER_LAT = 0.86;
+type Spot = ReturnType<typeof spotsOf>[number];
+const onPage = (c: Context, found: Spot[]) => {
+  const [size, page] = [Number(c.req.query('offset') ?? 20), Number(c.req.query('page') ?? 1)];
+  return ok(c, { pois: found.slice((page - 1) * size, page * size) });
+};
+
 /** The map web service for a few cities. */
 export const map = new Hono()
   .get('/v3/geocode/regeo', c => {
     const [lng, lat] = place(c.req.query('location'));
     if (!lng || !lat) return wrong(c);
     const city = cityAt(lat, lng);
-    const { province, district, street } = cities[city]!;
+    const { province, district, street, number, adcode, township } = cities[city]!;
     const isMunicipality = province === city;
     return ok(c, {
       regeocode: {
-        formatted_address: `${province}${isMunicipality ? '' : city}${district}${street}`,
-        addressComponent: { province, city: isMunicipality ? [] : city, district },
+        formatted_address: `${province}${isMunicipality ? '' : city}${district}${street}${number}`,
+        addressComponent: { province, city: isMunicipality ? [] : city, district, adcode, township, streetNumber: { street, number } },
       },
     });
   })
@@ -43,10 +51,12 @@ export const map = new Hono()
     const spot = known && named(known.city).find(({ name }) => address.includes(name));
     return ok(c, { geocodes: known ? [{ location: spot?.location ?? `${known.lng},${known.lat}` }] : [] });
   })
-  .get('/v3/place/text', c => ok(c, { pois: Number(c.req.query('page') ?? 1) > 1 ? [] : named(c.req.query('city') ?? '', c.req.query('keywords')) }))
+  .get('/v3/place/text', c => onPage(c, named(c.req.query('city') ?? '', c.req.query('keywords'))))
   .get('/v3/place/around', c => {
     const [lng, lat] = place(c.req.query('location'));
-    return lng && lat ? ok(c, { pois: named(cityAt(lat, lng), c.req.query('keywords')) }) : wrong(c);
+    if (!lng || !lat) return wrong(c);
+    const away = ({ location }: Spot) => Math.hypot((place(location)[0] - lng) * LNG_PER_LAT, place(location)[1] - lat);
+    return onPage(c, named(cityAt(lat, lng), c.req.query('keywords')).toSorted((a, b) => away(a) - away(b)));
   })
   .get('/v3/assistant/inputtips', c => ok(c, { tips: named(c.req.query('city') ?? '', c.req.query('keywords')) }))
   .get('/v3/direction/driving', c => {

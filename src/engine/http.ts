@@ -23,7 +23,9 @@ export type HttpResult<Reply> = { reply: Reply; failure?: undefined } | { reply?
 export const NO_ANSWER = 0, TIMED_OUT = 1, NOT_JSON = 3, REFUSED = 5;
 export type FailureCode = typeof NO_ANSWER | typeof TIMED_OUT | typeof NOT_JSON | typeof REFUSED;
 
-const asForm = (fields: object) => new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]));
+/** Records and lists travel as JSON text. */
+const asText = (value: unknown) => typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? '');
+const asForm = (fields: object) => new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, asText(value)]));
 
 function toFetch({ url, method = 'POST', headers, fields, json, seconds = 30, keep }: HttpRequest): [string, RequestInit] {
   const verb = method.toUpperCase();

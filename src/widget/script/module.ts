@@ -81,7 +81,8 @@ async function watermarkText() {
   const place = position && await addressAt(position);
   if (!place) return undefined;
   const now = new Date();
-  return `${place.province}${place.city}${place.district}${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()} ${now.getHours()}:${now.getMinutes()}`;
+  const { province, city, district } = place;
+  return `${[...new Set([province, city, district])].join('')}${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()} ${now.getHours()}:${now.getMinutes()}`;
 }
 
 async function addwaterpic(path: string): Promise<string | undefined> {

@@ -24,11 +24,11 @@ beforeEach(() => {
 });
 
 test('each field goes out as a form field of its own, and in the address of a GET', async () => {
-  const data = { name: '川A·12345', list: JSON.stringify([1]), none: undefined };
+  const data = { name: '川A·12345', text: JSON.stringify([1]), list: [{ id: 1 }], record: { a: '二' }, none: undefined };
   await user('', 'Test/send', data, 'NO');
   expect(sent[0]).toMatchObject({ url: '/user/razo51/Test/send', method: 'POST' });
   expect(sent[0]!.headers.get('USER-TOKEN')).toBe('secret');
-  expect(Object.fromEntries(new URLSearchParams(sent[0]!.body))).toEqual({ name: '川A·12345', list: '[1]', none: '' });
+  expect(Object.fromEntries(new URLSearchParams(sent[0]!.body))).toEqual({ name: '川A·12345', text: '[1]', list: '[{"id":1}]', record: '{"a":"二"}', none: '' });
   await wash('', 'Test/wash', { a: 1 }, 'NO', { cache: true });
   expect(sent[1]).toMatchObject({ url: '/carwash/wash/Test/wash?a=1', method: 'GET', body: '' });
   expect(vi.mocked(fetch).mock.calls[1]![1]).toMatchObject({ cache: 'no-store' });

@@ -1,6 +1,5 @@
 import { request } from '../../http';
 import type { Position } from '../../phone';
-import { visitPartner } from '../partner';
 
 /** Something on the map that has a name. */
 export interface Place extends Position { name: string; address: string }
@@ -18,14 +17,27 @@ async function ask<Reply>(path: string, fields: object) {
   return Number(reply?.status) === 1 && reply?.info === 'OK' ? reply : undefined;
 }
 
-interface Regeo { regeocode: { formatted_address: string; addressComponent: { province: string; city: string | string[]; district: string } } }
-/** What stands at a position. */
+/** The service writes an empty list where it has no text. */
+type Text = string | [];
+const textOf = (text: Text = '') => String(text);
+interface Regeo {
+  regeocode: {
+    formatted_address: string;
+    addressComponent: { province: string; city: Text; district: Text; adcode: Text; township?: Text; streetNumber?: { street: Text; number: Text } };
+  };
+}
+/** What stands at a position. `adcode` is the district's national code. */
 export async function addressAt(position: Position) {
   const reply = await ask<Regeo>('geocode/regeo', { location: asked(position), radius: '3' });
   if (!reply) return undefined;
-  const { formatted_address: address, addressComponent: { province, city, district } } = reply.regeocode;
-  // A municipality has no city below its province.
-  return { address, province, city: typeof city === 'string' ? city : '', district };
+  const { formatted_address: address, addressComponent: { province, streetNumber, ...parts } } = reply.regeocode;
+  const district = textOf(parts.district);
+  return {
+    address, province, district, adcode: textOf(parts.adcode), township: textOf(parts.township),
+    // No city stands between a municipality and its districts, nor above the few towns that a province governs itself.
+    city: textOf(parts.city) || (province.endsWith('市') ? province : district),
+    street: textOf(streetNumber?.street), number: textOf(streetNumber?.number),
+  };
 }
 
 /** Where a city or an address is. */
@@ -35,12 +47,18 @@ export async function positionOf(address: string, city = '') {
   return first && positionIn(first.location);
 }
 
-interface Pois { pois: { name: string; address: string | string[]; location: string }[] }
-const placesIn = (reply: Pois | undefined) => reply?.pois.map(({ name, address, location }): Place => ({ name, address: String(address), ...positionIn(location) }));
+interface Pois { pois: { name: string; address: Text; location: string }[] }
+const placesIn = (reply: Pois | undefined) => reply?.pois.map(({ name, address, location }): Place => ({ name, address: textOf(address), ...positionIn(location) }));
 
-/** Places by their name, the nearest first when a position is given. */
-export const searchNearby = async (words: string, near: Position, radius = 5000) => placesIn(await ask<Pois>('place/around', { keywords: words, location: asked(near), radius }));
-export const searchInCity = async (words: string, city: string, page = 1) => placesIn(await ask<Pois>('place/text', { keywords: words, city, page }));
+/** How many places come at a time. A page with fewer is the last one. */
+export const PLACES_A_PAGE = 20;
+
+/** Places by their name or kind within so many metres, the nearest first, each with its distance in metres. */
+export async function searchNearby(words: string, near: Position, { page = 1, radius = 5000 } = {}) {
+  const found = placesIn(await ask<Pois>('place/around', { keywords: words, location: asked(near), radius, sortrule: 'distance', offset: PLACES_A_PAGE, page }));
+  return found?.map(place => ({ ...place, metres: Math.round(distance(near, place)) }));
+}
+export const searchInCity = async (words: string, city: string, page = 1) => placesIn(await ask<Pois>('place/text', { keywords: words, city, offset: PLACES_A_PAGE, page }));
 
 /** Names that begin what is being typed. Only the answer to the latest question counts; an older one gives nothing. */
 export function useSuggestions() {
@@ -74,8 +92,3 @@ const EQUATOR_M_PER_PX = 156_543;
 /** The nearest zoom at which so many metres fit into so many pixels. */
 export const zoomFor = (metres: number, lat: number, pixels: number) =>
   Math.floor(Math.log2(EQUATOR_M_PER_PX * Math.cos(radians(lat)) * pixels / metres));
-
-/** Leads the driver to a place, turn by turn. */
-export const navigateTo = ({ name, address }: Place) => visitPartner('导航', `前往 ${name}\n${address}`, { 结束导航: undefined });
-/** Calls a car that takes the user there. True when one was ordered. */
-export const hailRide = ({ name, address }: Place) => visitPartner('打车', `前往 ${name}\n${address}`, { 已叫车: true, 取消: false });

@@ -50,5 +50,11 @@ export async function takePicture({ from, quality, limit }: Capture) {
 /** Keeps only a part of a picture. */
 export const cutPicture = async (path: string, cut: Drawing['cut']) => keepFile(await draw({ picture: await readFile(path), cut, type: 'image/png', quality: 1 }));
 
+/** A part of a page as a picture that stays sharp when it is enlarged. */
+export async function takeElement(element: HTMLElement) {
+  const { domToBlob } = await import('modern-screenshot');
+  return keepFile(await domToBlob(element, { scale: 3, type: 'image/png' }));
+}
+
 /** Writes a text on a copy of a picture. */
 export const markPicture = async (path: string, mark: Drawing['mark']) => keepFile(await draw({ picture: await readFile(path), mark, type: 'image/jpeg', quality: 0.9 }));

@@ -1,0 +1,58 @@
+import { render, screen } from '@testing-library/vue';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { phone } from '../../phone';
+import { openWin, type PageName, startWindows } from '../../windows';
+import WindowStack from '../../WindowStack.vue';
+import { navigateTo } from './navigation';
+import { addressAt, searchNearby } from './places';
+
+const chengdu = { lat: 30.5728, lng: 104.0668 };
+
+test('an address has all its parts, also where no city stands between province and district', async () => {
+  expect(await addressAt(chengdu)).toEqual({
+    address: '四川省成都市武侯区天府大道北段1700号', province: '四川省', city: '成都市', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号',
+  });
+  expect(await addressAt({ lat: 29.56, lng: 106.55 })).toMatchObject({ province: '重庆市', city: '重庆市', district: '渝中区' });
+  const town = { formatted_address: '湖北省仙桃市', addressComponent: { province: '湖北省', city: [], district: '仙桃市', adcode: '429004', township: [], streetNumber: { street: [], number: [] } } };
+  vi.mocked(fetch).mockResolvedValueOnce(Response.json({ status: '1', info: 'OK', regeocode: town }));
+  expect(await addressAt({ lat: 30.3, lng: 113.4 })).toMatchObject({ city: '仙桃市', township: '', street: '', number: '' });
+});
+
+test('places nearby come in pages, the nearest first', async () => {
+  const found = (await searchNearby('', chengdu))!;
+  expect(found.length).toBeGreaterThan(3);
+  expect(found.map(({ metres }) => metres)).toEqual(found.map(({ metres }) => metres).sort((a, b) => a - b));
+  expect(await searchNearby('', chengdu, { page: 2 })).toEqual([]);
+});
+
+test('a navigation says how it ended, and a guarded one takes one tap in three seconds', async () => {
+  startWindows({});
+  openWin({ name: 'root', page: 'none' as PageName });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  render(WindowStack);
+  const hand = userEvent.setup();
+  const shop = { ...chengdu, name: '天府三街店' };
+  const ends = async (button: string, message: string) => {
+    await hand.click(await screen.findByRole('button', { name: button }));
+    await screen.findByText(message);
+    await hand.click(screen.getByRole('button', { name: '确定' }));
+  };
+
+  void navigateTo(shop, { guarded: true });
+  await screen.findByText(/前往 天府三街店/);
+  void navigateTo(shop, { guarded: true });
+  await screen.findByText('请勿频繁操作！');
+  await ends('退出导航', '退出导航');
+  await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  void navigateTo({ lat: 0, lng: 0 });
+  await screen.findByText('获取地理位置失败');
+  await hand.click(screen.getByRole('button', { name: '确定' }));
+  phone.permissions.location = false;
+  void navigateTo(shop);
+  await screen.findByText('定位服务未开启');
+  await hand.click(screen.getByRole('button', { name: '确定' }));
+  void navigateTo(shop, { from: chengdu });
+  await ends('导航出错', '未知错误');
+});

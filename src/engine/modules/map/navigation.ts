@@ -1,0 +1,47 @@
+import { locate } from '../../device';
+import { showAlert, showToast } from '../../dialogs';
+import { phone, type Position } from '../../phone';
+import { windows } from '../../windows';
+import { visitPartner } from '../partner';
+
+const ARRIVED = 0, NO_POSITION = 1, LOCATION_OFF = 2, ROUTE_CANCELLED = 3, LEFT = 4, TERMS_REFUSED = 5, BROKEN = 6;
+const reasons: Record<number, string> = {
+  [NO_POSITION]: '获取地理位置失败', [LOCATION_OFF]: '定位服务未开启', [ROUTE_CANCELLED]: '线路取消', [LEFT]: '退出导航', [TERMS_REFUSED]: '退出导航声明页面',
+};
+
+/** When a guarded start is free again, for each window: a page that has just opened never has to wait. */
+const guardedUntil = new WeakMap<object, number>();
+const GUARD_MS = 3000;
+
+/** False when this window has started a navigation just now. */
+function passGuard() {
+  const win = windows.at(-1)!;
+  if (Date.now() < (guardedUntil.get(win) ?? 0)) return false;
+  guardedUntil.set(win, Date.now() + GUARD_MS);
+  return true;
+}
+
+/** Coordinates as servers send them may be missing, empty or texts. */
+const known = (place?: Position) => place !== undefined && Boolean(Number(place.lat)) && Boolean(Number(place.lng));
+
+async function navigate(to: Destination, from?: Position) {
+  if (!from && phone.permissions.location === false) return LOCATION_OFF;
+  if (!known(to) || !known(from ?? await locate())) return NO_POSITION;
+  const place = [to.name, to.address].filter(Boolean).join('\n') || `${to.lat}, ${to.lng}`;
+  return visitPartner('导航', `前往 ${place}`, { 到达目的地: ARRIVED, 取消路线: ROUTE_CANCELLED, 不同意导航声明: TERMS_REFUSED, 导航出错: BROKEN, 退出导航: LEFT });
+}
+
+export interface Destination extends Position { name?: string; address?: string }
+
+/**
+ * Leads the driver to a place, turn by turn, from where the phone is unless told otherwise, and says how it ended when not there.
+ * `guarded` takes one tap in three seconds.
+ */
+export async function navigateTo(to: Destination, { from, guarded = false }: { from?: Position; guarded?: boolean } = {}) {
+  if (guarded && !passGuard()) return showToast('请勿频繁操作！');
+  const code = await navigate(to, from);
+  if (code !== ARRIVED) await showAlert(reasons[code] ?? '未知错误', '提示');
+}
+
+/** Calls a car to where the user is; the driver rings this number. */
+export const hailRide = (tel: string) => visitPartner('网约车', `联系电话 ${tel}`, { 行程结束: undefined, 取消: undefined });
