@@ -1,30 +1,10 @@
-import type { Banner, MerchantCustomerRecord } from '@/screens/shell/homes/requests';
-import type { LaunchButton } from '@/widget/requests';
+import type { MerchantCustomerRecord } from '@/screens/shell/homes/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { homeBanners, homeButtons } from './launch';
 import { timeText } from './money';
 import { vehiclesOf } from './vehicles';
 import { accounts, table } from './world';
-
-const banner = (title: string, banner_type: Banner['banner_type'], url: string): Banner => ({ title, banner: `banner/${title}.png`, banner_type, url });
-const banners = [
-  banner('冬季安心养车', 'URL', '/web/activity/winter.html'),
-  banner('美车会员', 'PAGE', 'user-activity'),
-  banner('推新福利月', 'HD', '/web/activity/new.html'),
-  banner('邀请好友有礼', 'SHARE', '/web/activity/invite.html'),
-];
-const service = (id: number, fun_name: string, win_name: string, win_page: string, more: Partial<LaunchButton> = {}): LaunchButton =>
-  ({ id, fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win', win_page, web_url: '-', is_login: 'YES', ...more });
-const services = [
-  service(1, '违章查询', 'carIllegalIndex', 'car-illegal-index'),
-  service(2, '年审代办', 'carCheckYear', 'car-check-year'),
-  service(3, '道路救援', 'userResque', 'user-resque'),
-  service(4, '充电', 'cardian', 'cardian', { is_login: 'NO' }),
-  service(5, '车辆估值', 'carValue', 'car-value-computed', { is_login: 'NO' }),
-  service(6, '车主课堂', 'class', '-', { btn_type: 'URL', web_url: '/web/class.html', is_login: 'NO' }),
-  service(7, '联系客服', 'callservice', '-', { btn_type: 'URL', is_login: 'NO' }),
-  service(8, '我的车库', 'openCarInfo', 'public/pb-choose'),
-];
 
 const dayIn = (days: number) => timeText(-days).slice(0, 10);
 /** What the merchant keeps of customers. */
@@ -45,7 +25,7 @@ export const homes = {
   // The first request of all comes without a token.
   'App/init': ({ cityName, userGuid }) => ({
     daoqi: 'NO', server_tel: '400-8816-968', city_name: cityName || '成都市', pro_name: '四川省', city_code: 510100,
-    banner: { count: banners.length, list: banners }, member: { user_type: userGuid === accounts.owner ? 5 : 1 }, ser_btn: services,
+    banner: { count: homeBanners(userGuid).length, list: homeBanners(userGuid) }, member: { user_type: userGuid === accounts.owner ? 5 : 1 }, ser_btn: homeButtons(userGuid),
   }),
   'Partner/vtagent_need_sign': (_, { user }) => {
     const contract = unsigned.find(one => one.user === user?.guid);

@@ -1,11 +1,9 @@
-import type { AddressRecord, Collection, IdentityRecord } from '@/screens/account/requests';
+import type { AddressRecord, IdentityRecord } from '@/screens/account/requests';
 import type { LaunchButton } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
-import { merchants } from './merchants';
 import { balance, timeText } from './money';
 import { unusedCoupons } from './coupons';
-import { articlesOf } from './news';
 import { hasCard } from './wallet';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
@@ -56,12 +54,6 @@ function profileOf(user: User) {
   return fresh as typeof profiles[number];
 }
 
-const collected: Record<string, Collection[]> = {
-  1: [{ pro_guid: 'goods-oil', pro_name: '全合成机油 5W-30 4L', pro_img_path: '/picture/goods/机油.png', sell_price: '268' }, { pro_guid: 'goods-cam', pro_name: '高清行车记录仪', pro_img_path: '/picture/goods/记录仪.png', sell_price: '399' }],
-  2: [{ guid: merchants[0]!.guid, storename: merchants[0]!.store_name, logo: merchants[0]!.logo, sell_price: '' }],
-  3: [{ guid: 'life-1', storename: '巷口咖啡', logo: 'shop/coffee.png', sell_price: '18' }],
-};
-
 const nobody = () => refuse('请先登录');
 type OfUser = (user: User) => object;
 const forUser = (user: User | undefined, answer: OfUser) => user ? answer(user) as { msg: string } : nobody();
@@ -85,9 +77,6 @@ export const mine = {
     for (const message of list) message.read = true;
     return list.length ? { list } : refuse('暂无消息');
   },
-  'My/collectionListInfo': ({ type }, { user }) => ({
-    data: [...user?.guid === accounts.owner ? collected[type] ?? [] : [], ...type === '2' ? articlesOf(user?.guid) : []],
-  }),
   'My/feedBack': () => ({ msg: '感谢您的反馈，我们会尽快处理' }),
 
   'My/userInfo': (_, { user }) => {

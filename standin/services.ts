@@ -1,6 +1,7 @@
 import type { DashcamCloud, UserService, WashService } from '@/widget/script/url';
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
+import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
 import { dashcam } from './dashcam';
 import { fuelAnswers } from './fuel';
@@ -8,11 +9,12 @@ import { homes } from './homes';
 import { mine } from './mine';
 import { news } from './news';
 import { payment } from './payment';
+import { shared } from './shared';
 import { shell } from './shell';
 import { vehicleAnswers } from './vehicles';
 import { wallet } from './wallet';
 
-const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers, ...mine, ...wallet, ...couponAnswers, ...news, ...homes, ...fuelAnswers };
+const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers, ...mine, ...wallet, ...couponAnswers, ...news, ...homes, ...fuelAnswers, ...collectionAnswers, ...shared };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
 const washAnswers: Answers<WashService> = {};
 

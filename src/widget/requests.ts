@@ -14,6 +14,51 @@ export interface LaunchButton {
   is_login: 'YES' | 'NO';
 }
 
+/** A shop for repairs and maintenance, as map, list and detail know it. */
+export interface RepairShopRecord {
+  id: string;
+  guid: string;
+  lon: string;
+  lat: string;
+  /** One of the company's own. */
+  is_holder: 'YES' | 'NO';
+  business: string;
+  province: string;
+  city: string;
+  area: string;
+  addr: string;
+  phone: string;
+  /** On weekdays, and at the weekend. */
+  worktime: string;
+  weektime: string;
+  /** Names of pictures, and of services, joined by commas. */
+  image: string;
+  project: string;
+  hearimg: string;
+  /** Kilometres from the place that the request named. */
+  distance: string;
+  /** Where the user was, once a map has added it. */
+  startlon?: number | string;
+  startlat?: number | string;
+}
+
+/** How far a shipment has come, in the words of the courier. */
+export interface LogisticsInfo {
+  /** 0: the shipment was found. */
+  showapi_res_code: number;
+  showapi_res_body?: {
+    tel: string;
+    dataSize: number;
+    /** The newest first. */
+    data: { context: string; time: string }[];
+    /** Says why there are no steps. */
+    msg: string;
+  };
+}
+
+/** 1 goods, 2 car-care merchants, 3 merchants of daily life. */
+export type CollectionType = 1 | 2 | 3;
+
 /** An article of the news. A user who collects it keeps it whole. */
 export interface NewsArticle {
   id: string;
@@ -84,6 +129,24 @@ declare module './script/url' {
     'Pay/getSign'(sent: { appid: string; mch_id: string; prepay_id: string; nonce_str: string }): { time: number; sign: string };
     /** Pays an order from the wallet. */
     'Money/orderZovaPay'(sent: { orderNum: string; payMoney: number | string; userGuid: string; pwd: string }): object;
+    /** Whether the wallet can pay an amount, what it holds and what the red packets hold, in yuan. Both spellings say the same. */
+    'Money/walletMoney'(sent: { userGuid: string; money: number | string }): { ispay: 'YES' | 'NO'; isPay: 'YES' | 'NO'; mjin: string; bamboo: string };
+    /** The company's web page of a name. The address comes without a scheme. */
+    'App/getWeb'(sent: { name: string }): { info: { url: string; title: string } };
+    /** Follows a shipment, by its courier and its number. */
+    'Order/getLogisticsInfo'(sent: { com: string; code: string }): Bare<LogisticsInfo>;
+    /** Collects something, or lets it go again; `msg` says which. */
+    'Shop/addCollection'(sent: { userGuid: string; proGuid: string; type: CollectionType; acid?: string }): object;
+    /** All shops, by province, city and district. */
+    'REPAIR/wb_listall'(sent: { lng1: number | string; lat1: number | string }): { list: { infoarry: Record<string, Record<string, Record<string, RepairShopRecord[]>>> } };
+    /** What the user invites friends with: to the app, and to the mutual aid. */
+    'My/getInviteList'(sent: { userGuid: string }): {
+      banner: string; share_code: string; name: string; url: string; urlsrb: string;
+      /** GRO is the growth that an invitation earned, BAM the red packet. */
+      invite: { list: { name: string; ct_time: string; GRO: string; BAM: string }[] };
+    };
+    /** Something was shared; `guid` is the share's own id. */
+    'Agentapp/sharedData'(sent: { userGuid: string; shareInfoGuid: string; guid: string; shareTitle: string; shareType: 'timeline' | 'session' }): object;
     /** The group of people who answer a chat. */
     'App/kfList'(sent: { type: 'VIP' | 'SCSHOP' }): { agentGroup: string };
   }

@@ -1,4 +1,4 @@
-import type { LaunchButton } from '@/widget/requests';
+import type { CollectionType, LaunchButton } from '@/widget/requests';
 
 export interface UserProfile {
   tel: string;
@@ -41,8 +41,6 @@ export interface Collection {
   /** An article of the news, kept whole as JSON text. They stand among the shops. */
   collec_comment?: string;
 }
-/** 1 goods, 2 car-care merchants, 3 merchants of daily life. */
-export type CollectionType = 1 | 2 | 3;
 
 interface OfUser { userGuid: string }
 

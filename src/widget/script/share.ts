@@ -1,6 +1,12 @@
 import { showToast } from '@/engine/dialogs';
+import { md5 } from '@/engine/digest';
 import { type Scene, shareWebPage } from '@/engine/modules/wechat';
+import { store } from '@/engine/store';
 import { openFrame, type Which } from '@/engine/windows';
+import { fullAddress } from './addresses';
+import { _showToast } from './tk';
+import { _getApi } from './url';
+import { userGuid } from './user';
 
 /** The server's icons for the ways to share. */
 export type ShareIconSet = Partial<Record<'session' | 'timeline' | 'link' | 'qrcode' | 'matter' | 'save', { img: string; name: string }>>;
@@ -26,9 +32,26 @@ export interface ShareSheetData {
 
 /** Shares a web page to WeChat. Settles with whether that worked. */
 export async function wxShareStart(scene: Scene, title: string, content: string, img: string, url: string) {
-  const shared = await shareWebPage({ scene, title, description: content, thumb: img, url });
+  const shared = await shareWebPage({ scene, title, description: content, thumb: img && fullAddress(img), url: fullAddress(url) });
   if (!shared) showToast('建立分享失败');
   return shared;
+}
+
+const SECOND = 1000;
+const LUCK = 101;
+/** Marks one share, in the link and in what the company hears of it. */
+export function shareId() {
+  const second = Math.floor(Date.now() / SECOND) * SECOND;
+  return md5(`${store.get('shareCode') ?? ''}${second}${Math.floor(Math.random() * LUCK)}`);
+}
+
+const TOLD_MS = 3000;
+/** Tells the user and the company that something was shared; `id` is the thing's own. Settles with whether the company took it. */
+export async function reportShare({ id, title, scene, share = shareId() }: { id: string; title: string; scene: Scene; share?: string }) {
+  showToast('分享成功,数据监测已建立!', 'bottom', TOLD_MS);
+  const reply = await _getApi('', 'Agentapp/sharedData', { userGuid: userGuid(), shareInfoGuid: id, guid: share, shareTitle: title, shareType: scene }, 'YES');
+  if (reply && reply.status !== 200) _showToast(reply.msg);
+  return reply?.status === 200;
 }
 
 /** Slides the ways to share over a window. */

@@ -10,13 +10,28 @@ export function _isLogin() {
   return false;
 }
 
-/** Asks for a login: the start page opens the login window. */
-export const readyLog = () => run('root', '', '_login', '');
+/** What a guest was about to do when the login came up. */
+let wanted: (() => unknown) | undefined;
 
-/** Runs what needs a user, or asks for the login instead. */
+/** Asks for a login: the start page opens the login window. */
+export function readyLog() {
+  wanted = undefined;
+  run('root', '', '_login', '');
+}
+
+/** Runs what needs a user. A guest is asked to log in first, and lands there afterwards. */
 export function whenLoggedIn(action: () => unknown) {
-  if (_isLogin()) action();
-  else readyLog();
+  if (_isLogin()) return void action();
+  readyLog();
+  wanted = action;
+}
+
+/** Each page of the login calls this when it goes. */
+export function goOnAfterLogin() {
+  if (!_isLogin()) return;
+  const action = wanted;
+  wanted = undefined;
+  action?.();
 }
 
 export { hideProgress as _hideLoader, showToast as _showToast };

@@ -1,4 +1,4 @@
-import { closeToWin, openWin, type PageName } from '@/engine/windows';
+import { closeToWin, openWin, type OpenWindow, type PageName } from '@/engine/windows';
 
 /** Height of a window's header without the system's status bar. */
 export const HEADER_H = 46;
@@ -23,8 +23,11 @@ export interface WinPageParam {
 /** What a content page of the generic window gets. */
 export interface WinContent<Data = undefined> { data: Data; headerH: number }
 
-/** Opens a page under the usual header: title, way back and, for some pages, a button at the right. */
-export const openInWin = (param: WinPageParam) => openWin({ name: param.name, page: 'win', param });
+/** Opens a page under the usual header: title, way back and, for some pages, a button at the right. With `keep` an open one comes to the top as it is. */
+export const openInWin = ({ keep, ...param }: WinPageParam & Pick<OpenWindow, 'keep'>) => openWin({ name: param.name, page: 'win', param, keep });
+
+/** Opens a web page of the company under a header. */
+export const openWeb = (title: string, url: string) => openWin({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } });
 
 /** A window with a link at the right of its header, which leads to `subpage` with the same type of data. */
 export interface UserWinParam { page: PageName; title: string; subtitle: string; subname?: string; subpage?: PageName; data: { type?: string; [more: string]: unknown } }

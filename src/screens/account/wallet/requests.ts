@@ -79,7 +79,5 @@ declare module '@/widget/script/url' {
     'My/buyBamboo'(sent: { user_guid: string; number: string; pay_type: PayWay }): PayOrderInfo;
     'My/giveBamboo'(sent: { user_guid: string; number: string; tel: string }): object;
     'My/sendBamboo'(sent: { user_guid: string; bamboo_num: string; packet_num: string; type: 'RANDOM' | 'FIXED' }): { group_id: string; wenzi: string; content: BambooGroup };
-    /** Reports that something was shared. */
-    'Agentapp/sharedData'(sent: OfUser & { shareInfoGuid: string; guid: string; shareTitle: string; shareType: 'timeline' | 'session' }): object;
   }
 }

@@ -3,9 +3,9 @@ import type { Position } from '@/engine/phone';
 import { openWin } from '@/engine/windows';
 import type { LaunchButton } from '@/widget/requests';
 import { settings } from '@/widget/script/settings';
-import { _isLogin, readyLog, whenLoggedIn } from '@/widget/script/tk';
+import { _isLogin, whenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
-import { openInWin, pageNamed } from '@/widget/script/win';
+import { openInWin, openWeb, pageNamed } from '@/widget/script/win';
 import type { Banner } from './requests';
 
 /** Opens a web page that a server names. One that takes parameters of its own is for users, and learns where they are. */
@@ -13,7 +13,7 @@ export function _openWeb(title: string, address: string, place?: Position) {
   let url = address;
   if (/\?|is_login/.test(address)) {
     if (!_isLogin()) {
-      if (address.includes('is_login')) readyLog();
+      if (address.includes('is_login')) whenLoggedIn(() => _openWeb(title, address, place));
       return;
     }
     url += `&lat=${place?.lat ?? ''}&lng=${place?.lng ?? ''}`;
@@ -21,7 +21,7 @@ export function _openWeb(title: string, address: string, place?: Position) {
     url += `?time=${Date.now()}`;
     if (userGuid()) url += `&user_guid=${encodeURIComponent(userGuid())}`;
   }
-  openWin({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } });
+  openWeb(title, url);
 }
 
 const CHARGING = 'cardian';

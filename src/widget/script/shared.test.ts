@@ -1,0 +1,39 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { windows } from '@/engine/windows';
+import { startApp } from '../../../tests/phone';
+import { fullAddress } from './addresses';
+import { openCompanyPage } from './company-page';
+import { openInWin } from './win';
+
+test('what leaves the app has a whole address', () => {
+  const { origin } = location;
+  expect(['/picture/pic/海报.png', 'shop.example/goods?p=1', 'http://shop.example/a', `${location.host}/web/a`].map(fullAddress)).toEqual(
+    [`${origin}/picture/pic/%E6%B5%B7%E6%8A%A5.png`, 'https://shop.example/goods?p=1', 'http://shop.example/a', `${origin}/web/a`]);
+});
+
+test('a page of the company opens by its name, and an unknown one gives the reason', async () => {
+  startApp('offline');
+  void openCompanyPage('gaozhishu');
+  await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'web', param: { title: '投保告知书', url: expect.stringMatching(/gaozhishu\.html\?time=\d+$/) as string } }));
+  void openCompanyPage('nothing');
+  await screen.findByText('没有找到相关说明');
+});
+
+test('a window that is kept comes to the top as it was', () => {
+  startApp('offline');
+  openInWin({ name: 'first', page: 'goimg', data: 1 });
+  openInWin({ name: 'second', page: 'goimg', data: 2 });
+  openInWin({ name: 'first', page: 'goimg', data: 3, keep: true });
+  expect(windows.slice(-2).map(({ name, param }) => [name, (param as { data: number }).data])).toEqual([['second', 2], ['first', 1]]);
+});
+
+test('no path is declared twice: the compiler would take the second for another form of the first', () => {
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => file.endsWith('requests.ts'));
+  const paths = files.flatMap(file => readFileSync(join('src', file), 'utf8').split(/^ {2}interface /m).slice(1)
+    .flatMap(service => [...service.matchAll(/^ {4}'([^']+)'\(/gm)].map(([, path]) => `${/^\w+/.exec(service)![0]} ${path}`)));
+  expect(paths.length).toBeGreaterThan(50);
+  expect(paths.filter((path, i) => paths.indexOf(path) !== i)).toEqual([]);
+});

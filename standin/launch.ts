@@ -1,0 +1,110 @@
+import type { Banner } from '@/screens/shell/homes/requests';
+import type { LaunchButton } from '@/widget/requests';
+import { type Account, accounts } from './world';
+
+interface Row extends Omit<LaunchButton, 'id'> {
+  /** Where the button stands, if not in both places. The services home has room for what drivers often need; the grid "更多服务" takes all. */
+  only?: 'home' | 'grid';
+  /** Whom the button is for, if not for everybody. */
+  accounts?: Account[];
+}
+interface Group {
+  title: string;
+  /** How many buttons the grid shows, if not all. */
+  shown?: number;
+  buttons: Row[];
+}
+
+/** A button that opens a page in the generic window, for users. */
+const page = (fun_name: string, win_name: string, win_page: string, more: Partial<Row> = {}): Row =>
+  ({ fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win', win_page, web_url: '-', is_login: 'YES', ...more });
+/** A button that opens one of the company's web pages, for everybody. */
+const web = (fun_name: string, win_name: string, web_url: string, more: Partial<Row> = {}) =>
+  page(fun_name, win_name, '-', { btn_type: 'URL', web_url, is_login: 'NO', ...more });
+const everybody = { is_login: 'NO' } as const;
+
+/** Every launch button, as the grid groups them. A group without any button for the user is not shown. */
+const groups: Group[] = [
+  {
+    title: '出行',
+    buttons: [
+      page('违章查询', 'carIllegalIndex', 'car-illegal-index'),
+      page('道路救援', 'userResque', 'user-resque', { win_url: 'win-resque' }),
+      page('充电', 'cardian', 'cardian', everybody),
+    ],
+  },
+  {
+    title: '爱车',
+    buttons: [
+      page('年审代办', 'carCheckYear', 'car-check-year'),
+      page('车辆中心', 'carCentra', 'car-centra'),
+      page('我的车库', 'openCarInfo', 'public/pb-choose', { only: 'grid' }),
+      page('车辆估值', 'carValue', 'car-value-computed', everybody),
+    ],
+  },
+  {
+    title: '养护',
+    buttons: [
+      // The home would look for a page of this name.
+      page('洗车小程序', 'carWash', '-', { ...everybody, only: 'grid' }),
+    ],
+  },
+  {
+    title: '保险与互助',
+    buttons: [],
+  },
+  {
+    title: '行车记录仪',
+    buttons: [],
+  },
+  {
+    title: '商城与生活',
+    buttons: [],
+  },
+  {
+    title: '钱包与会员',
+    buttons: [
+      page('我的红包', 'userGoldBamboo', 'user-gold-bamboo'),
+    ],
+  },
+  {
+    title: '合伙人',
+    buttons: [],
+  },
+  {
+    title: '帮助',
+    buttons: [
+      web('车主课堂', 'class', '/web/class.html'),
+      web('帮助中心', 'userHelpCenter', '/web/help.html'),
+      web('联系客服', 'callservice', '-'),
+      page('更多服务', 'carMore', 'car-more', { ...everybody, only: 'home' }),
+    ],
+  },
+];
+
+interface BannerRow extends Banner { accounts?: Account[] }
+const banner = (title: string, banner_type: Banner['banner_type'], url: string, more: Partial<BannerRow> = {}): BannerRow =>
+  ({ title, banner: `banner/${title}.png`, banner_type, url, ...more });
+/** The banners of the services home. The page itself keeps some titles for members, and some for those who are none yet. */
+const banners: BannerRow[] = [
+  banner('冬季安心养车', 'URL', '/web/activity/winter.html'),
+  banner('美车会员', 'PAGE', 'user-activity'),
+  banner('推新福利月', 'HD', '/web/activity/new.html'),
+  banner('邀请好友有礼', 'SHARE', '/web/activity/invite.html'),
+];
+
+const isFor = (guid: string | undefined) => ({ accounts: whom }: { accounts?: Account[] }) => !whom || whom.some(account => accounts[account] === guid);
+const numbered = groups.map((group, place) => ({ ...group, buttons: group.buttons.map((button, i) => ({ ...button, id: (place + 1) * 100 + i })) }));
+const sent = ({ only: _only, accounts: _whom, ...button }: Row & { id: number }): LaunchButton => button;
+
+/** The buttons of the services home, for the user with this guid. */
+export const homeButtons = (guid?: string) =>
+  numbered.flatMap(({ buttons }) => buttons.filter(isFor(guid)).filter(({ only }) => only !== 'grid').map(sent));
+
+/** The groups of the grid "更多服务". `count` says how many buttons of a group it shows. */
+export const gridGroups = (guid?: string) => numbered.flatMap(({ title, shown, buttons }) => {
+  const list = buttons.filter(isFor(guid)).filter(({ only }) => only !== 'home').map(sent);
+  return list.length ? [{ title, count: Math.min(shown ?? list.length, list.length), list }] : [];
+});
+
+export const homeBanners = (guid?: string) => banners.filter(isFor(guid)).map(({ accounts: _whom, ...row }): Banner => row);

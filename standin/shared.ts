@@ -1,0 +1,39 @@
+import type { RepairShopRecord } from '@/widget/requests';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { companyPage } from './company-pages';
+import { balance, timeText } from './money';
+import { shopsNear } from './repair-shops';
+import { track } from './shipments';
+import { accounts } from './world';
+
+/** By province, city and district, as the server groups them. */
+function byRegion(shops: RepairShopRecord[]) {
+  const regions: Record<string, Record<string, Record<string, RepairShopRecord[]>>> = {};
+  for (const shop of shops) (((regions[shop.province] ??= {})[shop.city] ??= {})[shop.area] ??= []).push(shop);
+  return regions;
+}
+
+/** What many parts of the app ask. */
+export const shared = {
+  'Money/walletMoney': ({ money }, { user }) => {
+    if (!user) return refuse('请先登录');
+    const wallet = balance(user, 'wallet');
+    const ispay = wallet.lt(Number(money) || 0) ? 'NO' : 'YES';
+    return { ispay, isPay: ispay, mjin: wallet.toFixed(2), bamboo: balance(user, 'red').toFixed(2) };
+  },
+  'App/getWeb': ({ name }) => {
+    const info = companyPage(name);
+    return info ? { info } : refuse('没有找到相关说明');
+  },
+  'Order/getLogisticsInfo': ({ com, code }) => track(com, code),
+  'REPAIR/wb_listall': ({ lng1, lat1 }) => ({ list: { infoarry: byRegion(shopsNear({ lng: Number(lng1), lat: Number(lat1) })) } }),
+  'My/getInviteList': (_, { user }) => {
+    if (!user) return refuse('请先登录');
+    const invited = [{ name: '晓峰', ct_time: timeText(20), GRO: '50', BAM: '5.00' }, { name: '一路向北', ct_time: timeText(48), GRO: '50', BAM: '5.00' }];
+    return {
+      banner: 'invite.png', share_code: user.share_code, name: user.name, url: `/web/invite.html?s=${user.share_code}`, urlsrb: `/web/srb/invite.html?s=${user.share_code}`,
+      invite: { list: user.guid === accounts.owner ? invited : [] },
+    };
+  },
+} satisfies Partial<Answers<UserService>>;
