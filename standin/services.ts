@@ -11,10 +11,26 @@ import { news } from './news';
 import { payment } from './payment';
 import { shared } from './shared';
 import { shell } from './shell';
+import { signatureAnswers } from './signatures';
 import { vehicleAnswers } from './vehicles';
 import { wallet } from './wallet';
 
-const userAnswers: Answers<UserService> = { ...shell, ...account, ...payment, ...vehicleAnswers, ...mine, ...wallet, ...couponAnswers, ...news, ...homes, ...fuelAnswers, ...collectionAnswers, ...shared };
+/** A line for each, so that two branches can add theirs. */
+const userAnswers: Answers<UserService> = {
+  ...account,
+  ...collectionAnswers,
+  ...couponAnswers,
+  ...fuelAnswers,
+  ...homes,
+  ...mine,
+  ...news,
+  ...payment,
+  ...shared,
+  ...shell,
+  ...signatureAnswers,
+  ...vehicleAnswers,
+  ...wallet,
+};
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
 const washAnswers: Answers<WashService> = {};
 
