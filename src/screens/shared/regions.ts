@@ -5,7 +5,7 @@ export const regionPages = {
   'chooseCity01': { levels: 2, frame: 'citylist01', event: 'citylist01', tellsCode: false },
   'chooseCity02': { levels: 3, frame: 'citylist02', event: 'citylist02', tellsCode: false },
   'chooseCity03': { levels: 4, frame: 'citylist03', event: 'citylist03', tellsCode: false },
-};
+} as const;
 
 /** The answer: the names of province, city, district and street, and together in `key1`. `key2` is the city's code. */
 export interface RegionPickEvent { key1: string; key2?: string; pvl: string; cvl: string; avl: string; svl: string }
