@@ -1,7 +1,8 @@
 import type { MiddlewareHandler } from 'hono';
 import { NoAnswer } from '../host/forward';
 
-export type FailureKind = 'silent' | 'slow' | 'refused' | 'broken' | 'garbled';
+/** `lost`: the server does its work, but its answer never arrives. */
+export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'broken' | 'garbled';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -24,6 +25,9 @@ export const failure: MiddlewareHandler = async (c, next) => {
   if (told.times) told.times--;
   switch (told.kind) {
     case 'silent': throw new NoAnswer();
+    case 'lost':
+      await next();
+      throw new NoAnswer();
     case 'slow':
       await new Promise(resolve => setTimeout(resolve, SLOW_MS));
       return next();

@@ -1,7 +1,8 @@
 import Big from 'big.js';
-import { accounts, table, type User } from './world';
+import { refuse } from './answers';
+import { accounts, table, type User, users } from './world';
 
-/** Everything that a user can own an amount of. */
+/** Everything that a user can own an amount of: `wallet`, `red` and `coin` in yuan, `bamboo` and `points` as a count. 1000 bamboo are a yuan. */
 export type Purse = 'wallet' | 'red' | 'coin' | 'bamboo' | 'points';
 export interface Movement { user: string; purse: Purse; tip: string; evt: 'IN' | 'OUT'; amount: string; time: string }
 
@@ -46,41 +47,104 @@ export const balance = (user: User | undefined, purse: Purse) => {
 export const move = (user: User, purse: Purse, evt: 'IN' | 'OUT', amount: Big | number | string, tip: string) =>
   movements.push({ user: user.guid, purse, evt, amount: purse === 'bamboo' || purse === 'points' ? String(amount) : new Big(amount).toFixed(2), tip, time: timeText() });
 
-/** An order that waits for its money. */
-export interface Bill { number: string; user: string; amount: string; name: string; goods: string; way: string; time: string; paid: boolean; settle: () => void }
+/** An order and its money. */
+export interface Bill {
+  number: string;
+  user: string;
+  amount: string;
+  /** What the red packets pay of the order, in yuan; the amount is what is left. */
+  red: string;
+  name: string;
+  goods: string;
+  way: string;
+  time: string;
+  paid: boolean;
+  /** What has been given back, in yuan, by the part of the order that it was for. */
+  refunds: Record<string, string>;
+  settle: () => void;
+}
 export const bills = table<Bill>(() => []);
+const billOf = (number: string) => bills.find(bill => bill.number === number);
 
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 
-/** Makes an order as the app gets it, signed for the way it is to be paid. `settle` runs once the money is there. */
-export function charge(user: User, { amount, name, goods, settle = () => {} }: { amount: Big | number | string; name: string; goods: string; settle?: () => void }, way = 'BAGEPAY') {
-  const number = `${Date.now()}${two(bills.length % 100)}`;
-  const bill: Bill = { number, user: user.guid, amount: new Big(amount).toFixed(2), name, goods, way, time: timeText(), paid: false, settle };
-  bills.push(bill);
+export interface Charge {
+  amount: Big | number | string;
+  name: string;
+  goods: string;
+  /** The order's own number, where it has one already; else it gets one. */
+  number?: string;
+  /** What the red packets pay besides, in yuan. They are spent when the order is paid. */
+  red?: Big | number | string;
+  /** Runs once, when the money is there. */
+  settle?: () => void;
+}
+
+/** Makes an order's bill, signed for the way in which it is to be paid. Asked again, it signs the same bill, unless that is paid. */
+export function charge(user: User, { amount, name, goods, number: own, red = 0, settle = () => {} }: Charge, way = 'BAGEPAY') {
+  const number = own || `${Date.now()}${two(bills.length % 100)}`;
+  let bill = billOf(number);
+  if (bill && (bill.user !== user.guid || bill.goods !== goods)) return refuse('订单不存在');
+  if (bill?.paid) return refuse('订单已支付');
+  if (balance(user, 'red').lt(red)) return refuse('红包余额不足');
+  if (!bill) bills.push(bill = { number, user: user.guid, paid: false, refunds: {} } as Bill);
+  Object.assign(bill, { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods, way, time: timeText(), settle });
   const order_info = way === 'WXPAY'
     ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
     : String(new URLSearchParams({ app_id: 'mirelo', out_trade_no: number, subject: name, total_amount: bill.amount, sign: 'standin' }));
   return { orderNum: number, payMoney: bill.amount, goodsName: name, orderTime: bill.time, goods, order_info, grow: '0', bam: '0', shareGrown: '0', shareBam: '0' };
 }
 
-/** The money has come. Coming twice changes nothing. */
-export function settleBill(number: string) {
-  const bill = bills.find(one => one.number === number);
+/** The money has come, by this way. Coming twice changes nothing. */
+export function settleBill(number: string, way: string) {
+  const bill = billOf(number);
   if (!bill) return false;
-  if (!bill.paid) {
-    Object.assign(bill, { paid: true, time: timeText() });
-    bill.settle();
-  }
+  if (bill.paid) return true;
+  const user = users.find(one => one.guid === bill.user)!;
+  if (balance(user, 'red').lt(bill.red)) return false;
+  Object.assign(bill, { paid: true, way, time: timeText() });
+  if (Number(bill.red)) move(user, 'red', 'OUT', bill.red, `${bill.name}抵扣`);
+  bill.settle();
   return true;
 }
 
 /** Pays from the wallet what the order costs, whatever the page says. Gives the reason when it can't. */
 export function payFromWallet(user: User, number: string) {
-  const bill = bills.find(one => one.number === number && one.user === user.guid);
-  if (!bill) return '订单不存在';
+  const bill = billOf(number);
+  if (bill?.user !== user.guid) return '订单不存在';
   if (bill.paid) return '订单已支付';
   if (balance(user, 'wallet').lt(bill.amount)) return '余额不足';
+  if (!settleBill(number, 'BAGEPAY')) return '红包余额不足';
   move(user, 'wallet', 'OUT', bill.amount, bill.name);
-  settleBill(number);
   return undefined;
+}
+
+/** A cancelled order can't be paid any more. */
+export function cancelBill(number: string) {
+  const bill = billOf(number);
+  if (bill && !bill.paid) bills.splice(bills.indexOf(bill), 1);
+}
+
+interface Refund {
+  /** In yuan; all that was paid when left out. */
+  amount?: Big | number | string;
+  /** Which part of the order the money is for, where parts are given back one by one. */
+  part?: string;
+  /** Into the wallet, however it was paid. */
+  toWallet?: boolean;
+}
+
+/** Gives a paid order's money back, the way it came. False when there is nothing left to give back. */
+export function refund(number: string, { amount, part = '', toWallet = false }: Refund = {}) {
+  const bill = billOf(number);
+  if (!bill?.paid || part in bill.refunds || '' in bill.refunds) return false;
+  const given = Object.values(bill.refunds).reduce((sum, one) => sum.plus(one), new Big(0));
+  const left = new Big(bill.amount).minus(given);
+  const back = amount === undefined ? left : new Big(amount);
+  if (back.gt(left)) return false;
+  bill.refunds[part] = back.toFixed(2);
+  const user = users.find(one => one.guid === bill.user)!;
+  if (back.gt(0) && (toWallet || bill.way === 'BAGEPAY')) move(user, 'wallet', 'IN', back, `${bill.name}退款`);
+  if (!part && Number(bill.red)) move(user, 'red', 'IN', bill.red, `${bill.name}退款`);
+  return true;
 }

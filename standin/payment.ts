@@ -22,16 +22,16 @@ export const payment = {
   'Juhe/recharge': () => ({ error_code: 0, reason: '' }),
   'Cxy/orderPay': () => ({ code: 0, errormsg: '' }),
   'Cartrial/settle': () => ({ code: 0, msg: '' }),
-  'Standin/order': ({ goods, way, amount }, { user }) => user ? charge(user, { amount, name: `演示订单 ${goods}`, goods }, way) : refuse('请先登录'),
+  'Standin/order': ({ goods, way, amount, orderNum }, { user }) => user ? charge(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goods }, way) : refuse('请先登录'),
 } satisfies Partial<Answers<UserService>>;
 
 /** Alipay and WeChat Pay: they take the money and tell the shop. */
 export const alipay = new Hono().post('/pay', async c => {
   const { order_info } = await c.req.parseBody<{ order_info: string }>();
-  const known = settleBill(new URLSearchParams(order_info).get('out_trade_no') ?? '');
+  const known = settleBill(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
   return c.json({ paid: known }, known ? 200 : 404);
 });
 export const wxpay = new Hono().post('/pay', async c => {
   const { prepayId = '', timeStamp = '', sign } = await c.req.parseBody<Record<string, string>>();
-  return c.json({ paid: sign === signOf(prepayId, timeStamp) && settleBill(prepayId) });
+  return c.json({ paid: sign === signOf(prepayId, timeStamp) && settleBill(prepayId, 'WXPAY') });
 });

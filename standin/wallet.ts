@@ -103,10 +103,10 @@ export const wallet = {
     mJin: balance(user, 'wallet').toFixed(2), new_redPaper: balance(user, 'red').toFixed(2), bamboo: balance(user, 'bamboo').toNumber(),
     hhrPrice: '365', hhrIntro: '成为合伙人，享受推广收益', partner_city: '5101', partner_city_name: '成都市', ysPrice: '99', ysIntro: '加入勇士团，一起推广',
   }),
-  'Money/addMoney': ({ money, payType }, { user }) => {
+  'Money/addMoney': ({ money, payType, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!isAmount(money) || Number(money) <= 0 || Number(money) > MOST) return refuse('充值金额不正确');
-    return charge(user, { amount: money, name: RECHARGE, goods: 'CHONG', settle: () => move(user, 'wallet', 'IN', money, RECHARGE) }, payType);
+    return charge(user, { number: orderNum, amount: money, name: RECHARGE, goods: 'CHONG', settle: () => move(user, 'wallet', 'IN', money, RECHARGE) }, payType);
   },
   'Money/moneyAddList': ({ page }, { user }) => {
     const ofBill = (time: string) => bills.find(bill => bill.user === user?.guid && bill.goods === 'CHONG' && bill.time === time);
@@ -152,10 +152,10 @@ export const wallet = {
     return { page: Number(page), coin_purse, total_fix, list: isPage(found) ? found.list : [] };
   },
 
-  'My/buyBamboo': ({ number, pay_type }, { user }) => {
+  'My/buyBamboo': ({ number, pay_type, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!isCount(number) || Number(number) < BAMBOO_PER_YUAN) return refuse('购买红包个数不能少于1000');
-    return charge(user, { amount: new Big(number).div(BAMBOO_PER_YUAN), name: '购买红包', goods: 'CHONG', settle: () => move(user, 'bamboo', 'IN', number, '购买红包') }, pay_type);
+    return charge(user, { number: orderNum, amount: new Big(number).div(BAMBOO_PER_YUAN), name: '购买红包', goods: 'CHONG', settle: () => move(user, 'bamboo', 'IN', number, '购买红包') }, pay_type);
   },
   'My/giveBamboo': ({ number, tel }, { user }) => {
     const friend = users.find(one => one.tel === tel);

@@ -6,6 +6,7 @@ import { windows } from '@/engine/windows';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { balance, of, type Purse, total } from '../../../standin/money';
+import { failNow } from '../../../standin/failure';
 import { accountUser } from '../../../standin/world';
 
 const names = () => windows.map(({ name }) => name).join(' ');
@@ -83,6 +84,34 @@ test.each([
   await enterPassword('123456');
   await screen.findByText('余额不足');
   expect(owned(purse)).toBe(before);
+});
+
+test('a withdrawal whose answer is lost says so, and the next tap does not send it again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('user-cash-in');
+  await type(user, '请输入大于100的整数', '500');
+  await tap(user, '确定提现');
+  await screen.findByLabelText('支付密码');
+  failNow({ kind: 'lost', path: 'Money/cash' });
+  await enterPassword('123456');
+  expect((await vi.waitUntil(() => dialog.value)).text).toMatch(/没有收到提现的结果.*提现记录/);
+  answerDialog(0);
+  await tap(user, '确定提现');
+  await screen.findByText('请输入提现金额');
+  expect(owned()).toBe('2218.40');
+});
+
+test('a gift whose answer is lost points to the ledger and empties its fields', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('user-gold-bamboo');
+  await screen.findByText('41200.00');
+  const [, number, tel] = screen.getAllByRole<HTMLInputElement>('textbox');
+  await user.type(number!, '1200');
+  await user.type(tel!, accountUser('merchant').tel);
+  failNow({ kind: 'lost', path: 'My/giveBamboo' });
+  await tap(user, '立即赠送');
+  expect((await vi.waitUntil(() => dialog.value)).text).toMatch(/没有收到赠送的结果.*明细/);
+  expect([number!.value, tel!.value, owned('bamboo')]).toEqual(['', '', '40000.00']);
 });
 
 test('a bank card is added and deleted', async () => {

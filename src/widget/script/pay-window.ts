@@ -1,4 +1,4 @@
-import { reactive } from 'vue';
+import { onScopeDispose, reactive } from 'vue';
 import { store } from '@/engine/store';
 import { passwordDigest } from './password';
 import { _showToast } from './tk';
@@ -13,28 +13,44 @@ export type Accepted = (pwd: string) => boolean | Promise<boolean>;
 export function usePayPassword() {
   const box = reactive({ shown: false, amount: '' as number | string, isSet: true, digits: '' });
   let accepted: Accepted | undefined;
+  let settle = () => {};
+  let asking = false;
   let checking = false;
 
-  /** Asks for the password before this amount is paid from the wallet. */
+  /** Asks for the password before this amount is paid from the wallet. Settles once the box has closed and nothing runs any more. */
   async function _showDom_pay(amount: number | string, then: Accepted) {
-    const reply = await _getApi('', 'My/issetpwd', { user_guid: store.get('userGuid') ?? '' }, 'NO');
+    if (asking || box.shown || checking) return;
+    asking = true;
+    const reply = await _getApi('', 'My/issetpwd', { user_guid: store.get('userGuid') ?? '' }, 'NO', { offline: 'NO' });
+    asking = false;
     if (!reply) return;
     accepted = then;
     Object.assign(box, { shown: true, amount, isSet: reply.status === 200, digits: '' });
+    await new Promise<void>(closed => { settle = closed; });
   }
-  const close_pay = () => { Object.assign(box, { shown: false, digits: '' }); };
+  function close_pay() {
+    Object.assign(box, { shown: false, digits: '' });
+    if (!checking) settle();
+  }
+  onScopeDispose(close_pay);
 
   async function enter(typed: string) {
-    const digits = typed.replace(/\D/g, '');
-    box.digits = digits.slice(0, DIGITS);
-    if (digits.length < DIGITS || checking) return;
+    if (checking) return;
+    box.digits = typed.replace(/\D/g, '').slice(0, DIGITS);
+    if (box.digits.length < DIGITS) return;
     checking = true;
+    let done = false;
     try {
       const pwd = passwordDigest(box.digits);
-      const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO');
-      if (reply?.status === 200 ? await accepted?.(pwd) : false) close_pay();
-      else if (reply && reply.status !== 200) _showToast(reply.msg);
-    } finally { checking = false; }
+      const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO', { offline: 'NO' });
+      // Whoever has closed the box meanwhile doesn't want to pay.
+      if (reply?.status === 200) done = box.shown && await accepted?.(pwd) === true;
+      else if (reply) _showToast(reply.msg);
+    } finally {
+      checking = false;
+      box.digits = '';
+      if (done || !box.shown) close_pay();
+    }
   }
 
   return { box, _showDom_pay, close_pay, enter };

@@ -53,7 +53,7 @@ export interface BambooGroup { url: string; img: string; title: string; content:
 declare module '@/widget/script/url' {
   interface UserService {
     'My/zova'(sent: OfUser): WalletBalance;
-    'Money/addMoney'(sent: OfUser & { money: string; payType: PayWay }): PayOrderInfo;
+    'Money/addMoney'(sent: OfUser & { money: string; payType: PayWay; orderNum?: string }): PayOrderInfo;
     'Money/moneyAddList'(sent: Paged): { list: RechargeRecord[] };
 
     'My/listBank'(sent: OfUser): { list: BankCard[] };
@@ -76,7 +76,7 @@ declare module '@/widget/script/url' {
     'My/myCoinPurse'(sent: { user_guid: string }): { data: { coin_purse: number; yesterday_fix: number; total_fix: number } };
     'My/myCoinPurseList'(sent: { user_guid: string; page: number }): { page: number; coin_purse: number; total_fix: number; list: PurseEntry[] };
 
-    'My/buyBamboo'(sent: { user_guid: string; number: string; pay_type: PayWay }): PayOrderInfo;
+    'My/buyBamboo'(sent: { user_guid: string; number: string; pay_type: PayWay; orderNum?: string }): PayOrderInfo;
     'My/giveBamboo'(sent: { user_guid: string; number: string; tel: string }): object;
     'My/sendBamboo'(sent: { user_guid: string; bamboo_num: string; packet_num: string; type: 'RANDOM' | 'FIXED' }): { group_id: string; wenzi: string; content: BambooGroup };
   }

@@ -3,6 +3,10 @@ import { InsuranceGoodsCodes, type PayOrderInfo } from '@/widget/script/pay';
 import { settings } from '@/widget/script/settings';
 import { _getApi } from '@/widget/script/url';
 
+interface Report { refusal?: string }
+const reportOf = (reply: { reason?: string; errormsg?: string; msg?: string } | undefined, code: number | undefined): Report | undefined =>
+  reply && (code === 0 ? {} : { refusal: reply.reason ?? reply.errormsg ?? reply.msg ?? '' });
+
 /** What belongs to a paid order besides its summary. */
 export interface FollowUp {
   /** Takes away: the tip on delivery, the line with the goods, the service line, the reward for sharing. */
@@ -12,8 +16,8 @@ export interface FollowUp {
   refreshesInsurance?: true;
   /** The page that paid shows the result itself. */
   closes?: true;
-  /** Tells the partner. Settles with the reason of a refusal, or with nothing. */
-  settles?: (order: PayOrderInfo) => Promise<string | undefined>;
+  /** Tells the partner, who may refuse. Settles with nothing when no answer came. */
+  settles?: (order: PayOrderInfo) => Promise<Report | undefined>;
 }
 
 const insurance: FollowUp = { without: ['share'], refreshesInsurance: true };
@@ -33,22 +37,22 @@ const followUps: Record<string, FollowUp> = {
     without: ['share'],
     async settles({ orderNum }) {
       const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO');
-      return reply && reply.error_code !== 0 ? reply.reason ?? '' : undefined;
+      return reportOf(reply, reply?.error_code);
     },
   },
   WZ: {
     without: ['share'],
     async settles({ orderNum, orderid = '', payMoney }) {
       const reply = await _getApi('', 'Cxy/orderPay', { order_num: orderNum, orderid, order_amount: payMoney, user_guid: store.get('userGuid') ?? '' }, 'NO');
-      return reply && reply.code !== 0 ? reply.errormsg ?? '' : undefined;
+      return reportOf(reply, reply?.code);
     },
   },
   NJ: {
     without: ['share'],
     async settles({ orderNum, is_coupon }) {
-      if (is_coupon !== 'NO' || !settings.inspectionPath) return undefined;
+      if (is_coupon !== 'NO' || !settings.inspectionPath) return {};
       const reply = await _getApi('', settings.inspectionPath as 'Cartrial/settle', { order_num: orderNum }, 'NO');
-      return reply && reply.code !== 0 ? reply.msg ?? '' : undefined;
+      return reportOf(reply, reply?.code);
     },
   },
 };
