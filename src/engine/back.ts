@@ -1,4 +1,5 @@
 import { closeDialog } from './dialogs';
+import { endScan } from './modules/scanner';
 import { closePhotos } from './photos';
 import { closeWin, type Pane, windows } from './windows';
 
@@ -13,9 +14,9 @@ export function takeBack(pane: Pane, taker: () => void) {
   return () => { others.splice(others.indexOf(taker), 1); };
 }
 
-/** The back key: a dialog or photos go first, then the topmost page that takes it, else the top window closes. False when there was nothing to go back from. */
+/** The back key: a dialog, photos or the scanner go first, then the topmost page that takes it, else the top window closes. False when there was nothing to go back from. */
 export function pressBack() {
-  if (closeDialog() || closePhotos()) return true;
+  if (closeDialog() || closePhotos() || endScan()) return true;
   const top = windows.at(-1);
   if (!top) return false;
   const taker = [...top.frames.filter(frame => frame.shown).reverse(), top].map(pane => takers.get(pane)?.at(-1)).find(Boolean);

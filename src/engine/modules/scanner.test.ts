@@ -1,0 +1,23 @@
+import { screen } from '@testing-library/vue';
+import { expect, test } from 'vitest';
+import { startApp } from '../../../tests/phone';
+import { pressBack } from '../back';
+import { windows } from '../windows';
+import { scanCode } from './scanner';
+
+test('a code is typed or read from a picture, and the way back gives up and leaves the page open', async () => {
+  const user = startApp('user-setting');
+  const code = scanCode();
+  await user.type(await screen.findByLabelText('编号'), ' VT-1029 ');
+  await user.click(screen.getByText('使用编号'));
+  expect(await code).toBe('VT-1029');
+  const seen = scanCode();
+  await user.click(await screen.findByText('相册'));
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!;
+  await user.upload(field, new File(['VT-2048'], 'box.png', { type: 'image/png' }));
+  expect(await seen).toBe('VT-2048');
+  const cancelled = scanCode();
+  await screen.findByText('扫一扫');
+  pressBack();
+  expect([await cancelled, windows.length]).toEqual([undefined, 2]);
+});
