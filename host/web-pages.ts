@@ -1,0 +1,13 @@
+import type { MiddlewareHandler } from 'hono';
+
+/** The app can't look into the pages that it shows in frames, so each one tells where it is. */
+const TELLS = new TextEncoder().encode('<script>parent.postMessage({ webPage: location.href }, location.origin)</script>');
+
+/** Web pages and drawings of other servers get an origin of their own. On the app's origin they could read the user's token. */
+export const ownOrigin: MiddlewareHandler = async (c, next) => {
+  await next();
+  const type = c.res.headers.get('content-type') ?? '';
+  if (!/html|xml/.test(type)) return;
+  c.header('Content-Security-Policy', 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads');
+  if (type.includes('html') && c.res.body) c.res = new Response(c.res.body.pipeThrough(new TransformStream({ flush: page => page.enqueue(TELLS) })), c.res);
+};
