@@ -145,7 +145,7 @@ test('the ledger of last month adds up what moved in it', async () => {
   const last = new Date(now.getFullYear(), now.getMonth() - 1, 1);
   const [year, month] = [String(last.getFullYear()), String(last.getMonth() + 1).padStart(2, '0')];
   await tap(user, `${now.getFullYear()}年${now.getMonth() + 1}月`, year, month, '确定');
-  await screen.findByText(`${year}年${month}月`);
+  await screen.findByText(`${year}年${Number(month)}月`);
   const spent = total(of(accountUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)), 'OUT');
   await screen.findByText(spent.toFixed(2));
 });

@@ -1,3 +1,4 @@
+import type { MonthLedger } from '@/widget/script/ledger';
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
 
 interface OfUser { userGuid: string }
@@ -42,8 +43,6 @@ export interface RechargeRecord { pay_type: string; in_time: string; money: stri
 
 interface LedgerRow { tip: string; evt: string; ct_time: string; money?: string; income?: string; point?: string }
 interface Ledger { page: number; totalIn: string; totalOut: string; list: LedgerRow[] }
-export interface MonthGroup { date: string; imoney: string; omoney: string; data: { tip: string; money: string; evt: string; ct_time: string }[] }
-interface MonthLedger { totalIn: string; totalOut: string; list: MonthGroup[] }
 interface OfMonth extends Paged { month: string }
 
 export interface PurseEntry { tip: string; evt: string; money: number | string; ct_time: string; before_money: number | string }
