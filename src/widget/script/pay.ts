@@ -83,7 +83,7 @@ export interface Checkout {
 interface Waiting { order: PayOrderInfo; about: string; maybeBy?: PayWay }
 
 const names: Record<PayWay, string> = { ALIPAY: '支付宝', WXPAY: '微信', BAGEPAY: '钱包' };
-const records: Record<PayWay, string> = { ALIPAY: '支付宝的账单', WXPAY: '微信支付的账单', BAGEPAY: '“我的 > 余额 > 明细”' };
+const records: Record<PayWay, string> = { ALIPAY: '支付宝的账单', WXPAY: '微信支付的账单', BAGEPAY: '钱包明细' };
 const WRONG_PASSWORD = '支付密码不正确';
 
 const isRefusal = ({ status, code }: MadeOrder) => status === undefined ? code !== undefined : status !== 200;
@@ -92,6 +92,12 @@ const saysPaid = (msg = '') => /已(支付|付款)/.test(msg);
 
 /** Says that money may have moved although no answer came, and where to look before trying again. */
 export const tellUnknown = (what: string, where: string) => showAlert(`没有收到${what}的结果，可能已经成功。请先查看${where}，以免重复。`);
+
+async function tellMaybePaid(by: PayWay) {
+  const buttons = by === 'BAGEPAY' ? ['确定', '查看明细'] : ['确定'];
+  const answer = await askConfirm(`这笔订单可能已经付款，但没有收到结果。请先查看${records[by]}。再次支付仍是同一笔订单。`, { buttons });
+  if (answer === 1) openInWin({ name: 'userCountDetail', page: 'user-count-detail', title: '明细', data: { type: 'wallet' } });
+}
 
 const wantsAnother = async () => await askConfirm('上一笔订单可能已经付款，还没有收到结果。确定另付一笔新订单？', { buttons: ['另付一笔', '取消'] }) === 0;
 
@@ -195,7 +201,7 @@ export function usePay(way: PayWay = 'ALIPAY') {
       });
       if (!ending || ending === 'paid') return ending;
       if (!waiting?.maybeBy) return 'unpaid';
-      void showAlert(`这笔订单可能已经付款，但没有收到结果。请先查看${records[waiting.maybeBy]}。再次支付仍是同一笔订单。`);
+      void tellMaybePaid(waiting.maybeBy);
       return 'unknown';
     } finally { paying.value = false; }
   }

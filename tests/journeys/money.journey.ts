@@ -1,0 +1,56 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openApp, tell } from './browser';
+
+/** From now on answers to this path are lost on their way, of which the browser complains. */
+async function loseAnswers(page: Page, path: string) {
+  page.removeAllListeners('console');
+  await tell('failure', { kind: 'lost', path });
+}
+const confirm = (page: Page) => page.getByRole('button', { name: '确定', exact: true }).click();
+
+test('a recharge whose answer is lost is tried again and charged once', async () => {
+  const page = await openApp({ as: 'newcomer' });
+  const recharge = async () => {
+    await page.getByText('立即充值').tap();
+    await page.getByRole('button', { name: '确认付款' }).tap();
+  };
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByRole('button', { name: '余额' }).tap();
+  await page.getByText('充值', { exact: true }).tap();
+  await page.getByPlaceholder('请输入5000以内的整数').fill('88.8');
+  await loseAnswers(page, 'alipay/pay');
+  await recharge();
+  await page.getByText('可能已经付款').waitFor();
+  await confirm(page);
+  await tell('failure', {});
+  await recharge();
+  await page.getByText('充值成功').waitFor();
+  await confirm(page);
+  await page.getByText('充值记录').tap();
+  await page.getByText('+88.80').waitFor();
+  expect(await page.getByText('+88.80').count()).toBe(1);
+});
+
+test('a wallet payment whose answer is lost is tried again and charged once', async () => {
+  const page = await openApp({ as: 'owner', phone: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
+  const pay = async () => {
+    await page.getByRole('button', { name: '支付', exact: true }).click();
+    await page.getByLabel('支付密码').waitFor();
+    await page.keyboard.type('123456');
+  };
+  await page.getByRole('button', { name: '试一试支付' }).click();
+  await page.getByText('钱包', { exact: true }).click();
+  await loseAnswers(page, 'Money/orderZovaPay');
+  await pay();
+  await page.getByText('可能已经付款').waitFor();
+  await page.getByRole('button', { name: '查看明细' }).click();
+  await page.getByText('演示订单 SHOP').waitFor();
+  await page.keyboard.press('Escape');
+  await tell('failure', {});
+  await pay();
+  await page.getByText('支付成功!').waitFor();
+  await page.locator('.window').last().locator('.van-nav-bar__left').click();
+  await page.getByRole('button', { name: '我的', exact: true }).click();
+  await page.getByRole('button', { name: '2705.90 余额' }).waitFor();
+});
