@@ -31,6 +31,9 @@ const groups: Group[] = [
       page('违章查询', 'carIllegalIndex', 'car-illegal-index'),
       page('道路救援', 'userResque', 'user-resque', { win_url: 'win-resque' }),
       page('充电', 'cardian', 'cardian', everybody),
+      page('加油卡充值', 'carOil', 'car-oil', everybody),
+      page('车辆限行', 'carLimitedDrive', 'car-limited-drive', everybody),
+      page('驾照查分', 'carCheckGrade', 'car-check-grade', { ...everybody, only: 'grid' }),
     ],
   },
   {

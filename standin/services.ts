@@ -5,13 +5,17 @@ import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
 import { dashcam } from './dashcam';
 import { fuelAnswers } from './fuel';
+import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
+import { lookupAnswers } from './lookups';
 import { mine } from './mine';
 import { news } from './news';
 import { payment } from './payment';
+import { rescueAnswers } from './rescue';
 import { shared } from './shared';
 import { shell } from './shell';
 import { signatureAnswers } from './signatures';
+import { valuationAnswers } from './valuation';
 import { vehicleAnswers } from './vehicles';
 import { wallet } from './wallet';
 
@@ -21,13 +25,17 @@ const userAnswers: Answers<UserService> = {
   ...collectionAnswers,
   ...couponAnswers,
   ...fuelAnswers,
+  ...fuelCardAnswers,
   ...homes,
+  ...lookupAnswers,
   ...mine,
   ...news,
   ...payment,
+  ...rescueAnswers,
   ...shared,
   ...shell,
   ...signatureAnswers,
+  ...valuationAnswers,
   ...vehicleAnswers,
   ...wallet,
 };

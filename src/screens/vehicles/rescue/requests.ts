@@ -1,0 +1,28 @@
+import type { PayOrderInfo } from '@/widget/script/pay';
+
+/** A year of road rescue that was bought. It serves once it is activated for a car. */
+export interface RescueRight {
+  rights_guid: string;
+  is_used: 'YES' | 'NO';
+  order_name: string;
+  description: string;
+  car_info?: { car_num: string; user_name: string };
+}
+/** A car for which a right is active. All but its plate goes back with a call. */
+export interface RescueCarEntry { car_num: string; rights_guid: string; mobile: string; card_code: string }
+export interface RescueType { id: string; name: string }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    /** Refused when the user has no rights. */
+    'Nsas/getServiceList'(sent: { user_guid: string }): { data: RescueRight[] };
+    'Nsas/getNsasInfo'(sent: { user_guid: string }): { mjin: string; order_money: string; pay_ment: string; nsas_info: string; service: { name: string }[] };
+    'Nsas/getOrder'(sent: { user_guid: string; pay_type: string; orderNum?: string }): PayOrderInfo;
+    'Nsas/joinList'(sent: { user_guid: string; car_num: string; mobile: string; user_name: string; id_card: string; rights_guid: string }): { data?: { msg?: string } };
+    'Nsas/getCarList'(sent: { user_guid: string }): { data: RescueCarEntry[] };
+    'Nsas/getType'(): { data: RescueType[] };
+    'Nsas/sendInfo'(sent: {
+      rights_guid: string; mobile: string; card_code: string; user_guid: string; service_id: string; address: string; lng: number | ''; lat: number | '';
+    }): object;
+  }
+}

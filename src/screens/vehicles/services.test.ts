@@ -1,0 +1,82 @@
+import { fireEvent, screen } from '@testing-library/vue';
+import type { UserEvent } from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { windows } from '@/engine/windows';
+import { quiet } from '../../../tests/pages';
+import { startApp } from '../../../tests/phone';
+import { fuelCardOrders } from '../../../standin/fuel-cards';
+import { balance } from '../../../standin/money';
+import { accountUser } from '../../../standin/world';
+
+const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await screen.findByText(label)); };
+const names = () => windows.map(({ name }) => name).join(' ');
+const wallet = () => balance(accountUser('owner'), 'wallet').toNumber();
+
+test('the restrictions of a city: asked by its short name, for today, and none where there are none', async () => {
+  const user = startApp('car-limited-drive', { data: undefined });
+  await tap(user, '查询');
+  await screen.findByText('请选择查询城市');
+  await tap(user, '城市选择', '成都市', '查询');
+  await screen.findByText('限行尾号');
+  const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jisu/cityQuery'))![1]!.body as URLSearchParams;
+  expect(Object.fromEntries(sent)).toEqual({ city: '成都', date: new Date().toLocaleDateString('sv') });
+});
+
+test('a car is valued from its make to three conditions, in a colour of its own name', async () => {
+  const user = startApp('car-value-computed');
+  const estimate = () => tap(user, '一键估值');
+  await estimate();
+  await screen.findByText('请选择车型');
+  await tap(user, '车型', '星驰', '星驰 e5', '2022款 1.5T 自动 舒适版');
+  expect(names()).toBe('root carValue');
+  await estimate();
+  await screen.findByText('请选择上牌时间');
+  await tap(user, '上牌时间', '确定');
+  await estimate();
+  await screen.findByText('请选择上牌地区');
+  await tap(user, '上牌地区');
+  await quiet();
+  await tap(user, '确定');
+  await screen.findByText('四川省成都市');
+  await user.click(screen.getByPlaceholderText('请输入颜色'));
+  await estimate();
+  await screen.findByText('请填写颜色');
+  await user.type(screen.getByPlaceholderText('请输入颜色'), '薄荷绿');
+  await estimate();
+  await screen.findByText('请填写行驶里程');
+  await user.type(screen.getByPlaceholderText('请输入行驶公里数'), '80000');
+  await estimate();
+  await tap(user, '极差车况');
+  await screen.findByText('商家销售价-极差');
+  const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jzgu/estimate'))!;
+  expect(Object.fromEntries(sent!.body as URLSearchParams)).toMatchObject({ colorname: '薄荷绿', colorid: '0', mileage: '80000', carname: '星驰 星驰 e5 2022款 1.5T 自动 舒适版' });
+});
+
+test('another amount is recharged in units that make it, and a card that its issuer blocks brings the money back', async () => {
+  const before = wallet();
+  const user = startApp('car-oil');
+  await tap(user, '中国石化', '其他金额');
+  const amount = await screen.findByPlaceholderText('请输入大于10元的整数');
+  await user.type(amount, '10');
+  await tap(user, '提交信息');
+  expect(fuelCardOrders).toEqual([]);
+  await fireEvent.update(amount, '135');
+  await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000000000');
+  await tap(user, '提交信息');
+  await screen.findByText('加油卡卡号不存在');
+  await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000009999');
+  await tap(user, '提交信息', '钱包');
+  await user.click(screen.getByRole('button', { name: '支付' }));
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  expect((await vi.waitUntil(() => dialog.value)).text).toBe('加油卡已被锁定，充值失败;\n已退款至钱包');
+  answerDialog(0);
+  expect(fuelCardOrders).toMatchObject([{ issuer: 'zsh', amount: '135', state: 'refused' }]);
+  expect(wallet()).toBe(before);
+});
+
+test('the grid opens what it names, for guests too', async () => {
+  const user = startApp('car-more', { as: 'guest' });
+  await tap(user, '加油卡充值', '提交信息');
+  await vi.waitFor(() => expect(names()).toBe('root carMore carOil login'));
+});

@@ -1,0 +1,59 @@
+import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { charge, refund, timeText } from './money';
+import { accounts, table } from './world';
+
+/** The card that a user recharged last. */
+const cards = table<SavedFuelCard & { user: string }>(() => [
+  { user: accounts.owner, bank_num: '9130010020268866', user_name: '林知夏', bank_tel: '13800000001', bank_type_name: 'zsy' },
+]);
+
+export interface FuelCardRow { number: string; user: string; card: string; holder: string; issuer: Issuer; amount: string; time: string; state: 'waiting' | 'done' | 'refused' }
+export const fuelCardOrders = table<FuelCardRow>(() => []);
+
+const offer = (amount: number, proid: string): FuelCardAmount => ({ status: 1, cardmoney: '100', cardnum: String(amount / 100), carname: `${amount}元加油卡`, proid });
+/** Counted in yuan, as many as the user wants. */
+const other = (proid: string): FuelCardAmount => ({ status: 1, cardmoney: '1', cardnum: '0', carname: '任意金额加油卡', proid });
+const offers: Record<Issuer, FuelCardAmount[]> = {
+  zsh: [offer(100, '10001'), offer(200, '10002'), { ...offer(300, '10003'), status: 0 }, offer(500, '10004'), offer(1000, '10005'), other('10009')],
+  zsy: [offer(100, '20001'), offer(200, '20002'), offer(500, '20004'), other('20009')],
+};
+
+/** Cards that end like this are not known to their issuer; the others take an order and then fail to be recharged. */
+const UNKNOWN = '0000', BLOCKED = '9999';
+const REASON = '加油卡已被锁定，充值失败';
+
+export const fuelCardAnswers = {
+  'Juhe/getUserCard': (_, { user }) => cards.filter(card => card.user === user?.guid),
+  'Juhe/getCardInfo': () => offers,
+  'Juhe/getOrderSn': ({ payment, proid, cardnum, game_userid, gasCardName, gasCardTel, chargeType }, { user }) => {
+    if (!user) return { error_code: 401, reason: '请先登录' };
+    const issuer: Issuer = chargeType === '1' ? 'zsh' : 'zsy';
+    const entry = offers[issuer].find(one => one.proid === proid);
+    if (!entry || Number(entry.cardmoney) * Number(cardnum) !== Number(payment) || !(Number(payment) > 0)) return { error_code: 208, reason: '充值金额不正确' };
+    if (game_userid.endsWith(UNKNOWN)) return { error_code: 207, reason: '加油卡卡号不存在' };
+    const number = `YK${Date.now()}${fuelCardOrders.length}`;
+    fuelCardOrders.push({ number, user: user.guid, card: game_userid, holder: gasCardName, issuer, amount: payment, time: timeText(), state: 'waiting' });
+    const saved = { user: user.guid, bank_num: game_userid, user_name: gasCardName, bank_tel: gasCardTel, bank_type_name: issuer };
+    const old = cards.findIndex(card => card.user === user.guid);
+    cards.splice(old < 0 ? cards.length : old, 1, saved);
+    return { error_code: 0, order_info: { order_num: number, payment, flue_idcard: game_userid, flue_name: gasCardName } };
+  },
+  'Juhe/userPay': ({ pay_type, order_num }, { user }) => {
+    const order = fuelCardOrders.find(one => one.number === order_num && one.user === user?.guid);
+    if (!user || !order) return refuse('订单不存在');
+    return charge(user, {
+      number: order.number, amount: order.amount, name: '加油卡充值', goods: 'YK',
+      settle() {
+        const blocked = order.card.endsWith(BLOCKED);
+        order.state = blocked ? 'refused' : 'done';
+        if (blocked) refund(order.number, { toWallet: true });
+      },
+    }, pay_type);
+  },
+  'Juhe/recharge': ({ order_num }, { user }) => {
+    const order = fuelCardOrders.find(one => one.number === order_num && one.user === user?.guid);
+    return order?.state === 'done' ? { error_code: 0, reason: '' } : { error_code: 1, reason: order?.state === 'refused' ? REASON : '订单未支付' };
+  },
+} satisfies Partial<Answers<UserService>>;
