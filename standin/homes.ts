@@ -4,7 +4,7 @@ import { type Answers, refuse } from './answers';
 import { homeBanners, homeButtons } from './launch';
 import { timeText } from './money';
 import { vehiclesOf } from './vehicles';
-import { accounts, table } from './world';
+import { accounts, table, users } from './world';
 
 const dayIn = (days: number) => timeText(-days).slice(0, 10);
 /** What the merchant keeps of customers. */
@@ -25,7 +25,7 @@ export const homes = {
   // The first request of all comes without a token.
   'App/init': ({ cityName, userGuid }) => ({
     daoqi: 'NO', server_tel: '400-8816-968', city_name: cityName || '成都市', pro_name: '四川省', city_code: 510100,
-    banner: { count: homeBanners(userGuid).length, list: homeBanners(userGuid) }, member: { user_type: userGuid === accounts.owner ? 5 : 1 }, ser_btn: homeButtons(userGuid),
+    banner: { count: homeBanners(userGuid).length, list: homeBanners(userGuid) }, member: { user_type: users.find(user => user.guid === userGuid)?.level ?? 0 }, ser_btn: homeButtons(userGuid),
   }),
   'Partner/vtagent_need_sign': (_, { user }) => {
     const contract = unsigned.find(one => one.user === user?.guid);

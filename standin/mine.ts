@@ -4,8 +4,10 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { balance, timeText } from './money';
 import { unusedCoupons } from './coupons';
+import { decidable, passOrRefuse } from './decisions';
+import { inbox, tell } from './inbox';
 import { hasCard } from './wallet';
-import { accounts, codeIsRight, table, type User, users } from './world';
+import { accounts, codeIsRight, roleOf, table, type User, users } from './world';
 
 const button = (id: number, fun_name: string, win_name: string, win_page: string, more: Partial<LaunchButton> = {}): LaunchButton =>
   ({ id, fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win', win_page, web_url: '-', is_login: 'YES', ...more });
@@ -22,14 +24,6 @@ const buttons: LaunchButton[] = [
   button(8, '我的订单', 'userMyOrder', 'user-my-order'),
   button(9, '设置', 'userSet', 'user-setting'),
 ];
-
-interface Message { user: string; type: string; msg: string; time: string; read: boolean }
-const inbox = table<Message>(() => [
-  { user: accounts.owner, type: '1', msg: '您的爱车 川A8Z66K 保险将于30天后到期，现在续保可享优惠。', time: timeText(1), read: false },
-  { user: accounts.owner, type: '1', msg: '您的提现申请已到账，请查收。', time: timeText(9), read: true },
-  { user: accounts.owner, type: '2', msg: '夏日洗车节开始啦，精致洗车低至19.9元。', time: timeText(2), read: false },
-  { user: accounts.owner, type: '2', msg: '附近新开了一家合作门店，到店有礼。', time: timeText(5), read: false },
-]);
 
 const addresses = table<AddressRecord & { user: string }>(() => [
   { id: '1', user: accounts.owner, person: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号3栋1单元1201', cityCode: '5101', prov: '四川省', city: '成都市', county: '武侯区', street: '天府三街218号3栋1单元1201', is_default: 1 },
@@ -54,13 +48,24 @@ function profileOf(user: User) {
   return fresh as typeof profiles[number];
 }
 
+decidable('实名认证', () => profiles.flatMap(({ user, identity }) => identity?.auth_status === 'WAIT' ? [{
+  id: user, title: identity.name, details: [identity.card], pictures: [identity.img1, identity.img2].map(name => `card/${name}`),
+  buttons: passOrRefuse(() => {
+    identity.auth_status = 'YES';
+    tell(user, '您的实名认证已通过。');
+  }, reason => {
+    identity.auth_status = 'ERR';
+    tell(user, `您的实名认证未通过：${reason}`);
+  }),
+}] : []));
+
 const nobody = () => refuse('请先登录');
 type OfUser = (user: User) => object;
 const forUser = (user: User | undefined, answer: OfUser) => user ? answer(user) as { msg: string } : nobody();
 
 export const mine = {
   'My/myIndex': (_, { user }) => ({
-    user: { name: user?.name ?? '', header: user?.header ?? '', img1: '', img2: '', user_type: user?.guid === accounts.owner ? 5 : 1 },
+    user: { name: user?.name ?? '', header: user?.header ?? '', img1: '', img2: '', user_type: user?.level ?? 0 },
     money: {
       mJin: balance(user, 'wallet').toFixed(2), new_point: balance(user, 'points').toString(), new_redPaper: balance(user, 'red').toFixed(2),
       coupon: String(unusedCoupons(user)), growth: '120', bamboo: balance(user, 'bamboo').toString(),
@@ -83,7 +88,7 @@ export const mine = {
     if (!user) return nobody();
     const { sex, identity } = profileOf(user);
     return {
-      tel: user.tel, name: user.name, sex, header: user.header, user_type: '普通会员', last_login_time: timeText(), reg_time: timeText(400), birthday: '1992-03-15',
+      tel: user.tel, name: user.name, sex, header: user.header, user_type: roleOf(user), last_login_time: timeText(), reg_time: timeText(400), birthday: '1992-03-15',
       open_gid: user.openid ?? '', card_auth: (identity?.auth_status ?? 'NO') as 'YES', agent_name: identity?.name ?? '',
     };
   },

@@ -1,6 +1,8 @@
 import type { VehicleRecord } from '@/widget/vehicle';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { decidable, passOrRefuse } from './decisions';
+import { tell } from './inbox';
 import { storage } from './storage';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
@@ -28,6 +30,10 @@ export const vehicles = table<Vehicle>(() => [
     id: '4', car_guid: 'car-4', user: accounts.merchant, car_num: '川A71C09', car_pro: '远途', car_pro_sub: '远途 V9', pro_logo: 'brand/远途.png', picture: 'car/mpv-v9.png',
     car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '远途牌YT6520', engine_num: 'E4T20C11021', frame_num: 'LYT65209XN1000345', reg_time: '2021-03-11', fz_time: '2021-03-12',
   },
+  {
+    id: '5', car_guid: 'car-5', user: accounts.partner, car_num: '川A5Q260', car_pro: '海澜', car_pro_sub: '海澜 S6', pro_logo: 'brand/海澜.png', picture: 'car/sedan-s6.png',
+    car_auth: 'YES', obd: 'KV2026070419', route: '12', wz: '0', danger: '0', ...licence, ...photographed, car_model: '海澜牌HL7150', engine_num: 'HL15T60711', frame_num: 'LHL71503XN1004418', reg_time: '2023-08-15', fz_time: '2023-08-16',
+  },
 ]);
 
 export const vehiclesOf = (user: string | undefined) => vehicles.filter(vehicle => vehicle.user === user);
@@ -40,6 +46,22 @@ const groups = Object.keys(brands).map(car_brand => ({ initial: initials[car_bra
 
 /** A photo with so little in it can't be read. */
 const READABLE_BYTES = 2000;
+
+/** What stands on the licence that was photographed. */
+const readLicence = (vehicle: Vehicle) =>
+  Object.assign(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
+
+decidable('车辆认证', () => vehicles.filter(({ car_auth }) => car_auth === 'WAIT').map(vehicle => ({
+  id: vehicle.car_guid, title: vehicle.car_num, details: [vehicle.car_pro_sub], pictures: [vehicle.authimg, vehicle.authimg2],
+  buttons: passOrRefuse(() => {
+    if (!vehicle.frame_num) readLicence(vehicle);
+    vehicle.car_auth = 'YES';
+    tell(vehicle.user, `您的爱车 ${vehicle.car_num} 已通过认证。`);
+  }, reason => {
+    vehicle.car_auth = 'NO';
+    tell(vehicle.user, `您的爱车 ${vehicle.car_num} 未通过认证：${reason}`);
+  }),
+})));
 
 const own = (guid: string, user: User | undefined) => vehiclesOf(user?.guid).find(vehicle => vehicle.car_guid === guid);
 const notYours = () => refuse('没有找到这辆车');
@@ -89,7 +111,7 @@ export const vehicleAnswers = {
     const vehicle = own(carGuid, user);
     if (!vehicle) return notYours();
     if ((storage.get(img)?.content.byteLength ?? 0) < READABLE_BYTES) return refuse('未能识别行驶证信息，请重新拍摄或提交人工审核');
-    Object.assign(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
+    readLicence(vehicle);
     return {};
   },
   'Car/checkAuth': ({ carGuid, worker, authImg, authImg2 }, { user }) => {

@@ -16,6 +16,9 @@ export interface User {
   name: string;
   header: string;
   share_code: string;
+  /** Members are at 5 or more, guests of the company at 0. It goes out as `user_type`. */
+  level: number;
+  isPartner?: boolean;
   /** The digest of the login password, once there is one. */
   password?: string;
   /** The digest of the pay password, once there is one. */
@@ -27,16 +30,23 @@ export interface User {
 /** Both passwords of the demo accounts are 123456. */
 const DEMO_PASSWORD = '9501d7758beb40c9b97f196967e66184e8e3014b7bc683617cea0255f25ad04c';
 
+/** Who joins gets this level. */
+export const MEMBER = 5;
+
 /** The people that a first look at the app needs; `accounts` says who they are. */
 export const users = table<User>(() => [
-  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner' },
-  { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002' },
-  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
+  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner' },
+  { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0 },
+  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
+  { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER, isPartner: true, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
 ]);
 
-export type Account = 'owner' | 'newcomer' | 'merchant';
-/** The demo accounts: three cars and a full life, just registered, and a member of a shop. */
-export const accounts: Record<Account, string> = { owner: 'user-owner', newcomer: 'user-newcomer', merchant: 'user-merchant' };
+/** What a user is to the company. */
+export const roleOf = ({ isPartner, level }: User) => isPartner ? '合伙人' : level >= MEMBER ? '会员' : '用户';
+
+export type Account = 'owner' | 'newcomer' | 'merchant' | 'partner';
+/** The demo accounts: three cars and a full life, just registered, a member of a shop, and one who brings the company its users. */
+export const accounts: Record<Account, string> = { owner: 'user-owner', newcomer: 'user-newcomer', merchant: 'user-merchant', partner: 'user-partner' };
 export const accountUser = (account: Account) => users.find(user => user.guid === accounts[account])!;
 
 /** The codes that were sent by SMS, the newest first. */

@@ -16,7 +16,7 @@ import { vehiclesExamples } from './vehicles/pages';
 /** How a page is opened to try it alone: in the tests, in the gallery and while it is written. */
 export interface Example {
   /** Who is logged in: the owner of three cars unless told otherwise. */
-  as?: 'owner' | 'newcomer' | 'merchant' | 'guest';
+  as?: 'owner' | 'newcomer' | 'merchant' | 'partner' | 'guest';
   /** The name of its window, where it is not the page's own. */
   name?: string;
   title?: string;

@@ -1,5 +1,6 @@
 import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
+import type { Account } from '../../standin/world';
 import { browserArgs, needBrowser } from '../../tools/browser.mjs';
 
 let browser: Browser;
@@ -27,7 +28,7 @@ interface Start {
   /** The first start of all, with the intro and the questions. */
   first?: boolean;
   /** Who is logged in. */
-  as?: 'owner' | 'newcomer' | 'merchant';
+  as?: Account;
   phone?: BrowserContextOptions;
 }
 
