@@ -14,7 +14,7 @@ function userWith(tel: string) {
   const known = users.find(user => user.tel === tel);
   if (known) return known;
   const number = String(++lastNumber);
-  const user: User = { guid: `user-${number}`, token: randomUUID(), tel, name: `车友${tel.slice(-4)}`, header: `head/${number}.png`, share_code: number, level: 0 };
+  const user: User = { guid: `user-${number}`, token: `token-${randomUUID()}`, tel, name: `车友${tel.slice(-4)}`, header: `head/${number}.png`, share_code: number, level: 0 };
   users.push(user);
   return user;
 }

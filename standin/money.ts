@@ -95,6 +95,18 @@ export function charge(user: User, { amount, name, goods, number: own, red = 0, 
   return { orderNum: number, payMoney: bill.amount, goodsName: name, orderTime: bill.time, goods, order_info, grow: '0', bam: '0', shareGrown: '0', shareBam: '0' };
 }
 
+/** The bill of an order that was paid some days ago, for the first rows of a table: without it the order couldn't be refunded. */
+export function paidBefore(user: string, number: string, { amount, name, goods, red = 0 }: Charge, way: string, daysAgo: number) {
+  bills.push({ number, user, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods, way, time: timeText(daysAgo), paid: true, refunds: {}, settle() {} });
+}
+
+/** An order is paid; or it is over without money: cancelled, run out, or given back whole. */
+type OrderNews = 'paid' | 'over';
+const followers: ((number: string, now: OrderNews) => void)[] = [];
+/** Hears what becomes of every order. */
+export const followOrders = (follow: typeof followers[number]) => { followers.push(follow); };
+const tellOrder = (number: string, now: OrderNews) => followers.forEach(follow => follow(number, now));
+
 /** The money has come, by this way. Coming twice changes nothing. */
 export function settleBill(number: string, way: string) {
   const bill = billOf(number);
@@ -105,6 +117,7 @@ export function settleBill(number: string, way: string) {
   Object.assign(bill, { paid: true, way, time: timeText() });
   if (Number(bill.red)) move(user, 'red', 'OUT', bill.red, `${bill.name}抵扣`);
   bill.settle();
+  tellOrder(number, 'paid');
   return true;
 }
 
@@ -122,7 +135,9 @@ export function payFromWallet(user: User, number: string) {
 /** A cancelled order can't be paid any more. */
 export function cancelBill(number: string) {
   const bill = billOf(number);
-  if (bill && !bill.paid) bills.splice(bills.indexOf(bill), 1);
+  if (bill?.paid) return;
+  if (bill) bills.splice(bills.indexOf(bill), 1);
+  tellOrder(number, 'over');
 }
 
 interface Refund {
@@ -146,5 +161,6 @@ export function refund(number: string, { amount, part = '', toWallet = false }: 
   const user = users.find(one => one.guid === bill.user)!;
   if (back.gt(0) && (toWallet || bill.way === 'BAGEPAY')) move(user, 'wallet', 'IN', back, `${bill.name}退款`);
   if (!part && Number(bill.red)) move(user, 'red', 'IN', bill.red, `${bill.name}退款`);
+  if (!part || back.eq(left)) tellOrder(number, 'over');
   return true;
 }

@@ -1,5 +1,5 @@
 import { settings } from '@/widget/script/settings';
-import type { CouponRecord, CouponUseType } from './requests';
+import type { CouponRecord } from './requests';
 
 /** What stands on the card that a shop gets to see. */
 interface Card {
@@ -15,7 +15,7 @@ interface Card {
   button?: '查看使用门店';
 }
 
-export const couponCards: Partial<Record<CouponUseType | 'PAGE', Card>> = {
+export const couponCards: Partial<Record<CouponRecord['ev_type'], Card>> = {
   JIYOU: {
     title: '机油保养抵扣券使用规则', showsText: true,
     lines: ['1. 到合作门店保养时，请店员扫描下方二维码。', '2. 一次保养限用一张，不兑换现金，不找零。', '3. 请在有效期内使用，过期作废。'],

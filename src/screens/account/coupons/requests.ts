@@ -1,5 +1,7 @@
-/** What using a coupon does. Any other type opens the page that the coupon names. */
+/** What using a coupon does. */
 export type CouponUseType = 'WASH' | 'SHOP' | 'BX' | 'JIYOU' | 'YUWASH' | 'SRBWASH' | 'BUSQUAN' | 'NEWJIYOU' | 'JIYOUWB' | 'GUFEN_RENGOU';
+/** These open the page that the coupon names: for an inspection, violations, a paint job, a wash that comes to the car, or any other. */
+export type PageCouponType = 'NS' | 'WZ' | 'CQ' | 'SMXC' | 'PAGE';
 /** Not yet used, used, expired. */
 export type CouponState = 'NO' | 'YES' | 'GUOQI';
 
@@ -11,7 +13,7 @@ export interface CouponRecord {
   free: string;
   valid_time: string;
   ev_status: CouponState;
-  ev_type: CouponUseType | 'PAGE';
+  ev_type: CouponUseType | PageCouponType;
   /** What a partner's shop scans. */
   quan_code: string;
   /** Whether a car wash has been rated. */
