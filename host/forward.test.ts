@@ -2,7 +2,7 @@ import { createServer, type IncomingHttpHeaders, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Hono } from 'hono';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { SEND_AS } from '../src/engine/send-as';
+import { SEND_AS } from '../src/engine/host-headers';
 import { forward, NoAnswer } from './forward';
 import { services } from './services';
 

@@ -2,7 +2,7 @@ import http from 'node:http';
 import https from 'node:https';
 import { Readable } from 'node:stream';
 import type { Context } from 'hono';
-import { SEND_AS } from '../src/engine/send-as';
+import { SEND_AS } from '../src/engine/host-headers';
 
 /** The page gets no answer at all, as when a server can't be reached. */
 export class NoAnswer extends Error {}

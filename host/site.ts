@@ -1,16 +1,13 @@
-import type { HttpBindings } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
-import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { app } from './app';
-import { NoAnswer } from './forward';
 
 const YEAR_S = 31_536_000;
 
 /** The built app and, behind it, the servers. */
 export function siteFrom(folder: string) {
-  const site = new Hono<{ Bindings: HttpBindings }>();
+  const site = new Hono();
   site.use(compress());
   site.use(serveStatic({
     root: folder,
@@ -18,10 +15,5 @@ export function siteFrom(folder: string) {
     onFound: (path, c) => c.header('Cache-Control', path.includes('assets') ? `public, max-age=${YEAR_S}, immutable` : 'no-cache'),
   }));
   site.route('/', app);
-  site.onError((error, c) => {
-    if (!(error instanceof NoAnswer)) console.error(error);
-    c.env.incoming.socket.destroy();
-    return RESPONSE_ALREADY_SENT;
-  });
   return site;
 }

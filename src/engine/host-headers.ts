@@ -1,0 +1,8 @@
+/** What the app and its host tell each other beside a request. The host keeps these headers from the servers. */
+
+/** The method of a request that a browser can't send itself, such as a GET with a body. */
+export const SEND_AS = 'x-send-as';
+/** Names one request. A browser sends it again by itself when the line breaks, and the host then knows it. */
+export const REQUEST_ID = 'x-request-id';
+/** Stands on an answer that says that the server gave none. */
+export const SILENT = 'x-silent';
