@@ -1,3 +1,5 @@
+import { regionTable } from '../host/regions';
+
 /** The cities that the service knows, by their letters, with their national codes. */
 const cities: Record<string, Record<string, string>> = {
   B: { 北京市: '110100', 包头市: '150200', 保定市: '130600', 宝鸡市: '610300', 北海市: '450500' },
@@ -29,6 +31,16 @@ export const cityList = {
     const list = Object.entries(names).map(([city_name, city_code]) => ({ city_name, city_code }));
     return [word, { count: list.length, ...list }];
   })),
+};
+
+/** The code of a city that the list has, in six digits. */
+export const cityCode = (name: string) => Object.values(cities).flatMap(Object.entries<string>).find(([city]) => city === name)?.[1] ?? '';
+/** Region columns say 5101 for a city, the city picker says 510100. */
+export const isSameCity = (one: string, other: string) => one.slice(0, 4) === other.slice(0, 4);
+/** The code of a city as the region columns name it, where a municipality's city is "市辖区". */
+export const regionCode = (province: string, city: string) => {
+  const above = regionTable('provinces').find(({ name }) => name === province)?.code;
+  return regionTable('cities').find(({ code, name }) => name === city && code.startsWith(above ?? '-'))?.code ?? '';
 };
 
 export const cityCentres: { city: string; lat: number; lng: number }[] = [

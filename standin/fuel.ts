@@ -15,7 +15,7 @@ const priceRows = (off: number): FuelPriceRow[] => [[92, 7.68], [95, 8.21], [98,
 export const stationCount = table(() => [7]);
 
 /** Stations in rings around the position that was asked for. */
-function stationsNear(lng: number, lat: number): FuelStation[] {
+export function stationsNear(lng: number, lat: number): FuelStation[] {
   return Array.from({ length: stationCount[0]! }, (_, i) => {
     const angle = i * 2.4;
     const away = STEP * (0.5 + Math.sqrt(i));

@@ -1,5 +1,7 @@
 import { type Context, Hono } from 'hono';
 import { cityAt, cityCentres } from './cities';
+import { stationsNear } from './fuel';
+import { kilometres, shops, type Spot } from './merchants';
 
 interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; spots: string[] }
 const cities: Record<string, City> = {
@@ -9,6 +11,7 @@ const cities: Record<string, City> = {
   上海市: { province: '上海市', district: '黄浦区', adcode: '310101', township: '南京东路街道', street: '南京东路', number: '300号', spots: ['外滩', '人民广场', '虹桥火车站', '陆家嘴'] },
 };
 
+const METRES = 1000;
 const ok = (c: Context, answer: object) => c.json({ status: '1', info: 'OK', ...answer });
 const wrong = (c: Context) => c.json({ status: '0', info: 'INVALID_PARAMS' });
 const place = (text = '') => text.split(',').map(Number) as [lng: number, lat: number];
@@ -20,12 +23,18 @@ function spotsOf(city: string) {
   const { spots, district } = cities[centreOf(city).city]!;
   return spots.map((name, i) => ({ name, district: city + district, address: `${district}${name}路${i + 1}号`, location: `${(lng + (i % 3 - 1) * 0.012).toFixed(6)},${(lat + (i % 2 ? 0.009 : -0.007)).toFixed(6)}` }));
 }
-const named = (city: string, words = '') => spotsOf(city).filter(({ name }) => name.includes(words));
+type Found = ReturnType<typeof spotsOf>[number];
 
-/** A degree to the east is shorter than one to the north. */
-const LNG_PER_LAT = 0.86;
-type Spot = ReturnType<typeof spotsOf>[number];
-const onPage = (c: Context, found: Spot[]) => {
+/** What the other servers know around a place: fuel stations, and the company's shops in the city. */
+function business(city: string, { lng, lat }: Spot): Found[] {
+  const { district } = cities[centreOf(city).city]!;
+  const stations = stationsNear(lng, lat).map(one => ({ name: one.gasName, district: city + district, address: one.gasAddress, location: `${one.lon},${one.lat}` }));
+  const known = shops.flatMap(({ name, area, addr, spot, city: where }) => spot && where === city ? [{ name, district: city + area, address: addr, location: `${spot.lng.toFixed(6)},${spot.lat.toFixed(6)}` }] : []);
+  return [...stations, ...known];
+}
+const named = (city: string, words = '', near: Spot = centreOf(city)) => [...spotsOf(city), ...business(city, near)].filter(({ name }) => name.includes(words));
+
+const onPage = (c: Context, found: Found[]) => {
   const [size, page] = [Number(c.req.query('offset') ?? 20), Number(c.req.query('page') ?? 1)];
   return ok(c, { pois: found.slice((page - 1) * size, page * size) });
 };
@@ -55,8 +64,13 @@ export const map = new Hono()
   .get('/v3/place/around', c => {
     const [lng, lat] = place(c.req.query('location'));
     if (!lng || !lat) return wrong(c);
-    const away = ({ location }: Spot) => Math.hypot((place(location)[0] - lng) * LNG_PER_LAT, place(location)[1] - lat);
-    return onPage(c, named(cityAt(lat, lng), c.req.query('keywords')).toSorted((a, b) => away(a) - away(b)));
+    const near = { lng, lat };
+    const found = named(cityAt(lat, lng), c.req.query('keywords'), near).map(one => {
+      const [east, north] = place(one.location);
+      return { ...one, distance: String(Math.round(kilometres(near, { lng: east, lat: north }) * METRES)) };
+    });
+    const radius = Number(c.req.query('radius') ?? Infinity);
+    return onPage(c, found.filter(({ distance }) => Number(distance) <= radius).toSorted((a, b) => Number(a.distance) - Number(b.distance)));
   })
   .get('/v3/assistant/inputtips', c => ok(c, { tips: named(c.req.query('city') ?? '', c.req.query('keywords')) }))
   .get('/v3/direction/driving', c => {

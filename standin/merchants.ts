@@ -1,15 +1,91 @@
-import type { MerchantListItem } from '@/widget/requests';
+import type { MerchantListItem, RepairShopRecord } from '@/widget/requests';
+import { cityCentres, cityCode } from './cities';
 import { table } from './world';
 
-const merchant = (id: number, store_name: string, score: number, area: string, km: string, ...projects: string[]): MerchantListItem =>
-  ({ guid: `shop-${id}`, logo: `shop/${id}.png`, store_name, score, area, km, pro_ject: projects.map(name => ({ name })) });
+export interface Spot { lng: number; lat: number }
+const KM_PER_DEGREE = 111;
+export function kilometres(one: Spot, other: Spot) {
+  const east = (one.lng - other.lng) * Math.cos(one.lat * Math.PI / 180);
+  return Math.hypot(east, one.lat - other.lat) * KM_PER_DEGREE;
+}
 
-/** Car-care shops near the user, the nearest first. */
-export const merchants = table<MerchantListItem>(() => [
-  merchant(1, '米洛养车·天府三街店', 5, '高新区', '0.8', '洗车', '保养', '轮胎'),
-  merchant(2, '驰安汽车服务中心', 4.5, '武侯区', '1.6', '保养', '钣喷', '电瓶'),
-  merchant(3, '净界精致洗护', 4, '锦江区', '2.3', '洗车', '美容', '贴膜'),
-  merchant(4, '老陈汽修', 4, '青羊区', '3.1', '维修', '保养'),
-  merchant(5, '漆先生快喷', 3, '成华区', '4.7', '喷漆', '美容'),
-  merchant(6, '一路顺轮胎', 3, '金牛区', '5.9', '轮胎', '四轮定位'),
+/** A shop that works with the company, for the car or for daily life. */
+export interface Shop {
+  id: number;
+  guid: string;
+  kind: 'care' | 'life';
+  name: string;
+  logo: string;
+  /** None for a shop that hasn't sent any yet. */
+  photos: string[];
+  services: string[];
+  /** From 0 to 5; 0 until somebody has rated it. */
+  score: number;
+  /** Some addresses are on no map. */
+  spot?: Spot;
+  province: string;
+  city: string;
+  /** Six digits, as the city picker knows it. */
+  cityCode: string;
+  area: string;
+  addr: string;
+  tel: string;
+  /** 08:30-19:00 */
+  weekdays: string;
+  weekend: string;
+  /** One of the company's own. */
+  isOwn: boolean;
+}
+
+const provinces: Record<string, string> = { 成都市: '四川省' };
+/** Its place is told in kilometres to the east and the north of the middle of the city. */
+function shop(id: number, kind: Shop['kind'], name: string, score: number, [city, area, street]: [string, string, string], [east, north]: [number, number], services: string, more: Partial<Shop> = {}): Shop {
+  const centre = cityCentres.find(one => one.city === city)!;
+  const province = provinces[city] ?? city;
+  const lat = centre.lat + north / KM_PER_DEGREE;
+  return {
+    id, guid: kind === 'care' ? `shop-${id}` : `life-${id}`, kind, name, score, services: services.split(' '), logo: `shop/${kind}-${id}.png`, photos: [`shop/${kind}-${id}.png`, `shop/${kind}-${id}-2.png`],
+    spot: { lat, lng: centre.lng + east / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180) }, province, city, cityCode: cityCode(city), area, addr: `${province === city ? '' : province}${city}${area}${street}`,
+    tel: `028-8500${1000 + id}`, weekdays: '08:30-19:00', weekend: '09:00-18:00', isOwn: false, ...more,
+  };
+}
+
+/** Everything that lists, maps and details say of shops comes from these rows. */
+export const shops = table<Shop>(() => [
+  shop(1, 'care', '米洛养车·天府三街店', 5, ['成都市', '武侯区', '天府三街218号'], [0.4, 0.5], '洗车 保养 轮胎', { isOwn: true }),
+  shop(2, 'care', '驰安汽车服务中心', 4.5, ['成都市', '武侯区', '科华南路36号'], [-1.2, 1.1], '保养 钣喷 电瓶'),
+  shop(3, 'care', '净界精致洗护', 4, ['成都市', '锦江区', '海椒市街54号'], [1.9, 1.4], '洗车 美容 贴膜'),
+  shop(4, 'care', '老陈汽修', 4, ['成都市', '青羊区', '人民中路72号'], [-0.9, 3], '维修 保养', { photos: [] }),
+  shop(5, 'care', '漆先生快喷', 3, ['成都市', '成华区', '二仙桥路90号'], [3.3, 3.3], '喷漆 美容'),
+  shop(6, 'care', '一路顺轮胎', 3, ['成都市', '金牛区', '沙湾路108号'], [-2.3, 5.4], '轮胎 四轮定位', { tel: '' }),
+  shop(7, 'care', '米洛养车·双流航空港旗舰店暨新能源汽车维修保养服务中心', 4.8, ['成都市', '双流区', '航空港大道126号'], [-6.5, -3.8], '洗车 保养 轮胎 钣喷 电瓶 四轮定位 空调清洗', { isOwn: true }),
+  shop(8, 'care', '顺达汽配城', 0, ['成都市', '双流区', '航空港大道126号'], [-6.5, -3.8], '维修 电瓶'),
+  shop(9, 'care', '龙泉车友之家', 4, ['成都市', '龙泉驿区', '驿都大道162号'], [14.5, -1.7], '洗车 保养', { spot: undefined }),
+  shop(10, 'care', '米洛养车·解放碑店', 5, ['重庆市', '渝中区', '解放碑步行街18号'], [0.6, -0.4], '洗车 保养 喷漆', { isOwn: true }),
+  shop(11, 'care', '山城汽修', 4, ['重庆市', '江北区', '观音桥步行街36号'], [-1.8, 2.2], '维修 轮胎'),
+  shop(12, 'care', '京安养护', 4.5, ['北京市', '朝阳区', '建国路54号'], [3.1, 0.4], '保养 钣喷'),
+  shop(1, 'life', '巷口咖啡', 4.5, ['成都市', '武侯区', '天府四街72号'], [0.7, -0.3], '咖啡 甜点', { logo: 'shop/coffee.png' }),
+  shop(2, 'life', '老灶火锅', 5, ['成都市', '锦江区', '春熙路90号'], [1.6, 2.4], '美食 火锅'),
+  shop(3, 'life', '星光影城', 4, ['成都市', '武侯区', '环球中心108号'], [-0.4, -1.1], '电影 休闲'),
 ]);
+
+export const shopOf = (guid: string | undefined) => shops.find(one => one.guid === guid);
+
+/** Shops of a kind with their distance in kilometres, the nearest first, and last those whose distance nobody knows. */
+export function shopsNear(place: Spot | undefined, kind: Shop['kind'] = 'care') {
+  const known = place?.lng && place.lat ? place : undefined;
+  return shops.filter(one => one.kind === kind)
+    .map(one => ({ ...one, km: known && one.spot ? kilometres(known, one.spot) : undefined }))
+    .toSorted((a, b) => (a.km ?? Infinity) - (b.km ?? Infinity) || 0);
+}
+export type ShopNear = ReturnType<typeof shopsNear>[number];
+
+/** As lists show a shop. */
+export const merchantItem = ({ guid, logo, name, score, area, services, km }: ShopNear): MerchantListItem =>
+  ({ guid, logo, store_name: name, score, area, km: km?.toFixed(1) ?? '', pro_ject: services.map(service => ({ name: service })) });
+
+/** As the map of repair shops, its list and the detail know a shop. */
+export const repairShop = ({ id, guid, name, photos, logo, services, spot, tel, km, isOwn, weekdays, weekend, province, city, area, addr }: ShopNear): RepairShopRecord => ({
+  id: String(id), guid, business: name, province, city, area, addr, phone: tel, worktime: weekdays, weektime: weekend, image: photos.join(','), hearimg: logo, project: services.join(','),
+  lon: spot?.lng.toFixed(6) ?? '', lat: spot?.lat.toFixed(6) ?? '', is_holder: isOwn ? 'YES' : 'NO', distance: km?.toFixed(1) ?? '',
+});

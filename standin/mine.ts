@@ -2,6 +2,7 @@ import type { AddressRecord, IdentityRecord } from '@/screens/account/requests';
 import type { LaunchButton } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { regionCode } from './cities';
 import { balance, timeText } from './money';
 import { unusedCoupons } from './coupons';
 import { decidable, passOrRefuse } from './decisions';
@@ -33,7 +34,7 @@ const addressesOf = (user?: User) => addresses.filter(address => address.user ==
 type AddressFields = Partial<Record<'person' | 'tel' | 'provice' | 'city' | 'county' | 'street' | 'is_default', string>>;
 function writeAddress(address: AddressRecord & { user: string }, { provice = '', city = '', county = '', street = '', person = '', tel = '', is_default }: AddressFields) {
   if (is_default === '1') for (const other of addresses) if (other.user === address.user) other.is_default = 2;
-  Object.assign(address, { person, tel, prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
+  Object.assign(address, { person, tel, cityCode: regionCode(provice, city), prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
 }
 
 /** What stands in the profile besides the user's own row. */
@@ -113,7 +114,7 @@ export const mine = {
 
   'My/addrList': (_, { user }) => ({ count: addressesOf(user).length, list: addressesOf(user) }),
   'My/addrAdd': (fields, { user }) => forUser(user, own => {
-    const address = { id: String(Date.now()), user: own.guid, cityCode: '' } as typeof addresses[number];
+    const address = { id: String(Date.now()), user: own.guid } as typeof addresses[number];
     addresses.push(address);
     writeAddress(address, fields);
     return { msg: '添加成功' };

@@ -2,8 +2,8 @@ import type { RepairShopRecord } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { companyPage } from './company-pages';
+import { repairShop, shopsNear } from './merchants';
 import { balance, timeText } from './money';
-import { shopsNear } from './repair-shops';
 import { track } from './shipments';
 import { accounts } from './world';
 
@@ -27,7 +27,7 @@ export const shared = {
     return info ? { info } : refuse('没有找到相关说明');
   },
   'Order/getLogisticsInfo': ({ com, code }) => track(com, code),
-  'REPAIR/wb_listall': ({ lng1, lat1 }) => ({ list: { infoarry: byRegion(shopsNear({ lng: Number(lng1), lat: Number(lat1) })) } }),
+  'REPAIR/wb_listall': ({ lng1, lat1 }) => ({ list: { infoarry: byRegion(shopsNear({ lng: Number(lng1), lat: Number(lat1) }).map(repairShop)) } }),
   'My/getInviteList': (_, { user }) => {
     if (!user) return refuse('请先登录');
     const invited = [{ name: '晓峰', ct_time: timeText(20), GRO: '50', BAM: '5.00' }, { name: '一路向北', ct_time: timeText(48), GRO: '50', BAM: '5.00' }];

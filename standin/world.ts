@@ -19,6 +19,8 @@ export interface User {
   /** Members are at 5 or more, guests of the company at 0. It goes out as `user_type`. */
   level: number;
   isPartner?: boolean;
+  /** The merchant whose customer the user is. */
+  merchant?: string;
   /** The digest of the login password, once there is one. */
   password?: string;
   /** The digest of the pay password, once there is one. */
@@ -37,7 +39,7 @@ export const MEMBER = 5;
 export const users = table<User>(() => [
   { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner' },
   { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0 },
-  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
+  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, merchant: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
   { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER, isPartner: true, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
 ]);
 
