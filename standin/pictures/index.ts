@@ -4,8 +4,10 @@ import { drawCar } from './cars';
 import { drawGlyph, glyphFor } from './glyphs';
 import { drawGoods } from './goods';
 import { at, colourOf, ground, INK, pick, sheet, type Size, text, tone } from './paper';
+import { drawInsurer, drawPoster, posterSize } from './posters';
 import { drawCard, drawLabel, drawMap, drawPerson, drawRoad, drawShop, drawWeather } from './scenes';
 
+const face = { width: 160, height: 160 };
 const square = { width: 320, height: 320 };
 
 /** The file's name without folder and ending: what a headline says. */
@@ -39,8 +41,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   goods: [square, drawGoods],
   shop: [square, drawShop],
   REPAIR: [square, (size, name) => name.includes('shop/') ? drawShop(size, name) : drawRoad(size, name)],
-  head: [{ width: 160, height: 160 }, drawPerson],
-  pic: [{ width: 160, height: 160 }, drawPerson],
+  head: [face, drawPerson],
   card: [{ width: 640, height: 416 }, drawCard],
   weather: [{ width: 48, height: 48 }, (_, name) => drawWeather(name)],
   map: [{ width: 640, height: 320 }, drawMap],
@@ -48,9 +49,15 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   article: [{ width: 480, height: 320 }, (size, name) => pick([drawRoad, drawShop], name)(size, name)],
 };
 
+/** Portraits, insurers' logos, and all that the company itself has drawn. */
+function companyPicture(name: string): typeof kinds[string] {
+  if (name.startsWith('pic/head/')) return [face, drawPerson];
+  return name.includes('险') ? [face, drawInsurer] : [posterSize(name), drawPoster];
+}
+
 /** An SVG for any name that is asked for. The same name always gives the same picture. */
 export function drawPicture(name: string) {
-  const [size, draw] = kinds[name.split('/')[0]!] ?? [square, drawLabel];
+  const [size, draw] = name.startsWith('pic/') ? companyPicture(name) : kinds[name.split('/')[0]!] ?? [square, drawLabel];
   return sheet(size, draw(size, name)).replaceAll('#1d2433', INK);
 }
 

@@ -93,7 +93,7 @@ test('an address is added with its region, becomes the default, and is picked by
   await tap(user, '保存');
   windows[0]!.answers.setAddr = chosen;
   await tap(user, '四川省成都市锦江区春熙路1号');
-  expect(chosen).toHaveBeenCalledWith(expect.objectContaining({ person: '小周"\\', county: '锦江区', is_default: 1 }));
+  expect(chosen).toHaveBeenCalledWith(expect.objectContaining({ person: '小周"\\', cityCode: '5101', county: '锦江区', is_default: 1 }));
   expect(names()).toBe('root');
 });
 
