@@ -12,11 +12,14 @@ const bounds: Record<string, number> = {
   'memory after 200 windows, against before': 1.1,
   'elements after 200 windows, against before': 1.05,
   'script of the first screen, in parts of 150 kB': 1,
+  'requests before the first screen, besides pictures': 6,
 };
 
-const BUILT = 'node_modules/.cache/bench';
-await build({ logLevel: 'warn', build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: ['tools/bench.html', 'index.html'] } } });
+const BUILT = 'node_modules/.cache/bench', APP = 'node_modules/.cache/bench-app';
+await build({ logLevel: 'warn', build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/bench.html' } } });
+await build({ logLevel: 'warn', build: { outDir: APP, emptyOutDir: true } });
 const { address, close } = await serveFolder(BUILT);
+const app = await serveFolder(APP);
 const browser = await chromium.launch({ executablePath: needBrowser(), args: [...browserArgs, '--js-flags=--expose-gc'] });
 const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
 await page.goto(`${address}/tools/bench.html`);
@@ -39,15 +42,19 @@ await run('openAndClose(200)');
 const after = await memory();
 
 const first = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
-const scripts = new Set<string>();
-first.on('response', answer => { if (answer.url().endsWith('.js')) scripts.add(new URL(answer.url()).pathname); });
-await first.goto(address);
+/** The intro and the agreement come once only. */
+await first.addInitScript(() => { for (const key of ['one', 'isagree']) localStorage.setItem(`store/${key}`, '1'); });
+const asked: string[] = [];
+first.on('request', request => { asked.push(new URL(request.url()).pathname); });
+await first.goto(app.address);
 await first.getByText('附近好店').waitFor();
-const script = [...scripts].reduce((sum, path) => sum + gzipSync(readFileSync(BUILT + path)).length, 0);
+const requests = asked.filter(path => !/\.(svg|png)$/.test(path)).length;
+const script = asked.filter(path => path.endsWith('.js')).reduce((sum, path) => sum + gzipSync(readFileSync(APP + path)).length, 0);
 await browser.close();
 close();
+app.close();
 
-const measured = [list, fiftieth, after.heap / before.heap, after.nodes / before.nodes, script / 150_000];
+const measured = [list, fiftieth, after.heap / before.heap, after.nodes / before.nodes, script / 150_000, requests];
 const rows = Object.entries(bounds).map(([name, most], i) => ({ name, measured: measured[i]!, most }));
 for (const { name, measured: ratio, most } of rows) process.stdout.write(`${ratio <= most ? 'ok      ' : 'TOO MUCH'} ${ratio.toFixed(2)} (at most ${most}) ${name}\n`);
 process.exit(rows.every(({ measured: ratio, most }) => ratio <= most) ? 0 : 1);

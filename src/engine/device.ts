@@ -20,12 +20,12 @@ const labels: Record<Permission, string> = {
   camera: '相机', location: '位置信息', phone: '电话', storage: '存储空间', photos: '照片', microphone: '麦克风',
 };
 
-/** The system asks the person. True when all are granted. A phone's browser asks by itself, when a page first uses the thing. */
+/** The system asks the person. True when all are granted. A phone's browser asks by itself, when a page first uses the thing, unless it was told to refuse. */
 export async function requestPermissions(names: Permission[]) {
   const missing = missingPermissions(names);
   if (missing.length) {
     const granted = onPhone || await askConfirm(missing.map(name => labels[name]).join('、'), { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'] }) === 0;
-    for (const name of missing) phone.permissions[name] = granted;
+    for (const name of missing) if (!onPhone || phone.permissions[name] === undefined) phone.permissions[name] = granted;
   }
   return missingPermissions(names).length === 0;
 }

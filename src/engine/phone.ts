@@ -4,8 +4,8 @@ export type Permission = 'camera' | 'location' | 'phone' | 'storage' | 'photos' 
 export interface Position { lat: number; lng: number }
 
 /**
- * What a phone would decide. On a phone these are the browser's own facts; at a desk the panel beside
- * the app sets them, and they are kept for the next visit.
+ * What a phone would decide. On a phone these are the browser's own facts, read at each start; at a desk the panel
+ * beside the app sets them, and what it has set is kept for the next visit.
  */
 export interface Phone {
   systemType: 'android' | 'ios';
@@ -26,13 +26,30 @@ const isIos = /iPhone|iPad|iPod/.test(navigator.userAgent);
 export const firstPhone = (): Phone => ({
   systemType: isIos ? 'ios' : 'android',
   model: isIos ? 'iPhone 15' : 'Pixel 9',
-  online: true,
+  online: navigator.onLine,
   position: onPhone ? 'device' : { lat: 30.5728, lng: 104.0668 },
   permissions: {},
   wechat: true,
 });
 
 const KEPT = 'phone';
-const kept = localStorage.getItem(KEPT);
+const kept = onPhone ? null : localStorage.getItem(KEPT);
 export const phone = reactive<Phone>({ ...firstPhone(), ...kept ? JSON.parse(kept) as Phone : {} });
-watch(phone, now => localStorage.setItem(KEPT, JSON.stringify(now)));
+if (!onPhone) {
+  // A phone that is offline though the browser is not was cut off in the panel.
+  watch(phone, now => localStorage.setItem(KEPT, JSON.stringify({ ...now, online: now.online || !navigator.onLine })));
+  phone.online &&= navigator.onLine;
+}
+
+const asked = { camera: 'camera', location: 'geolocation', microphone: 'microphone' } as const;
+
+/** What the person has told the browser of this phone, now and later. For the rest a browser has no permissions. */
+async function followPermissions() {
+  await Promise.all(Object.entries(asked).map(async ([name, browserName]) => {
+    const told = await navigator.permissions.query({ name: browserName as PermissionName });
+    const read = () => { phone.permissions[name as Permission] = told.state === 'prompt' ? undefined : told.state === 'granted'; };
+    read();
+    told.addEventListener('change', read);
+  })).catch(() => { /* An old browser doesn't tell. It asks when a page first uses the thing. */ });
+}
+export const permissionsKnown = onPhone ? followPermissions() : undefined;

@@ -1,4 +1,5 @@
 import type { Pages } from '@/engine/windows';
+import index from '@/widget/index.vue';
 import { account } from './account/pages';
 import { carCare } from './car-care/pages';
 import { dashcam } from './dashcam/pages';
@@ -14,7 +15,8 @@ import { vehicles } from './vehicles/pages';
 import { unwritten } from './unwritten';
 
 const written = {
-  'index': () => import('@/widget/index.vue'),
+  /** It comes with the first script. */
+  'index': async () => ({ default: index }),
   ...shell,
   ...shared,
   ...vehicles,

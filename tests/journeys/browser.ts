@@ -35,7 +35,8 @@ interface Start {
 /** Opens the built app on a phone of its own. Errors that it logs fail the test. */
 export async function openApp({ first = false, as, phone }: Start = {}): Promise<Page> {
   const context = await browser.newContext({
-    viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { latitude: 30.5728, longitude: 104.0668 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'], ...phone,
+    // What is kept for outages would only cost time elsewhere.
+    serviceWorkers: 'block', viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { latitude: 30.5728, longitude: 104.0668 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'], ...phone,
   });
   const page = await context.newPage();
   page.on('pageerror', error => complaints.push(error.message));

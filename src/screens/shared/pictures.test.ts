@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
+import { store } from '@/engine/store';
 import { openWin, type PageName, run, startWindows, windows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import { pages } from '@/screens/pages';
@@ -17,6 +18,7 @@ const formPage = defineComponent({ setup() { form = usePictures(); return () => 
 beforeEach(async () => {
   storage.clear();
   phone.permissions.camera = true;
+  store.set('user_token', 'token-owner');
   startWindows({ ...pages, form: async () => ({ default: formPage }) });
   openWin({ name: 'root', page: 'form' as PageName });
   render(WindowStack);
@@ -87,10 +89,20 @@ test('giving up at any point leaves everything as it was', async () => {
   await choose(1);
   await pick();
   expect(await picked).toBeUndefined();
+});
+
+test('who refused the camera hears where to allow it, and still has the album', async () => {
   phone.permissions.camera = false;
   const refused = form.uploadImg();
   await choose(1);
+  await choose(0);
   expect(await refused).toBeUndefined();
+  await screen.findByText('请在手机的“设置”里允许“Mirelo养车”使用相机。');
+  await choose(0);
+  const picked = form.uploadImg();
+  await choose(1);
+  await pick('from the album');
+  expect(await picked).toBeDefined();
 });
 
 test('a photo whose place is unknown is kept for another try', async () => {

@@ -1,6 +1,6 @@
 import { askConfirm } from '@/engine/dialogs';
 import { missingPermissions, requestPermissions } from '@/engine/device';
-import type { Permission } from '@/engine/phone';
+import { onPhone, type Permission } from '@/engine/phone';
 import { store } from '@/engine/store';
 
 /** The app explains these once before the system asks; the key remembers that it did. In the order of asking. */
@@ -15,11 +15,11 @@ const explained: { name: Permission; key: string; text: string }[] = [
 /** Which of these permissions the app does not have yet. */
 export const isOpenjur = missingPermissions;
 
-/** Explains what has not been explained before, and has the system ask. True when all are granted. Who refused once has to go to the system's settings. */
+/** Explains what has not been explained before, and has the system ask. True when all are granted. Who refused once has to go to the system's settings; a browser knows by itself what it was told. */
 async function askFor(missing: Permission[]) {
   const toExplain = explained.filter(({ name }) => missing.includes(name));
-  if (!toExplain.length) return requestPermissions(missing);
   const fresh = toExplain.filter(({ key }) => store.get(key) === undefined);
+  if (!toExplain.length || onPhone && !fresh.length) return requestPermissions(missing);
   for (const { key } of fresh) store.set(key, 1);
   const answers = await Promise.all(fresh.map(async ({ text }) => await askConfirm(text, { title: '权限未开启提醒' }) === 0 && requestPermissions(missing)));
   return answers.includes(true);

@@ -1,0 +1,60 @@
+/**
+ * Runs in the browser beside the app and keeps the built files on the phone, so that every page opens at once and also
+ * without a network. What the servers answer is never kept, and web pages in frames go their own way.
+ */
+export {};
+
+interface Task extends Event { waitUntil: (work: Promise<unknown>) => void }
+interface Asked extends Event { request: Request; respondWith: (answer: Promise<Response>) => void }
+declare const self: {
+  /** The build puts the list in place. Files whose names don't change with what they hold have a revision. */
+  __WB_MANIFEST: { url: string; revision: string | null }[];
+  clients: { claim: () => Promise<void> };
+  addEventListener: ((type: 'install' | 'activate', listener: (event: Task) => void) => void) & ((type: 'fetch', listener: (event: Asked) => void) => void);
+};
+
+/** Under which address each file of this version is kept. */
+const files = new Map(self.__WB_MANIFEST.map(({ url, revision }) => [`/${url}`, revision ? `/${url}?${revision}` : `/${url}`]));
+const keep = () => caches.open('built');
+
+/** Few at a time, since the user is waiting for other things. What an earlier try or version has brought is not fetched again. */
+const AT_A_TIME = 3;
+async function fetchAll() {
+  const built = await keep();
+  const left = [...files.values()];
+  await Promise.all(Array.from({ length: AT_A_TIME }, async () => {
+    for (let file = left.shift(); file; file = left.shift()) if (!await built.match(file, { ignoreVary: true })) await built.add(file);
+  }));
+}
+
+async function dropOld() {
+  const built = await keep();
+  const current = new Set(files.values());
+  const old = (await built.keys()).filter(({ url }) => !current.has(url.slice(location.origin.length)));
+  await Promise.all(old.map(file => built.delete(file)));
+}
+
+const kept = async (address: string) => (await keep()).match(address, { ignoreVary: true });
+
+/** A start brings the newest version, but doesn't wait long for it. */
+const START_MS = 2000;
+async function start(request: Request) {
+  const newest = fetch(request).then(answer => answer.ok ? answer : undefined, () => undefined);
+  const late = new Promise<undefined>(resolve => setTimeout(resolve, START_MS));
+  return await Promise.race([newest, late]) ?? await kept(files.get('/index.html')!) ?? await newest ?? Response.error();
+}
+
+self.addEventListener('install', event => event.waitUntil(fetchAll()));
+// A new version takes over once no window of the old one is open, so a running app never loses its files.
+self.addEventListener('activate', event => event.waitUntil(dropOld().then(() => self.clients.claim())));
+self.addEventListener('fetch', event => {
+  const { request } = event;
+  const { origin, pathname } = new URL(request.url);
+  if (origin !== location.origin || request.method !== 'GET') return;
+  if (request.mode === 'navigate') {
+    if (pathname === '/' && request.destination === 'document') event.respondWith(start(request));
+  } else if (files.has(pathname) || pathname.startsWith('/assets/')) {
+    // A window that has started with a newer version finds its files here too.
+    event.respondWith(kept(files.get(pathname) ?? pathname).then(file => file ?? fetch(request)));
+  }
+});
