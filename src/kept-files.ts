@@ -1,8 +1,9 @@
+import { OWN_FILES } from './engine/cache';
+
 /**
  * Runs in the browser beside the app and keeps the built files on the phone, so that every page opens at once and also
  * without a network. What the servers answer is never kept, and web pages in frames go their own way.
  */
-export {};
 
 interface Task extends Event { waitUntil: (work: Promise<unknown>) => void }
 interface Asked extends Event { request: Request; respondWith: (answer: Promise<Response>) => void }
@@ -15,7 +16,7 @@ declare const self: {
 
 /** Under which address each file of this version is kept. */
 const files = new Map(self.__WB_MANIFEST.map(({ url, revision }) => [`/${url}`, revision ? `/${url}?${revision}` : `/${url}`]));
-const keep = () => caches.open('built');
+const keep = () => caches.open(OWN_FILES);
 
 /** Few at a time, since the user is waiting for other things. What an earlier try or version has brought is not fetched again. */
 const AT_A_TIME = 3;

@@ -29,18 +29,20 @@ interface Start {
   first?: boolean;
   /** Who is logged in. */
   as?: Account;
+  /** The network will go: the built files are kept on the phone, and requests that fail are no errors. */
+  outage?: boolean;
   phone?: BrowserContextOptions;
 }
 
 /** Opens the built app on a phone of its own. Errors that it logs fail the test. */
-export async function openApp({ first = false, as, phone }: Start = {}): Promise<Page> {
+export async function openApp({ first = false, as, outage = false, phone }: Start = {}): Promise<Page> {
   const context = await browser.newContext({
     // What is kept for outages would only cost time elsewhere.
-    serviceWorkers: 'block', viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { latitude: 30.5728, longitude: 104.0668 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'], ...phone,
+    serviceWorkers: outage ? 'allow' : 'block', viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { latitude: 30.5728, longitude: 104.0668 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'], ...phone,
   });
   const page = await context.newPage();
   page.on('pageerror', error => complaints.push(error.message));
-  page.on('console', message => { if (message.type() === 'error') complaints.push(message.text()); });
+  page.on('console', message => { if (message.type() === 'error' && !outage) complaints.push(message.text()); });
   await page.goto(inject('address'));
   if (!first) {
     const kept: Record<string, unknown> = { one: 1, isagree: 1, cameraX: 1, locationX: 1, storageX: 1, photosX: 1 };

@@ -1,12 +1,46 @@
 import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
-test('after an outage every window opens, and the offline screen has gone; closed offline, the app opens online', async () => {
-  const page = await openApp({ as: 'owner' });
-  const context = page.context();
-  await page.getByText('附近好店').waitFor();
-  await context.setOffline(true);
-  await page.getByText('哎呀~网络中断了~').waitFor();
+const lost = '哎呀~网络中断了~';
+
+/** The built files are on the phone once their keeper answers for the page. */
+const filesAreKept = () => navigator.serviceWorker.controller !== null;
+
+test('in an outage and after it every window opens, and the offline screen goes by itself', async () => {
+  const page = await openApp({ as: 'owner', outage: true });
+  await page.waitForFunction(filesAreKept);
+  await page.context().setOffline(true);
+  await page.getByText(lost).waitFor();
   await page.keyboard.press('Escape');
-  await page.getByText('哎呀~网络中断了~').waitFor({ state: 'detached' });
+  await page.getByText(lost).waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: '成都市' }).tap();
+  await page.getByText('选择城市').waitFor();
+  await page.keyboard.press('Escape');
+  await page.context().setOffline(false);
+  await page.getByRole('button', { name: '我的' }).tap();
+  await page.getByText('我的车库').tap();
+  await page.locator('.window').nth(1).getByText('川B5K718').waitFor();
+});
+
+test('closed offline, the app starts offline too, and is itself again once the network is back', async () => {
+  const first = await openApp({ as: 'owner', outage: true });
+  const context = first.context();
+  await first.waitForFunction(filesAreKept);
+  await context.setOffline(true);
+  await first.getByText(lost).waitFor();
+  const address = first.url();
+  await first.close();
+
+  const second = await context.newPage();
+  await second.goto(address);
+  await second.getByText(lost).waitFor();
+  await context.setOffline(false);
+  await second.getByText(lost).waitFor({ state: 'detached' });
+  await second.getByText('附近好店').waitFor();
+  await second.close();
+
+  const third = await context.newPage();
+  await third.goto(address);
+  await third.getByText('附近好店').waitFor();
+  expect(await third.getByText(lost).count()).toBe(0);
 });
