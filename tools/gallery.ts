@@ -1,4 +1,4 @@
-import { mkdirSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, rmSync } from 'node:fs';
 import { basename, dirname } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type Browser, chromium, type Page } from 'playwright-core';
@@ -15,6 +15,8 @@ const [width, height] = size.split('x').map(Number) as [number, number];
 const SIDE_BY_SIDE = 8;
 const BUILT = 'node_modules/.cache/gallery';
 
+/** What `page.ts` offers. */
+interface InPage { pagesByPart: Record<string, string[]>; unreadableTexts: () => string[] }
 interface Shot { part: string; page: string; file: string }
 const complaints: string[] = [];
 
@@ -23,9 +25,12 @@ async function shoot(page: Page, { page: name, file }: Shot, address: string) {
   page.on('pageerror', error => hear(error.message));
   page.on('console', message => { if (message.type() === 'error') hear(message.text()); });
   await page.goto(`${address}/tools/page.html#${encodeURIComponent(name)}`);
+  // A busy machine may be idle on the line long before the page is there.
+  await page.waitForFunction(() => [...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild);
   await page.waitForLoadState('networkidle');
   await page.waitForFunction(() => !document.querySelector('.dialog-progress, .come-enter-active'));
   if (await page.evaluate(() => [...document.querySelectorAll('.page-scroll')].some(scroller => scroller.scrollWidth > scroller.clientWidth + 1))) hear('wider than the screen');
+  for (const text of await page.evaluate(() => (globalThis as unknown as InPage).unreadableTexts())) hear(`“${text}” has nearly the colour of its ground`);
   mkdirSync(dirname(file), { recursive: true });
   await page.screenshot({ path: file });
   await page.context().close();
@@ -55,10 +60,10 @@ const newPhone = () => browser.newContext({ viewport: { width, height }, deviceS
 
 const first = await (await newPhone()).newPage();
 await first.goto(`${address}/tools/page.html#index`);
-const known = await first.evaluate(() => (globalThis as unknown as { pagesByPart: Record<string, string[]> }).pagesByPart);
+const known = await first.evaluate(() => (globalThis as unknown as InPage).pagesByPart);
 const shots = Object.entries(known).flatMap(([part, pages]) => pages
-  .filter(page => !wanted.length || wanted.includes(part) || wanted.includes(page))
-  .map(page => ({ part, page, file: `gallery/${part}/${page.replaceAll('/', '-')}.png` })));
+  .filter(page => !wanted.length || wanted.includes(part) || wanted.includes(page) || wanted.includes(page.split(':')[0]!))
+  .map(page => ({ part, page, file: `gallery/${part}/${page.replaceAll(/[/:]/g, '-')}.png` })));
 if (!wanted.length) rmSync('gallery', { recursive: true, force: true });
 
 const left = [...shots];
@@ -68,7 +73,7 @@ await Promise.all(Array.from({ length: SIDE_BY_SIDE }, async () => {
     await shoot(await (await newPhone()).newPage(), shot, address).catch((error: Error) => complaints.push(`${page}: ${error.message}`));
   }
 }));
-for (const part of new Set(shots.map(shot => shot.part))) await putOnSheets(browser, part, shots.filter(shot => shot.part === part));
+for (const part of new Set(shots.map(shot => shot.part))) await putOnSheets(browser, part, shots.filter(shot => shot.part === part && existsSync(shot.file)));
 await browser.close();
 close();
 process.stdout.write(`${shots.length} pages in ${basename('gallery')}/\n${complaints.join('\n')}\n`);

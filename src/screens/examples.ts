@@ -26,13 +26,15 @@ export interface Example {
   param?: unknown;
   /** Opens it with the parameter as a frame over the start page. The way back closes it, but not a tab. */
   frame?: true | 'tab';
+  /** Further pictures of it in the gallery, each by a word of its own. What they leave out is as above. */
+  more?: Record<string, Omit<Example, 'more'>>;
 }
 
 /** Every page of a part has its example. */
 export type Examples<Pages> = Record<keyof Pages, Example>;
 
 export const examples: Record<string, Record<string, Example>> = {
-  shell: { index: {}, ...shellExamples },
+  shell: { index: { more: { newcomer: { as: 'newcomer' }, guest: { as: 'guest' } } }, ...shellExamples },
   shared: sharedExamples,
   vehicles: vehiclesExamples,
   account: accountExamples,
