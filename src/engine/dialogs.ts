@@ -5,8 +5,8 @@ export interface Dialog {
   title?: string;
   text?: string;
   buttons: string[];
-  /** The address that a web dialog shows. */
-  url?: string;
+  /** What a web dialog shows, one page at a time. */
+  pages?: { title: string; url: string }[];
   /** Neither the back key nor a tap outside closes it. */
   firm?: boolean;
   answer: (button: number) => void;
@@ -40,8 +40,8 @@ export const askConfirm = (text: string, { title = '', buttons = ['确定', '取
 /** Actions from the bottom of the screen. Settles with the chosen one's place, or with `DISMISSED`. */
 export const chooseAction = (buttons: string[], title = '') => ask({ kind: 'sheet', title, buttons });
 
-/** A web page with buttons under it. A tap outside does not close it. */
-export const showWebDialog = (url: string, title: string, buttons: string[]) => ask({ kind: 'web', title, url, buttons, firm: true });
+/** Web pages with buttons under them. A tap outside does not close it. */
+export const showWebDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: string[]) => ask({ kind: 'web', title, pages, buttons, firm: true });
 
 /** A partner's app in its stead: what it was asked for and how that can end. */
 export const askPartnerApp = (title: string, text: string, buttons: string[]) => ask({ kind: 'partner', title, text, buttons });

@@ -3,7 +3,10 @@ import { openApp, swipeLeft } from './browser';
 
 test('the first start shows the intro, the agreement and the questions; the second goes straight to the home', async () => {
   const page = await openApp({ first: true });
-  await page.frameLocator('.dialog-box iframe').getByText('Mirelo养车隐私协议').first().waitFor();
+  const agreement = page.frameLocator('.dialog-box iframe');
+  await agreement.getByText('Mirelo养车用户服务协议').first().waitFor();
+  await page.getByRole('button', { name: '隐私政策' }).tap();
+  await agreement.getByText('Mirelo养车隐私协议').first().waitFor();
   await page.getByRole('button', { name: '同意', exact: true }).tap();
   // The browser may use the position already.
   for (const asked of ['相机', '本地储存', '访问本地']) {

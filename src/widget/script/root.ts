@@ -22,7 +22,10 @@ function opennew() {
 async function askAgreement() {
   if (store.get('isagree') !== undefined || phone.systemType === 'ios') return;
   const AGREE = 1;
-  const answer = await showWebDialog(webAddress(`${settings.webHost}/weixin/activity/privacy-protocol.html`), '服务协议和隐私政策', ['暂不同意', '同意']);
+  const answer = await showWebDialog([
+    { title: '服务协议', url: webAddress(`${settings.webHost}/web/html/Common/userContract.html`) },
+    { title: '隐私政策', url: webAddress(`${settings.webHost}/weixin/activity/privacy-protocol.html`) },
+  ], '服务协议和隐私政策', ['暂不同意', '同意']);
   if (answer === AGREE) store.set('isagree', 1);
 }
 
