@@ -1,4 +1,6 @@
 import { sendEvent } from '@/engine/events';
+import { endScan } from '@/engine/modules/scanner';
+import { closePhotos } from '@/engine/photos';
 import { secrets, store } from '@/engine/store';
 import { closeToWin } from '@/engine/windows';
 import type { Session } from '../requests';
@@ -40,6 +42,8 @@ export function loginout() {
   if (registrationId) store.set('registrationId', registrationId);
   setTimeout(() => {
     leaving = false;
+    closePhotos();
+    endScan();
     closeToWin('root');
     sendEvent('closemqtt');
     sendEvent('LOGOUT');
