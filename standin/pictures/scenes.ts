@@ -17,7 +17,8 @@ const skins = ['#f7d3b5', '#eebf98', '#fbe0c8'];
 const hairs = ['#2b2f3a', '#5a3d2b', '#3f4a63', '#7a5236'];
 
 /** A friendly head and shoulders. */
-export function drawPerson(size: Size, name: string) {
+/** Head and shoulders, in a square of 100. */
+function person(name: string) {
   const colour = colourOf(name);
   const skin = pick(skins, name), hair = pick(hairs, `${name}!`);
   const long = numberOf(name) % 2 === 0;
@@ -25,8 +26,12 @@ export function drawPerson(size: Size, name: string) {
   const face = `<path d="M18 100c2-20 14-28 32-28s30 8 32 28z" fill="${tone(colour, -0.1)}"/><path d="M43 62h14v14a7 7 0 0 1-14 0z" fill="${tone(skin, -0.1)}"/>`
     + `<circle cx="50" cy="47" r="18" fill="${skin}"/><path d="M31 45c0-16 8-24 20-24s18 8 18 22c-8-1-14-4-18-9-4 6-11 10-20 11z" fill="${hair}"/>`
     + `<circle cx="43" cy="49" r="1.800" fill="${INK}"/><circle cx="57" cy="49" r="1.800" fill="${INK}"/><path d="M45 56c3 3 7 3 10 0" fill="none" stroke="${INK}" stroke-width="1.600" stroke-linecap="round"/>`;
+  return back + face;
+}
+export function drawPerson(size: Size, name: string) {
+  const colour = colourOf(name);
   const scale = Math.min(size.width, size.height) / 100;
-  return ground(size, tone(colour, 0.65), tone(colour, 0.4)) + at((size.width - 100 * scale) / 2, size.height - 100 * scale, scale, back + face);
+  return ground(size, tone(colour, 0.65), tone(colour, 0.4)) + at((size.width - 100 * scale) / 2, size.height - 100 * scale, scale, person(name));
 }
 
 /** Streets, a river and a park. */
@@ -58,8 +63,11 @@ export function drawRoad(size: Size, name: string) {
 export function drawCard(size: Size, name: string) {
   const { width: w, height: h } = size;
   const line = (y: number, long: number) => `<path d="M${w * 0.38} ${h * y}h${w * long}" stroke="#9db0c9" stroke-width="${h * 0.045}" stroke-linecap="round"/>`;
+  const shown = name.includes('id-front') ? at(w * 0.07, h * 0.44, w * 0.0022, person(name))
+    : name.includes('id-back') ? `<circle cx="${w * 0.18}" cy="${h * 0.53}" r="${h * 0.14}" fill="#e2574c" opacity=".7"/>`
+    : at(w * 0.075, h * 0.4, w * 0.001, drawCar(name));
   return ground(size, '#eaf2fb', '#d5e5f6', h * 0.06) + text('样例', w * 0.06, h * 0.17, h * 0.11, '#3f5f86', 'font-weight="600"')
-    + `<path d="M${w * 0.07} ${h * 0.28}h${w * 0.22}v${h * 0.5}H${w * 0.07}z" fill="#b9cde4"/>${at(w * 0.075, h * 0.4, w * 0.001, drawCar(name))}`
+    + `<path d="M${w * 0.07} ${h * 0.28}h${w * 0.22}v${h * 0.5}H${w * 0.07}z" fill="#b9cde4"/>${shown}`
     + [[0.33, 0.3], [0.48, 0.48], [0.63, 0.4], [0.78, 0.22]].map(([y, long]) => line(y!, long!)).join('');
 }
 

@@ -1,8 +1,10 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
+import { openInWin } from '@/widget/script/win';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { balance, of, type Purse, total } from '../../../standin/money';
@@ -57,7 +59,7 @@ test('money goes to the chosen card once the password is right, and shows in the
   await enterPassword('123456');
   await screen.findByText('提现申请已提交');
   expect(owned()).toBe('2567.90');
-  await screen.findByText('2567.90');
+  await screen.findByText(/余额￥2567\.90/);
   await tap(user, '提现记录', '+150.50');
   await screen.findByText('6222xxxxxx4567');
   screen.getByText('提现中');
@@ -150,6 +152,16 @@ test('the ledger of last month adds up what moved in it', async () => {
   await screen.findByText(spent.toFixed(2));
 });
 
+test('early on the first day of a month in China the wheel opens on that month', async () => {
+  vi.stubEnv('TZ', 'Asia/Shanghai');
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-02-28T23:30:00Z') });
+  const user = startApp('user-count-detail-month');
+  await tap(user, '2026年3月', '确定');
+  await quiet();
+  vi.unstubAllEnvs();
+  await screen.findByText('2026年3月');
+});
+
 test('who has moved nothing sees an empty ledger', async () => {
   startApp('user-count-detail', { as: 'newcomer' });
   await screen.findByText('暂无相关数据');
@@ -167,6 +179,18 @@ test('bamboo given to a friend arrives there, and only once', async () => {
   button.click();
   await screen.findByText('40000.00');
   expect([owned('bamboo'), owned('bamboo', 'merchant')]).toEqual(['40000.00', '1200.00']);
+});
+
+test('red packets that are paid for wait until they have been shared, also when their page was closed', async () => {
+  const user = startApp('user-gold-bamboo');
+  await type(user, '一共发多少', '1200');
+  await type(user, '分成几个', '6');
+  await tap(user, '发红包', '取消');
+  pressBack();
+  openInWin({ name: 'again', page: 'user-gold-bamboo' });
+  await tap(user, '去分享', '分享给微信好友', '分享失败');
+  await tap(user, '1200个，分成6份', '分享给微信好友', '分享成功');
+  await vi.waitFor(() => expect(screen.queryByText('去分享')).toBeNull());
 });
 
 test.each([['使用完毕', '跳转成功'], ['打开失败', '跳转失败']])('the mini program of a wash coupon ends with "%s": %s', async (ending, told) => {

@@ -81,6 +81,16 @@ test('two pictures that are cut at the same time each come back to their own pla
   expect(places).toEqual(['cut-one', 'cut-other']);
 });
 
+test('"确定" before the picture is on screen cuts it as soon as it is', async () => {
+  const taken = form.uploadImg({ clip: 'SFZ' });
+  await choose(0);
+  await pick('licence');
+  (await screen.findByText('确定')).click();
+  const picture = await vi.waitUntil(() => document.querySelector('.clip img'));
+  picture.dispatchEvent(new Event('load'));
+  expect(await taken).toBeTruthy();
+});
+
 test('giving up at any point leaves everything as it was', async () => {
   const taken = form.uploadImg();
   await choose(-1);

@@ -33,6 +33,16 @@ test('a car is added by its plate, brand and series, and the list that asked has
   await screen.findByText('川AD7246');
 });
 
+test('another brand asks for its own series, and a car that is refused gives the reason', async () => {
+  const user = startApp('public/pb-addcar');
+  await tap(user, '品牌型号', '星驰', '选择车系', '星驰 e5', '品牌型号', '远途');
+  await vi.waitFor(() => expect(screen.queryByText('星驰 e5')).toBeNull());
+  await tap(user, '选择车系', '远途 M7', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
+  run('addCar', 'addCar', '_callbackCarNum', '川A8Z66K');
+  await tap(user, '确认添加');
+  await screen.findByText('该车牌已被添加');
+});
+
 test.each([
   // What the picker is for, the car that is tapped, what is open then, whether the asker hears
   ['OBDCAR', '川B5K718', 'root chooseCar', true],
@@ -117,8 +127,9 @@ test('a licence that can be read authenticates the car; one that can not goes to
   expect(names()).toBe('root');
 });
 
-test('a car moves to another account with the code that went there', async () => {
-  const user = startApp('car-transfer');
+test('a car moves to another account with the code that went there, and its pages close', async () => {
+  const user = startApp('car-info');
+  await tap(user, '转移车辆');
   await user.type(await screen.findByPlaceholderText('请输入要转移到账户的手机号'), '13800000002');
   await tap(user, '获取验证码');
   await vi.waitFor(() => expect(messages).toHaveLength(1));

@@ -10,6 +10,8 @@ import { _getApi, type LoaderMode } from '../script/url';
 /** What the home shows, and the request that brings it. */
 export function useHomeData() {
   const home = shallowRef<Partial<HomeIndexReply>>();
+  /** The latest question brought nothing, and there is nothing older to show. */
+  const failed = ref(false);
   const cityName = ref('');
   /** Once the offer for new users is over, it stays away. */
   const hasOffer = ref(true);
@@ -17,10 +19,12 @@ export function useHomeData() {
 
   async function ask(mode: LoaderMode, place: object) {
     const order = ++sent;
+    failed.value = false;
     const asked = { userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...place };
     const reply = await _getApi('', 'App/index', asked, mode);
     hideProgress();
     // An answer that comes late never takes the place of a newer one, which knows the position.
+    if (order === sent) failed.value = !home.value && reply?.status !== 200;
     if (reply?.status !== 200 || order < shown) return;
     shown = order;
     home.value = reply;
@@ -40,5 +44,5 @@ export function useHomeData() {
     await ask(mode, place);
   }
 
-  return { home, cityName, hasOffer, appInit };
+  return { home, failed, cityName, hasOffer, appInit };
 }

@@ -66,7 +66,7 @@ interface Rules<Reply> {
   hidesLoader: boolean;
   endsPull: boolean;
   /** May give what the request settles with in place of a reply. */
-  failed: (failure: HttpFailure) => Reply | void;
+  failed: (failure: HttpFailure) => Reply | void | Promise<Reply | undefined>;
 }
 
 type Fun<Reply> = ((reply: Reply) => unknown) | '';
@@ -101,19 +101,21 @@ export const _getApi = <Path extends UserPath>(
   fun, { url: apiPath + path, method: more.cache ? 'GET' : 'POST', headers: { 'USER-TOKEN': token() }, fields: data || {}, seconds: 45 },
   { ...usual(loaderTitle(text)), failed: logFailure(path) }, more);
 
-/** The first request of the services home: without an answer the app can't go on, and says so. */
+/** The first request of the services home: without an answer the app can't go on, says so, and asks again if the person wants. */
 export const _getApi_index = <Path extends UserPath>(
   fun: Fun<UserApiReply<Path>>, path: Path, data: Sent<UserService[Path]> | '', text: LoaderMode = '', more: More = {},
-) => send(
+): Promise<UserApiReply<Path> | undefined> => send(
   fun, { url: apiPath + path, method: more.cache ? 'GET' : 'POST', fields: data || {}, seconds: 45 },
-  { ...usual(loaderTitle(text)), failed: failure => { void startFailed(failure); } }, more);
+  { ...usual(loaderTitle(text)), failed: failure => startFailed(failure, () => _getApi_index(fun, path, data, text, more)) }, more);
 
-async function startFailed({ code }: HttpFailure) {
-  if (code === REFUSED) return;
-  const answer = await askConfirm('暂时连接不上服务器，请检查网络后重新打开。', { title: '启动失败', buttons: ['退出', '联系客服'] });
-  if (answer === DISMISSED) return;
-  if (answer === 1) await dial(settings.servicePhone);
+async function startFailed<Reply>({ code }: HttpFailure, again: () => Promise<Reply>) {
+  if (code === REFUSED) return undefined;
+  const answer = await askConfirm('暂时连接不上服务器，请检查网络后重试。', { title: '启动失败', buttons: ['重试', '退出', '联系客服'] });
+  if (answer === 0) return again();
+  if (answer === DISMISSED) return undefined;
+  if (answer === 2) await dial(settings.servicePhone);
   exitApp();
+  return undefined;
 }
 
 /** Asks the car-wash service. What books or pays there goes out as a GET. */

@@ -47,8 +47,11 @@ export async function takePicture({ from, quality, limit }: Capture) {
   return picture && keepFile(await draw({ picture, limit, type: 'image/jpeg', quality: quality / 100 }));
 }
 
-/** Keeps only a part of a picture. */
-export const cutPicture = async (path: string, cut: Drawing['cut']) => keepFile(await draw({ picture: await readFile(path), cut, type: 'image/png', quality: 1 }));
+/** Enough to read every letter of a licence. */
+const CUT_LIMIT = 1600;
+/** Keeps only a part of a picture, in a size that goes up quickly. */
+export const cutPicture = async (path: string, cut: Drawing['cut']) =>
+  keepFile(await draw({ picture: await readFile(path), cut, limit: CUT_LIMIT, type: 'image/jpeg', quality: 0.9 }));
 
 /** A part of a page as a picture that stays sharp when it is enlarged. */
 export async function takeElement(element: HTMLElement) {

@@ -27,8 +27,8 @@ test('the sheet goes once WeChat has shared, and stays when it has not', async (
   await vi.waitFor(() => expect(names()).toEqual([]));
 });
 
-test('a web page is shared with the code of who shares it', async () => {
-  const user = startApp('win-share-web');
+test('a web page is shared with the code of who shares it, also when its banner came without icons', async () => {
+  const user = startApp('win-share-web', { param: { title: '春季养车节', url: `${location.host}/web/activity.html` } });
   await user.click(await screen.findByLabelText('分享'));
   await user.click(await screen.findByText('微信好友'));
   await screen.findByText(/activity\.html&type=WX&s=880001/);
