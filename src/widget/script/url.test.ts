@@ -92,6 +92,6 @@ test('the services home says when it can\'t start, but not when the server has a
   await start('', 'Test/send', {}, 'NO');
   expect(dialog.value).toBeUndefined();
   answer = () => new Response('<html>');
-  await start('', 'Test/send', {}, 'NO');
-  expect(dialog.value?.buttons).toEqual(['退出', '联系客服']);
+  void start('', 'Test/send', {}, 'NO');
+  await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['重试', '退出', '联系客服']));
 });
