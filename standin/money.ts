@@ -36,6 +36,7 @@ export const movements = table<Movement>(() => [
   moved('points', 'IN', '320', '消费得积分', 33),
   moved('points', 'OUT', '100', '兑换车载香薰', 5),
   { user: accounts.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: timeText(10) },
+  { user: accounts.partner, purse: 'wallet', evt: 'IN', amount: '3000.00', tip: '充值', time: timeText(12) },
 ]);
 
 export const of = (user: User | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse);

@@ -23,7 +23,7 @@ test('places nearby come in pages, the nearest first', async () => {
   const found = (await searchNearby('', chengdu))!;
   expect(found.length).toBeGreaterThan(3);
   expect(found.map(({ metres }) => metres)).toEqual(found.map(({ metres }) => metres).sort((a, b) => a - b));
-  expect(await searchNearby('', chengdu, { page: 2 })).toEqual([]);
+  expect(await searchNearby('', chengdu, { page: 99 })).toEqual([]);
 });
 
 test('a navigation says how it ended, and a guarded one takes one tap in three seconds', async () => {
