@@ -2,6 +2,7 @@ import { createApp } from 'vue';
 import { followBrowserBack } from '@/engine/back';
 import { startDevice } from '@/engine/device';
 import { firstPhone, phone } from '@/engine/phone';
+import { store } from '@/engine/store';
 import type { PageName } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import { exampleOf, examples } from '@/screens/examples';
@@ -12,7 +13,9 @@ import '@/widget/theme.css';
 
 /** Shows the page that the address names behind `#`, opened with its example: `#index`, or `#index:guest` for one of its further pictures. */
 localStorage.clear();
-Object.assign(phone, firstPhone(), { position: { lat: 30.5728, lng: 104.0668 } });
+const position = { lat: 30.5728, lng: 104.0668 };
+Object.assign(phone, firstPhone(), { position });
+for (const [key, degrees] of Object.entries(position)) store.set(key, degrees);
 const accounts = await (await fetch('/standin/accounts')).json() as (Session & { account: string })[];
 startDevice();
 followBrowserBack();
