@@ -1,7 +1,8 @@
 import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { charge, refund, timeText } from './money';
+import type { Answers } from './answers';
+import { refund } from './money';
+import { addOrder, bill, ordersOf } from './service-orders';
 import { accounts, table } from './world';
 
 /** The card that a user recharged last. */
@@ -9,9 +10,7 @@ const cards = table<SavedFuelCard & { user: string }>(() => [
   { user: accounts.owner, bank_num: '9130010020268866', user_name: '林知夏', bank_tel: '13800000001', bank_type_name: 'zsy' },
 ]);
 
-export interface FuelCardRow { number: string; user: string; card: string; holder: string; issuer: Issuer; amount: string; time: string; state: 'waiting' | 'done' | 'refused' }
-export const fuelCardOrders = table<FuelCardRow>(() => []);
-
+const issuers: Record<Issuer, string> = { zsh: '中国石化', zsy: '中国石油' };
 const offer = (amount: number, proid: string): FuelCardAmount => ({ status: 1, cardmoney: '100', cardnum: String(amount / 100), carname: `${amount}元加油卡`, proid });
 /** Counted in yuan, as many as the user wants. */
 const other = (proid: string): FuelCardAmount => ({ status: 1, cardmoney: '1', cardnum: '0', carname: '任意金额加油卡', proid });
@@ -33,27 +32,21 @@ export const fuelCardAnswers = {
     const entry = offers[issuer].find(one => one.proid === proid);
     if (!entry || Number(entry.cardmoney) * Number(cardnum) !== Number(payment) || !(Number(payment) > 0)) return { error_code: 208, reason: '充值金额不正确' };
     if (game_userid.endsWith(UNKNOWN)) return { error_code: 207, reason: '加油卡卡号不存在' };
-    const number = `YK${Date.now()}${fuelCardOrders.length}`;
-    fuelCardOrders.push({ number, user: user.guid, card: game_userid, holder: gasCardName, issuer, amount: payment, time: timeText(), state: 'waiting' });
+    const order = addOrder({
+      user: user.guid, type: 'youka', car_num: '', full: payment, amount: payment, card: { flue_idcard: game_userid, chargetype: issuers[issuer], flue_name: gasCardName, flue_tel: gasCardTel },
+    }, old => old.card?.flue_idcard === game_userid);
     const saved = { user: user.guid, bank_num: game_userid, user_name: gasCardName, bank_tel: gasCardTel, bank_type_name: issuer };
     const old = cards.findIndex(card => card.user === user.guid);
     cards.splice(old < 0 ? cards.length : old, 1, saved);
-    return { error_code: 0, order_info: { order_num: number, payment, flue_idcard: game_userid, flue_name: gasCardName } };
+    return { error_code: 0, order_info: { order_num: order.number, payment, flue_idcard: game_userid, flue_name: gasCardName } };
   },
-  'Juhe/userPay': ({ pay_type, order_num }, { user }) => {
-    const order = fuelCardOrders.find(one => one.number === order_num && one.user === user?.guid);
-    if (!user || !order) return refuse('订单不存在');
-    return charge(user, {
-      number: order.number, amount: order.amount, name: '加油卡充值', goods: 'YK',
-      settle() {
-        const blocked = order.card.endsWith(BLOCKED);
-        order.state = blocked ? 'refused' : 'done';
-        if (blocked) refund(order.number, { toWallet: true });
-      },
-    }, pay_type);
-  },
+  'Juhe/userPay': ({ pay_type, order_num }, { user }) => bill(order_num, user, pay_type, order => {
+    const blocked = order.card!.flue_idcard.endsWith(BLOCKED);
+    order.state = blocked ? '办理失败' : '已完成';
+    if (blocked) refund(order.number, { toWallet: true });
+  }),
   'Juhe/recharge': ({ order_num }, { user }) => {
-    const order = fuelCardOrders.find(one => one.number === order_num && one.user === user?.guid);
-    return order?.state === 'done' ? { error_code: 0, reason: '' } : { error_code: 1, reason: order?.state === 'refused' ? REASON : '订单未支付' };
+    const state = ordersOf(user).find(one => one.number === order_num)?.state;
+    return state === '已完成' ? { error_code: 0, reason: '' } : { error_code: 1, reason: state === '办理失败' ? REASON : '订单未支付' };
   },
 } satisfies Partial<Answers<UserService>>;

@@ -40,6 +40,7 @@ const groups: Group[] = [
     title: '爱车',
     buttons: [
       page('年审代办', 'carCheckYear', 'car-check-year'),
+      page('我的订单', 'userMyOrder', 'user-my-order'),
       page('车辆中心', 'carCentra', 'car-centra'),
       page('我的车库', 'openCarInfo', 'public/pb-choose', { only: 'grid' }),
       page('车辆估值', 'carValue', 'car-value-computed', everybody),

@@ -18,7 +18,6 @@ export const payment = {
     const reason = payFromWallet(user, orderNum);
     return reason ? refuse(reason) : {};
   },
-  'Cxy/orderPay': () => ({ code: 0, errormsg: '' }),
   'Cartrial/settle': () => ({ code: 0, msg: '' }),
   'Standin/order': ({ goods, way, amount, orderNum }, { user }) => user ? charge(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goods }, way) : refuse('请先登录'),
 } satisfies Partial<Answers<UserService>>;

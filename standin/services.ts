@@ -7,16 +7,19 @@ import { dashcam } from './dashcam';
 import { fuelAnswers } from './fuel';
 import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
+import { inspectionAnswers } from './inspection';
 import { lookupAnswers } from './lookups';
 import { mine } from './mine';
 import { news } from './news';
 import { payment } from './payment';
 import { rescueAnswers } from './rescue';
+import { serviceOrderAnswers } from './service-orders';
 import { shared } from './shared';
 import { shell } from './shell';
 import { signatureAnswers } from './signatures';
 import { valuationAnswers } from './valuation';
 import { vehicleAnswers } from './vehicles';
+import { violationAnswers } from './violations';
 import { wallet } from './wallet';
 
 /** A line for each, so that two branches can add theirs. */
@@ -27,16 +30,19 @@ const userAnswers: Answers<UserService> = {
   ...fuelAnswers,
   ...fuelCardAnswers,
   ...homes,
+  ...inspectionAnswers,
   ...lookupAnswers,
   ...mine,
   ...news,
   ...payment,
   ...rescueAnswers,
+  ...serviceOrderAnswers,
   ...shared,
   ...shell,
   ...signatureAnswers,
   ...valuationAnswers,
   ...vehicleAnswers,
+  ...violationAnswers,
   ...wallet,
 };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };

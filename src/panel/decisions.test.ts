@@ -9,15 +9,16 @@ test('what is decided beside the phone is what the phone shows from then on', as
   const user = startApp('car-centra');
   await screen.findByText('认证中');
   render(Decisions);
-  const panel = within(await screen.findByLabelText('待处理'));
-  const refuse = async () => user.click(panel.getByText('退回'));
+  await screen.findByLabelText('待处理');
+  const own = () => screen.queryByText(/川AD39201/, { selector: 'summary' })?.parentElement;
+  const refuse = async () => user.click(within(own()!).getByText('退回'));
   await refuse();
   // A reason is needed, and the case stays until there is one.
   await refuse();
   await screen.findByText('请填写原因');
-  await user.type(panel.getByLabelText('原因'), '照片模糊');
+  await user.type(within(own()!).getByLabelText('原因'), '照片模糊');
   await refuse();
-  await vi.waitFor(() => expect(screen.queryByLabelText('待处理')).toBeNull());
+  await vi.waitFor(() => expect(own()).toBeFalsy());
   expect(inbox[0]!.msg).toBe('您的爱车 川AD39201 未通过认证：照片模糊');
 
   startApp('car-centra');

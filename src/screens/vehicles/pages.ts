@@ -30,6 +30,25 @@ export const vehicles = {
   'user-resque-intro': () => import('./rescue/user-resque-intro.vue'),
   'user-resque-doresque': () => import('./rescue/user-resque-doresque.vue'),
   'public/car-active': () => import('../public/car-active.vue'),
+  'car-illegal-index': () => import('./violations/car-illegal-index.vue'),
+  'car-choose': () => import('./violations/car-choose.vue'),
+  'car-illegal-record': () => import('./violations/car-illegal-record.vue'),
+  'car-illegal-result': () => import('./violations/car-illegal-result.vue'),
+  'car-illegal-notice': () => import('./violations/car-illegal-notice.vue'),
+  'car-acting-capture': () => import('./violations/car-acting-capture.vue'),
+  'car-add-info': () => import('./violations/car-add-info.vue'),
+  'car-illegal-pay': () => import('./violations/car-illegal-pay.vue'),
+  'car-check-year': () => import('./inspection/car-check-year.vue'),
+  'car-year-strategy': () => import('./inspection/car-year-strategy.vue'),
+  'car-year-transact': () => import('./inspection/car-year-transact.vue'),
+  'car-year-check': () => import('./inspection/car-year-check.vue'),
+  'car-add-information': () => import('./inspection/car-add-information.vue'),
+  'car-year-order': () => import('./inspection/car-year-order.vue'),
+  'user-my-order': () => import('./orders/user-my-order.vue'),
+  'car-order-detail': () => import('./orders/car-order-detail.vue'),
+  'car-oil-order-info': () => import('./orders/car-order-detail.vue'),
+  'car-wait-pay': () => import('./orders/car-wait-pay.vue'),
+  'car-use-coupon': () => import('./orders/car-use-coupon.vue'),
   'car-oil': () => import('./fuel-card/car-oil.vue'),
   'car-oil-pay': () => import('./fuel-card/car-oil-pay.vue'),
 };
@@ -39,6 +58,13 @@ const car = {
   car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', car_model: '远途牌YT6470', owner: '林知夏', owner_idcard: '510104199203151220',
   engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: '2022-05-18', fz_time: '2022-05-20', authimg: '', authimg2: '',
 };
+
+const known = { ...car, id: '1', car_pro_sub: '远途 M7', pro_logo: 'brand/远途.png', car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0' };
+const violation = {
+  SecondaryUniqueCode: 'WZ-1', Reason: '驾驶机动车违反禁止标线指示', Time: '2026-12-11 08:12:00', Location: '人民南路四段与天府大道交叉口', LocationName: '成都市', Locationid: '5101',
+  count: 200, Degree: 1, DataSourceID: '51', RecordType: '实时数据', CanProcess: 1, CanprocessMsg: '',
+};
+const violations = [violation, { ...violation, SecondaryUniqueCode: 'WZ-3', Reason: '驾驶机动车在高速公路上行驶超过规定时速20%以上未达到50%', Degree: 6 }];
 
 export const vehiclesExamples: Examples<typeof vehicles> = {
   'public/pb-addcar': { name: 'addCar', title: '添加车辆', data: asker },
@@ -72,6 +98,36 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'user-resque-intro': { name: 'resqueIntro', title: '道路救援' },
   'user-resque-doresque': { name: 'callResque', frame: true, param: { data: { orderNum: '' } } },
   'public/car-active': { name: 'carActive', frame: true, param: { data: { orderNum: '' } } },
+  'car-illegal-index': { name: 'carIllegalIndex', title: '违章代缴' },
+  'car-choose': { name: 'carChoose', title: '违章查询' },
+  'car-illegal-record': { name: 'carIllegalRecord', title: '违章查询结果', data: known },
+  'car-illegal-result': { name: 'carIllegalResult', title: '违章详情', data: { car: known, records: violation } },
+  'car-illegal-notice': { name: 'carIllegalNotice', title: '违章代缴服务须知', data: { type: 'illegal' } },
+  'car-acting-capture': { name: 'carActingCapture', title: '违章代缴', data: { car: known, records: violations } },
+  'car-add-info': { name: 'carAddInfo', title: '补充资料', data: { car: known, records: ['WZ-1', 'WZ-3'], wzList: violations } },
+  'car-illegal-pay': {
+    name: 'carIllegalPay', title: '违章代缴支付',
+    data: {
+      carNum: '川A8Z66K',
+      wzdata: { order_num: 'CW20269000', cr_time: '2026-12-23 10:20:00', degree: 7, OrderTotal: '470.00', preOrderTotal: '450.00', wz_details: { 0: { wz_sroce: 1, wz_price: 200, wz_reason: '驾驶机动车违反禁止标线指示', wz_cityname: '成都市', wz_addr: '人民南路四段', wz_cooperpoundge: '20.00' } } },
+    },
+  },
+  'car-check-year': { name: 'carCheckYear', title: '年审代办' },
+  'car-year-strategy': { name: 'carYearStrategy', title: '年检攻略' },
+  'car-year-transact': { name: 'carYearTransact', title: '办理年检', data: { objType: 'free' } },
+  'car-year-check': { name: 'carYearCheck', title: '车辆年检', data: known },
+  'car-add-information': {
+    name: 'carAddInformation', title: '补充资料', data: { ...asker, queList: ['XSZ', 'JQX', 'SFZ'].map(requirementType => ({ requirementType, requirementName: '', description: '', confirmType: 1 })) },
+  },
+  'car-year-order': {
+    name: 'carYearOrder', title: '车辆年检',
+    data: { car_num: '川A8Z66K', carguid: 'car-1', registerDate: '2022-05-18', checkDate: '2026-05-18', nj_type: 1, transact_type: 1, cityName: '成都市', cityRegion: '', name: '成都市', code: '510100' },
+  },
+  'user-my-order': { name: 'userMyOrder', title: '我的订单' },
+  'car-order-detail': { name: 'carOrderDetail', title: '订单详情', data: { orderType: 'weizhang', orderNum: 'CW20269000' } },
+  'car-oil-order-info': { name: 'carOilOrderOnfo', title: '订单详情', data: { orderType: 'youka', orderNum: 'CW20268998' } },
+  'car-wait-pay': { name: 'carWaitPay', title: '订单详情', data: { orderType: 'nianshen', orderNum: 'CW20268999' } },
+  'car-use-coupon': { name: 'carUseCoupon', title: '优惠券', data: asker },
   'car-oil': { name: 'carOil', title: '加油卡充值' },
   'car-oil-pay': { name: 'carOilPay', title: '在线支付', data: { order_num: 'oil-1', payment: '500', flue_idcard: '1000111100012345678', flue_name: '林知夏' } },
   'car-transfer': { name: 'carTransfer', title: '转移车辆', data: { carGuid: 'car-1', carInfo: '远途川A8Z66K' } },

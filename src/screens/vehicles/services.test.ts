@@ -5,12 +5,13 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { quiet } from '../../../tests/pages';
 import { startApp } from '../../../tests/phone';
-import { fuelCardOrders } from '../../../standin/fuel-cards';
 import { balance } from '../../../standin/money';
+import { ordersOf } from '../../../standin/service-orders';
 import { accountUser } from '../../../standin/world';
 
 const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await screen.findByText(label)); };
 const names = () => windows.map(({ name }) => name).join(' ');
+const cards = () => ordersOf(accountUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
 const wallet = () => balance(accountUser('owner'), 'wallet').toNumber();
 
 test('the restrictions of a city: asked by its short name, for today, and none where there are none', async () => {
@@ -60,7 +61,7 @@ test('another amount is recharged in units that make it, and a card that its iss
   const amount = await screen.findByPlaceholderText('请输入大于10元的整数');
   await user.type(amount, '10');
   await tap(user, '提交信息');
-  expect(fuelCardOrders).toEqual([]);
+  expect(cards()).toEqual([]);
   await fireEvent.update(amount, '135');
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000000000');
   await tap(user, '提交信息');
@@ -71,7 +72,7 @@ test('another amount is recharged in units that make it, and a card that its iss
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   expect((await vi.waitUntil(() => dialog.value)).text).toBe('加油卡已被锁定，充值失败;\n已退款至钱包');
   answerDialog(0);
-  expect(fuelCardOrders).toMatchObject([{ issuer: 'zsh', amount: '135', state: 'refused' }]);
+  expect(cards()).toMatchObject([{ amount: '135', state: '办理失败', card: { chargetype: '中国石化' } }]);
   expect(wallet()).toBe(before);
 });
 

@@ -1,0 +1,21 @@
+import { ref } from 'vue';
+import { usePage } from '@/engine/page';
+import { closeWin } from '@/engine/windows';
+import { _getApi } from '@/widget/script/url';
+import { userGuid } from '@/widget/script/user';
+import { openInWin } from '@/widget/script/win';
+
+/** The coupon that a paying page takes: how many there are, and the chosen one's guid. */
+export function useTypedCoupon(type: 'WZ' | 'NS', chosen: () => unknown) {
+  const page = usePage();
+  const usable = ref(0);
+  const guid = ref('');
+  void _getApi(reply => { if (reply.status === 200) usable.value = reply.coupon_num; }, 'My/getTypeCouponCount', { userGuid: userGuid(), type }, 'NO');
+  page.answer('callbackCoupon', (picked: string) => {
+    closeWin('carUseCoupon');
+    guid.value = picked;
+    chosen();
+  });
+  const choose = () => openInWin({ name: 'carUseCoupon', page: 'car-use-coupon', title: '优惠券', data: { winName: page.winName, frameName: page.frameName } });
+  return { usable, guid, choose };
+}

@@ -1,0 +1,43 @@
+import { _getApi } from '@/widget/script/url';
+import type { CarServiceOrderRef, FuelCardOrderInfo, InspectionOrderInfo, OrderType, ViolationOrderInfo } from './requests';
+
+/** Awaits payment, and cancelled by the user. Other states are shown as they are sent. */
+export const WAITING = '待付款', CANCELLED = '用户取消';
+
+export const kinds: Record<OrderType, { name: string; goods: string }> = {
+  nianshen: { name: '车辆年检', goods: 'NJ' },
+  weizhang: { name: '违章代缴', goods: 'WZ' },
+  youka: { name: '油卡充值', goods: 'YK' },
+};
+export const kindOf = (type: string): OrderType => type === 'nianshen' || type === 'weizhang' ? type : 'youka';
+
+/** An order of any of the three kinds, and what they have in common. */
+export interface CarServiceOrder {
+  type: OrderType;
+  status: string;
+  time: string;
+  /** The full price, and what is to be paid. */
+  full: string;
+  amount: string;
+  common: { order_num: string; end_time: string; pay_type: string; cr_time_pay: number | string };
+  violation?: ViolationOrderInfo;
+  inspection?: InspectionOrderInfo;
+  fuelCard?: FuelCardOrderInfo;
+}
+
+/** Asks for an order. Nothing when it didn't come; a refusal gives its reason. */
+export async function orderInfo({ orderType: type, orderNum }: CarServiceOrderRef): Promise<CarServiceOrder | { refusal: string } | undefined> {
+  if (type === 'weizhang') {
+    const one = await _getApi('', 'My/wzInfo', { orderNum }, 'YES');
+    if (one?.status === 200 && one.order_num) return { type, status: one.or_status, time: one.cr_time2, full: one.order_total, amount: one.preorder_payment, common: one, violation: one };
+    return one && { refusal: one.msg };
+  }
+  if (type === 'nianshen') {
+    const one = await _getApi('', 'My/yearCheckInfo', { orderNum }, 'YES');
+    if (one?.status === 200 && one.order_num) return { type, status: one.order_status, time: one.cr_time, full: one.order_money, amount: one.pay_ment, common: one, inspection: one };
+    return one && { refusal: one.msg };
+  }
+  const one = await _getApi('', 'My/youkaInfo', { orderNum }, 'YES');
+  if (one?.status === 200 && one.order_num) return { type: 'youka', status: one.or_status, time: one.ttime, full: one.cz_money, amount: one.payment, common: one, fuelCard: one };
+  return one && { refusal: one.msg };
+}

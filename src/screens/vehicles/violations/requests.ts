@@ -1,0 +1,46 @@
+import type { PayOrderInfo } from '@/widget/script/pay';
+
+/** A violation as the provider tells it. */
+export interface ViolationRecord {
+  SecondaryUniqueCode: string;
+  Reason: string;
+  Time: string;
+  Location: string;
+  LocationName: string;
+  Locationid: string;
+  /** The fine in yuan, and the points. */
+  count: number;
+  Degree: number;
+  DataSourceID: string;
+  RecordType: string;
+  /** 1: we can deal with it, 0: not, for the reason that follows. */
+  CanProcess: 0 | 1;
+  CanprocessMsg: string;
+}
+
+/** What the authority may ask of the owner. The last two are answered by the licence photos that are on file. */
+export type FieldType =
+  | 'Name' | 'Phone' | 'CardNo' | 'CardId' | 'CarCode' | 'CarDrive' | 'FileNumber' | 'CheliangZhengShu' | 'QRCode' | 'XingShiZhengHao'
+  | 'DriverUrl' | 'DriverSecondUrl' | 'DrivingUrl' | 'DrivingSecondUrl';
+
+export interface OrderedViolation { wz_sroce: number; wz_price: number; wz_reason: string; wz_cityname: string; wz_addr: string; wz_cooperpoundge: string }
+export interface ViolationOrder {
+  order_num: string; cr_time: string; degree: number;
+  /** The full price, and what is to be paid without a coupon. */
+  OrderTotal: string; preOrderTotal: string;
+  wz_details: Record<string, OrderedViolation>;
+}
+
+interface OrderEntries { userguid: string; carguid: string; carnumber: string; carengine: string; carcode: string; order_wzinfo: Record<number, ViolationRecord> }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    /** `HasData` is missing when the query failed. `type` 1 asks the authority anew. */
+    'Cxy/getInfo'(sent: { carguid: string; type?: 1 }): Bare<{ HasData?: boolean; Records?: ViolationRecord[]; LastSearchTime?: string; msg?: string }>;
+    'Cxy/condition'(sent: { tempid: string[]; car_guid: string }): Bare<{
+      data?: { type: FieldType; len: number }[]; car_info?: { car_num: string; engine_num: string; frame_num: string }; xsz?: { authimg: string; authimg2: string }; msg?: string;
+    }>;
+    'Cxy/saveOrder'(sent: OrderEntries & Partial<Record<FieldType, string>>): Bare<{ code: number; data?: ViolationOrder; errormsg?: string }>;
+    'Cxy/userPay'(sent: { pay_type: string; user_guid: string; pay_ment: number | string; coupon: string; order_num: string }): PayOrderInfo;
+  }
+}
