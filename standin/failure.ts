@@ -1,8 +1,8 @@
 import type { MiddlewareHandler } from 'hono';
 import { NoAnswer } from '../host/forward';
 
-/** `lost`: the server does its work, but its answer never arrives. */
-export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'broken' | 'garbled';
+/** `lost`: the server does its work, but its answer never arrives. `empty`: the answer says that all is well, and nothing else. */
+export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'empty' | 'broken' | 'garbled';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -32,6 +32,7 @@ export const failure: MiddlewareHandler = async (c, next) => {
       await new Promise(resolve => setTimeout(resolve, SLOW_MS));
       return next();
     case 'refused': return c.json(REFUSAL);
+    case 'empty': return c.json({ status: 200, code: 200, error_code: 0, msg: 'ok' });
     case 'broken': return c.json({ code: 500, msg: '服务器内部错误' }, 500);
     case 'garbled': return c.html('<html><body>Bad gateway</body></html>');
   }

@@ -17,7 +17,7 @@ export async function quiet() {
   }
 }
 
-const failures: FailureKind[] = ['silent', 'refused', 'broken', 'garbled'];
+const failures: FailureKind[] = ['silent', 'refused', 'empty', 'broken', 'garbled'];
 
 /** Opens every page of a part with its example, once with the servers well and once with each of their failures. */
 export function everyPageStands(part: string) {

@@ -28,7 +28,7 @@ export function useHomeData() {
     if (reply?.status !== 200 || order < shown) return;
     shown = order;
     home.value = reply;
-    cityName.value = reply.city_name;
+    cityName.value = reply.city_name ?? cityName.value;
     if (!reply.time_res) hasOffer.value = false;
   }
 

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue';
+import { tellFailure } from './url';
 
 /**
  * What a page asks a server for when it opens, and again with `load`. Only the answer to the latest question counts.
@@ -12,7 +13,7 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>) {
   async function load() {
     const order = ++latest;
     failed.value = false;
-    const answer = await ask();
+    const answer = await tellFailure(ask);
     if (order !== latest) return;
     if (answer) reply.value = answer;
     failed.value = !reply.value;

@@ -6,7 +6,7 @@ import { _getApi } from './url';
 /** Opens the chat with customer service for the user who is logged in; `about` tells the people there more. */
 export async function openConsult({ type = 'VIP', about = '' }: { type?: 'VIP' | 'SCSHOP'; about?: string } = {}) {
   if (!_isLogin()) return _showToast('请登录获取身份信息');
-  const reply = await _getApi('', 'App/kfList', { type }, 'NO');
+  const reply = await _getApi('', 'App/kfList', { type }, 'NO', { offline: 'NO' });
   if (!reply) return;
   if (reply.status !== 200) return _showToast(reply.msg);
   const { showChat } = await import('@/engine/modules/chat');

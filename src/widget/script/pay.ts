@@ -106,7 +106,7 @@ const failedAt: Record<string, string[]> = { SHOP: ['shopInfo', 'shopCart'], CQ:
 
 function paySuccess(order: PayOrderInfo) {
   const { goods = '', winName = InsuranceGoodsCodes.includes(goods) ? 'bxIndex' : 'root' } = order;
-  openInWin({ name: 'payok', page: goods === 'VT-XF' ? 'vtl-Recharge-success' : 'public/pay-success', title: '支付成功', data: { status: 200, ...order, winName } });
+  openInWin({ name: 'payok', evenLate: true, page: goods === 'VT-XF' ? 'vtl-Recharge-success' : 'public/pay-success', title: '支付成功', data: { status: 200, ...order, winName } });
 }
 
 /** All that a paying page needs: the way to pay, the password box, and the payment itself. One set for each open page. */
@@ -123,7 +123,7 @@ export function usePay(way: PayWay = 'ALIPAY') {
     const places = failedAt[goods] ?? [];
     const back = places.find(name => windows.some(win => win.name === name)) ?? places[0];
     openInWin({
-      name: 'payerr', page: 'public/pb-common-status', title: '支付失败',
+      name: 'payerr', evenLate: true, page: 'public/pb-common-status', title: '支付失败',
       data: { winName: back ?? page.winName, frameName: back ?? page.frameName, title: '支付', status: 'FAIL' },
     });
   }

@@ -8,8 +8,9 @@ interface Answer { status: number; msg: string }
 interface Ending {
   /** Tells the other pages what has changed. */
   event?: string;
-  /** Said in place of the server's words: after a success, after a refusal. */
+  /** Said after a success, in place of the server's words. */
   saved?: string;
+  /** Said after a refusal without a reason. */
   refused?: string;
   /** The page stays for a moment, so that its message can be read there. */
   lingers?: boolean;
@@ -29,7 +30,7 @@ export function useSaving<Args extends unknown[]>(ask: (...args: Args) => Promis
     const answer = await ask(...args);
     if (!answer) return;
     const done = answer.status === 200;
-    const told = (done ? saved : refused) ?? answer.msg;
+    const told = done ? saved ?? answer.msg : answer.msg || refused;
     if (told) showToast(told, 'middle');
     if (!done) return;
     if (lingers) await new Promise(resolve => { setTimeout(resolve, READ_MS); });

@@ -6,8 +6,9 @@ import { closeToWin } from '@/engine/windows';
 import type { Session } from '../requests';
 import { _getApi } from './url';
 
-/** Keeps who has logged in. */
+/** Keeps who has logged in. An answer that names nobody logs nobody in. */
 export function saveSession({ guid, tel, name, header, share_code, token }: Session) {
+  if (!guid) return;
   store.set('userGuid', guid);
   store.set('userTel', tel);
   store.set('userName', name);

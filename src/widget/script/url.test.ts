@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { dialog, progress } from '@/engine/dialogs';
+import { dialog, progress, toast } from '@/engine/dialogs';
 import { listenTo } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { pullRuns } from '@/engine/pull';
 import { store } from '@/engine/store';
+import { useAnswer } from './answer';
 import { _showLoader } from './tk';
 import * as url from './url';
 
@@ -72,6 +73,31 @@ test('without an answer the page hears nothing from the user service, but its re
   expect(log).toHaveBeenCalledOnce();
   await user(heard, 'Test/send', {}, 'YES', { offline: 'NO' });
   expect(dialog.value?.text).toBe('网络故障,请稍后再试。');
+});
+
+test.each([
+  ['a request with a loader', () => user('', 'Test/send', {}, 'YES'), '网络故障,请稍后再试。'],
+  ['a background request', () => user('', 'Test/send', {}, 'NO'), undefined],
+  ['a request whose page tells it better', () => user('', 'Test/send', {}, 'YES', { offline: 'YES' }), undefined],
+  ['what a page can ask for again', () => useAnswer(() => user('', 'Test/send', {}, 'YES')).load(), undefined],
+])('%s that gets no reply says "%s"', async (_, ask, said) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  phone.online = false;
+  await ask();
+  expect(toast.value?.text).toBe(said);
+});
+
+test('an answer for a login that has ended is dropped, and ends no other login', async () => {
+  store.set('userGuid', 'first');
+  const heard = vi.fn();
+  const stop = listenTo('loginOut', heard);
+  answer = () => Response.json({ code: 401 }, { status: 401 });
+  const asked = [user(heard, 'Test/send', {}, 'YES'), cloud(heard, 'test/send', {}, 'NO')];
+  store.set('userGuid', 'second');
+  expect(await Promise.all(asked)).toEqual([undefined, undefined]);
+  expect(heard).not.toHaveBeenCalled();
+  expect([progress.shown, toast.value]).toEqual([false, undefined]);
+  stop();
 });
 
 test.each([['owner', 1], ['', 0]])('a login that is no longer valid ends once for user "%s"', async (userGuid, times) => {

@@ -7,7 +7,7 @@ import { store } from '@/engine/store';
 import { guard } from '@/engine/windows';
 import { apiPath, vtlapi, washPath } from './addresses';
 import { settings } from './settings';
-import { _hideLoader, _showLoader } from './tk';
+import { _hideLoader, _showLoader, _showToast } from './tk';
 
 export * from './addresses';
 
@@ -56,7 +56,7 @@ const loaderTitle = (text: LoaderMode) => text === 'YES' || text === 'XIALA' ? L
 interface More {
   /** Sends a GET, with the fields in the address. It reaches the server every time all the same. */
   cache?: boolean;
-  /** "NO" tells the user when no reply came; otherwise the page stays as it was. */
+  /** What the user learns when no reply came. "NO": an alert. "YES": nothing, since the page tells it better. Left out: a toast, if a loader was shown. */
   offline?: 'YES' | 'NO';
   /** Shows every reply in an alert. */
   debug?: boolean;
@@ -71,25 +71,45 @@ interface Rules<Reply> {
 
 type Fun<Reply> = ((reply: Reply) => unknown) | '';
 
+const NO_NETWORK = '网络故障,请稍后再试。';
+
 /** One request from its loader to its end. */
 async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { title, hidesLoader, endsPull, failed }: Rules<Reply>, { offline, debug }: More) {
+  const user = store.get('userGuid');
   if (title !== 'NO') _showLoader(title);
   const { reply, failure } = await request<Reply>(sent);
   if (hidesLoader) _hideLoader();
   if (endsPull) endPull();
+  // The login that asked has ended meanwhile.
+  if (user && user !== store.get('userGuid')) return undefined;
   if (debug) void showAlert(`SUCCESS:${JSON.stringify(reply)}\nERR:${JSON.stringify(failure)}`);
   if (!failure) {
     if (fun) guard(sent.url, () => fun(reply));
     return reply;
   }
   if (offline !== 'NO') return failed(failure) ?? undefined;
-  void showAlert('网络故障,请稍后再试。');
+  void showAlert(NO_NETWORK);
   return undefined;
 }
 
 const token = () => store.get('user_token') ?? '';
 const usual = (title: string) => ({ title, hidesLoader: true, endsPull: title === LOADING || title === 'NO' });
-const logFailure = (path: string) => (failure: HttpFailure) => console.error(path, failure);
+
+let pageTells = false;
+/** What `work` asks for at once gets no toast when no reply comes: whoever calls this shows the failure in its place. */
+export function tellFailure<Result>(work: () => Result) {
+  pageTells = true;
+  try { return work(); } finally { pageTells = false; }
+}
+
+/** Nobody is told of a request that runs in the background. */
+function noReply(path: string, title: string, { offline }: More) {
+  const tells = title !== 'NO' && !offline && !pageTells;
+  return (failure: HttpFailure) => {
+    console.error(path, failure);
+    if (tells) _showToast(NO_NETWORK);
+  };
+}
 
 /**
  * Asks the user service; the reply goes to `fun` as it came, whatever its `status`.
@@ -99,7 +119,7 @@ export const _getApi = <Path extends UserPath>(
   fun: Fun<UserApiReply<Path>>, path: Path, data: Sent<UserService[Path]> | '', text: LoaderMode = '', more: More = {},
 ) => send(
   fun, { url: apiPath + path, method: more.cache ? 'GET' : 'POST', headers: { 'USER-TOKEN': token() }, fields: data || {}, seconds: 45 },
-  { ...usual(loaderTitle(text)), failed: logFailure(path) }, more);
+  { ...usual(loaderTitle(text)), failed: noReply(path, text, more) }, more);
 
 /** The first request of the services home: without an answer the app can't go on, says so, and asks again if the person wants. */
 export const _getApi_index = <Path extends UserPath>(
@@ -126,7 +146,7 @@ export function _getWashApi<Path extends WashPath>(
   if (title === 'NO') endPull();
   return send(
     fun, { url: washPath + path, method: more.cache ? 'GET' : 'POST', fields: data || {}, seconds: 30 },
-    { title, hidesLoader: title !== 'NO', endsPull: title === 'NO', failed: logFailure(path) }, more);
+    { title, hidesLoader: title !== 'NO', endsPull: title === 'NO', failed: noReply(path, title, more) }, more);
 }
 
 interface WithMethod extends More { method?: string }

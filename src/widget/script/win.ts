@@ -24,7 +24,8 @@ export interface WinPageParam {
 export interface WinContent<Data = undefined> { data: Data; headerH: number }
 
 /** Opens a page under the usual header: title, way back and, for some pages, a button at the right. With `keep` an open one comes to the top as it is. */
-export const openInWin = ({ keep, ...param }: WinPageParam & Pick<OpenWindow, 'keep'>) => openWin({ name: param.name, page: 'win', param, keep });
+export const openInWin = ({ keep, evenLate, ...param }: WinPageParam & Pick<OpenWindow, 'keep' | 'evenLate'>) =>
+  openWin({ name: param.name, page: 'win', param, keep, evenLate });
 
 /** Opens a web page of the company under a header. */
 export const openWeb = (title: string, url: string) => openWin({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } });

@@ -13,7 +13,7 @@ export async function stationsAround({ lng, lat }: Position, { province, city, d
   const folders = Object.entries(asked).map(([name, value]) => `/${name}/${encodeURIComponent(value)}`).join('');
   const reply = await _getGasList('', folders, 'Jiayou/latLngGasList');
   if (!reply) return undefined;
-  const list = reply.status === 200 ? reply.list : [];
+  const list = reply.status === 200 ? reply.list ?? [] : [];
   return list.length > MOST ? list.slice(0, MOST - 1) : list;
 }
 
@@ -26,7 +26,7 @@ export async function withLivePrices(stations: FuelStation[], tel: string): Prom
   if (login.failure) return [];
   const { reply } = await _askFuel<Prices>('gas/queryPriceByPhone', { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel });
   if (Number(reply?.code) !== 200) return [];
-  return stations.flatMap(station => reply!.result
+  return stations.flatMap(station => (reply!.result ?? [])
     .filter(({ gasId }) => String(gasId) === String(station.gasId))
     .map(({ oilPriceList }) => ({ ...station, oilPriceList })));
 }
