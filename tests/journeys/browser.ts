@@ -22,6 +22,12 @@ export async function tell<Answer>(what: string, words?: object) {
   return await answer.json() as Answer;
 }
 
+/** From now on answers to this path are lost on their way, of which the browser complains. */
+export async function loseAnswers(page: Page, path: string) {
+  page.removeAllListeners('console');
+  await tell('failure', { kind: 'lost', path });
+}
+
 const keep = (key: string, value: unknown) => localStorage.setItem(`store/${key}`, JSON.stringify(value));
 
 interface Start {
@@ -32,10 +38,12 @@ interface Start {
   /** The network will go: the built files are kept on the phone, and requests that fail are no errors. */
   outage?: boolean;
   phone?: BrowserContextOptions;
+  /** Another way to the host. */
+  at?: string;
 }
 
 /** Opens the built app on a phone of its own. Errors that it logs fail the test. */
-export async function openApp({ first = false, as, outage = false, phone }: Start = {}): Promise<Page> {
+export async function openApp({ first = false, as, outage = false, phone, at = inject('address') }: Start = {}): Promise<Page> {
   const context = await browser.newContext({
     // What is kept for outages would only cost time elsewhere.
     serviceWorkers: outage ? 'allow' : 'block', viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { latitude: 30.5728, longitude: 104.0668 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'], ...phone,
@@ -43,7 +51,7 @@ export async function openApp({ first = false, as, outage = false, phone }: Star
   const page = await context.newPage();
   page.on('pageerror', error => complaints.push(error.message));
   page.on('console', message => { if (message.type() === 'error' && !outage) complaints.push(message.text()); });
-  await page.goto(inject('address'));
+  await page.goto(at);
   if (!first) {
     const kept: Record<string, unknown> = { one: 1, isagree: 1, cameraX: 1, locationX: 1, storageX: 1, photosX: 1 };
     if (as) {

@@ -1,12 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openApp, tell } from './browser';
+import { loseAnswers, openApp, tell } from './browser';
 
-/** From now on answers to this path are lost on their way, of which the browser complains. */
-async function loseAnswers(page: Page, path: string) {
-  page.removeAllListeners('console');
-  await tell('failure', { kind: 'lost', path });
-}
 const confirm = (page: Page) => page.getByRole('button', { name: '确定', exact: true }).click();
 
 test('a recharge whose answer is lost is tried again and charged once', async () => {

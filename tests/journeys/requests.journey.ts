@@ -1,0 +1,42 @@
+import { type AddressInfo, connect, createServer } from 'node:net';
+import type { Page } from 'playwright-core';
+import { expect, inject, test } from 'vitest';
+import { loseAnswers, openApp, tell } from './browser';
+
+async function askForCode(page: Page) {
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByPlaceholder('手机号').fill('13900000077');
+  await page.getByText('获取验证码').tap();
+}
+const codes = async () => (await tell<object[]>('sms')).length;
+
+test('one tap sends one SMS when its answer is lost', async () => {
+  const page = await openApp();
+  await loseAnswers(page, 'My/sendMsg');
+  await askForCode(page);
+  await page.getByText('网络故障,请稍后再试。').waitFor();
+  expect(await codes()).toBe(1);
+});
+
+test('a line that breaks under a request costs no second SMS, and the answer still arrives', async () => {
+  let breaks = 0;
+  const line = createServer(phone => {
+    const host = connect(Number(new URL(inject('address')).port), 'localhost');
+    let isBroken = false;
+    phone.on('data', sent => {
+      host.write(sent);
+      if (breaks === 2 || !sent.includes('My/sendMsg')) return;
+      isBroken = true;
+      breaks++;
+    });
+    host.on('data', answer => { if (isBroken) phone.destroy(); else phone.write(answer); });
+    phone.on('close', () => host.end()).on('error', () => {});
+    host.on('close', () => phone.destroy()).on('error', () => {});
+  });
+  await new Promise<void>(ready => { line.listen(0, ready); });
+  const page = await openApp({ at: `http://localhost:${(line.address() as AddressInfo).port}` });
+  await askForCode(page);
+  await page.getByText('验证码已发送').waitFor();
+  expect([breaks, await codes()]).toEqual([2, 1]);
+  line.close();
+});
