@@ -2,10 +2,14 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { ref } from 'vue';
 import { windows } from '@/engine/windows';
 import { startApp } from '../../../tests/phone';
 import { fullAddress } from './addresses';
 import { openCompanyPage } from './company-page';
+import type { PayWay } from './pay';
+import { repairShops } from './repair-shops';
+import { useWallet } from './wallet';
 import { openInWin } from './win';
 
 test('what leaves the app has a whole address', () => {
@@ -28,6 +32,22 @@ test('a window that is kept comes to the top as it was', () => {
   openInWin({ name: 'second', page: 'goimg', data: 2 });
   openInWin({ name: 'first', page: 'goimg', data: 3, keep: true });
   expect(windows.slice(-2).map(({ name, param }) => [name, (param as { data: number }).data])).toEqual([['second', 2], ['first', 1]]);
+});
+
+test.each([['2718.40', 'BAGEPAY'], ['2718.41', 'ALIPAY']] as const)('a wallet of 2718.40 that is to pay %s leaves %s chosen', async (amount, way) => {
+  startApp('offline');
+  const pay = ref<PayWay>('BAGEPAY');
+  const { wallet, checkWallet } = useWallet(pay);
+  void checkWallet(1_000_000);
+  await checkWallet(amount);
+  expect([wallet.value, pay.value]).toEqual([{ balance: '2718.40', walletIsShort: way === 'ALIPAY' }, way]);
+});
+
+test('the shops come as one list, however many regions they are in', async () => {
+  startApp('offline');
+  const shops = await repairShops({ lng: 104.0668, lat: 30.5728 });
+  expect(new Set(shops!.map(({ area }) => area)).size).toBeGreaterThan(1);
+  expect(shops!.find(({ business }) => business === '老陈汽修')).toMatchObject({ city: '成都市', area: '青羊区', project: '维修,保养' });
 });
 
 test('no path is declared twice: the compiler would take the second for another form of the first', () => {
