@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { phone } from '../../phone';
 import { openWin, type PageName, startWindows } from '../../windows';
 import WindowStack from '../../WindowStack.vue';
+import { placesAlong } from './arrows';
 import { navigateTo } from './navigation';
 import { addressAt, searchNearby } from './places';
 
@@ -55,4 +56,9 @@ test('a navigation says how it ended, and a guarded one takes one tap in three s
   await hand.click(screen.getByRole('button', { name: '确定' }));
   void navigateTo(shop, { from: chengdu });
   await ends('导航出错', '未知错误');
+});
+
+test('arrows keep their distance around the corners of a line', () => {
+  const places = placesAlong([{ x: 0, y: 0 }, { x: 0, y: 0 }, { x: 30, y: 0 }, { x: 30, y: 50 }], 20);
+  expect(places.map(({ x, y, angle }) => [x, y, Math.round(angle * 180 / Math.PI)])).toEqual([[10, 0, 0], [30, 0, 0], [30, 20, 90], [30, 40, 90]]);
 });
