@@ -55,7 +55,9 @@ const groups: Group[] = [
   },
   {
     title: '保险与互助',
-    buttons: [],
+    buttons: [
+      page('在线报价', 'bxIndex', 'bx-index', { ...everybody, fun_img: 'fun/车险.png', only: 'grid' }),
+    ],
   },
   {
     title: '行车记录仪',

@@ -8,10 +8,12 @@ import { fuelAnswers } from './fuel';
 import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
 import { inspectionAnswers } from './inspection';
+import { insuranceAnswers } from './insurance';
 import { lookupAnswers } from './lookups';
 import { mine } from './mine';
 import { news } from './news';
 import { payment } from './payment';
+import { quoteAnswers } from './quotes';
 import { rescueAnswers } from './rescue';
 import { serviceOrderAnswers } from './service-orders';
 import { shared } from './shared';
@@ -31,10 +33,12 @@ const userAnswers: Answers<UserService> = {
   ...fuelCardAnswers,
   ...homes,
   ...inspectionAnswers,
+  ...insuranceAnswers,
   ...lookupAnswers,
   ...mine,
   ...news,
   ...payment,
+  ...quoteAnswers,
   ...rescueAnswers,
   ...serviceOrderAnswers,
   ...shared,

@@ -8,6 +8,9 @@ const places: Record<Scene, string> = { session: '发送给朋友', timeline: '�
 
 export const isWeChatInstalled = () => phone.wechat;
 
+/** Settles with whether it could be opened. */
+export const openWeChat = async () => isWeChatInstalled() && visitPartner('微信', '微信已打开', { 返回Mirelo养车: true });
+
 /** Settles with whether it was shared. */
 async function share(scene: Scene, what: string) {
   return isWeChatInstalled() && visitPartner('微信', `${places[scene]}\n${what}`, { 分享成功: true, 分享失败: false, 取消: false });

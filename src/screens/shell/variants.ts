@@ -9,6 +9,8 @@ export interface Variant {
   covered?: true;
   /** Back may close to the window that the opener names. */
   backToNamed?: true;
+  /** The way back closes everything above the window of this name. */
+  backTo?: string;
   /** After a purchase the way back leads to the mall. */
   sells?: true;
   /** Shows a web address, which comes whole or without its scheme. */
@@ -21,6 +23,7 @@ export const variants = {
   'win-bye-shenhe': {},
   'win-grown-center': { look: 'green', backToNamed: true },
   'win-help': { web: 'whole' },
+  'win-loader': { backTo: 'bxIndex' },
   'win-news': { web: 'bare' },
   'win-noheader': { covered: true },
   'win-oa': { look: 'dark', frameIsPage: true },

@@ -3,8 +3,8 @@ import { imgPath } from './addresses';
 import { _isLogin, _showToast } from './tk';
 import { _getApi } from './url';
 
-/** Opens the chat with customer service for the user who is logged in; `about` tells the people there more. */
-export async function openConsult({ type = 'VIP', about = '' }: { type?: 'VIP' | 'SCSHOP'; about?: string } = {}) {
+/** Opens the chat with customer service for the user who is logged in; `source` names the kind of page that it comes from, and `about` tells more. */
+export async function openConsult({ type = 'VIP', source = '商品详情', about = '' }: { type?: 'VIP' | 'SCSHOP'; source?: string; about?: string } = {}) {
   if (!_isLogin()) return _showToast('请登录获取身份信息');
   const reply = await _getApi('', 'App/kfList', { type }, 'NO', { offline: 'NO' });
   if (!reply) return;
@@ -12,6 +12,6 @@ export async function openConsult({ type = 'VIP', about = '' }: { type?: 'VIP' |
   const { showChat } = await import('@/engine/modules/chat');
   const known = (key: string) => store.get(key) ?? '';
   await showChat({
-    avatar: imgPath + known('userHeader'), tel: known('userTel'), name: known('userName'), source: '商品详情', comment: `用户标识：${known('userGuid')}${about}`,
+    avatar: imgPath + known('userHeader'), tel: known('userTel'), name: known('userName'), source, comment: `用户标识：${known('userGuid')}${about}`,
   }, reply.agentGroup);
 }
