@@ -1,0 +1,18 @@
+import { fireEvent } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { photos } from '@/engine/photos';
+import type { PageName } from '@/engine/windows';
+import { startApp } from '../../../tests/phone';
+
+/** Only later it is sure that no second tap follows. */
+const TAPPED_MS = 400;
+
+test.each<[PageName, boolean]>([['photo-brower', true], ['goimg', false]])('a tap on the photos of %s closes them: %s', async (page, closes) => {
+  startApp(page);
+  const picture = await vi.waitUntil(() => document.querySelector('.van-image-preview__image'));
+  const at = [{ clientX: 100, clientY: 100, target: picture }];
+  await fireEvent.touchStart(picture, { touches: at });
+  await fireEvent.touchEnd(picture, { touches: [], changedTouches: at });
+  await new Promise(resolve => { setTimeout(resolve, TAPPED_MS); });
+  expect(photos.value === undefined).toBe(closes);
+});
