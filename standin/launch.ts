@@ -79,10 +79,13 @@ const groups: Group[] = [
   },
   {
     title: '帮助',
+    // The last one stands on the mine tab already.
+    shown: 3,
     buttons: [
       web('车主课堂', 'class', '/web/class.html'),
       web('帮助中心', 'userHelpCenter', '/web/help.html'),
       web('联系客服', 'callservice', '-'),
+      page('意见反馈', 'userFeedBack', 'user-feed-back', { only: 'grid' }),
       page('更多服务', 'carMore', 'car-more', { ...everybody, only: 'home' }),
     ],
   },

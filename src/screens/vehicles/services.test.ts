@@ -78,6 +78,8 @@ test('another amount is recharged in units that make it, and a card that its iss
 
 test('the grid opens what it names, for guests too', async () => {
   const user = startApp('car-more', { as: 'guest' });
+  await screen.findByText('联系客服');
+  expect(screen.queryByText('意见反馈')).toBeNull();
   await tap(user, '加油卡充值', '提交信息');
   await vi.waitFor(() => expect(names()).toBe('root carMore carOil login'));
 });
