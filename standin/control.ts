@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import { decide, openCases } from './decisions';
+import { boxes } from './kelvard';
 import { type Failure, failNow } from './failure';
 import { type Account, accounts, accountUser, messages, resetWorld } from './world';
 
@@ -7,6 +8,7 @@ import { type Account, accounts, accountUser, messages, resetWorld } from './wor
 export const control = new Hono()
   .get('/accounts', c => c.json((Object.keys(accounts) as Account[]).filter(accountUser).map(account => ({ account, ...accountUser(account) }))))
   .get('/sms', c => c.json(messages))
+  .get('/boxes', c => c.json(boxes()))
   .get('/decisions', c => c.json(openCases()))
   .post('/decisions', async c => c.json({ refused: decide(await c.req.json()) }))
   .post('/failure', async c => {

@@ -41,6 +41,8 @@ const groups: Group[] = [
     buttons: [
       page('年审代办', 'carCheckYear', 'car-check-year'),
       page('我的订单', 'userMyOrder', 'user-my-order'),
+      page('出行', 'travel', 'index-frame1', { win_url: 'index-frame1' }),
+      page('Kelvard设备', 'carObdCenter', 'car-obd-center', { only: 'grid' }),
       page('车辆中心', 'carCentra', 'car-centra'),
       page('我的车库', 'openCarInfo', 'public/pb-choose', { only: 'grid' }),
       page('车辆估值', 'carValue', 'car-value-computed', everybody),

@@ -1,5 +1,6 @@
 import { type Context, Hono } from 'hono';
 import { cityAt, cityCentres } from './cities';
+import { drawPicture } from './pictures';
 import { stationsNear } from './fuel';
 import { kilometres, shops, type Spot } from './merchants';
 
@@ -40,7 +41,11 @@ const onPage = (c: Context, found: Found[]) => {
 };
 
 /** The map web service for a few cities. */
+/** The place that was asked for is in the middle. */
+const MARKER = '<path d="M320 160c-14-20-22-30-22-42a22 22 0 0 1 44 0c0 12-8 22-22 42z" fill="#ff3b30"/><circle cx="320" cy="118" r="8" fill="#fff"/></svg>';
+
 export const map = new Hono()
+  .get('/v3/staticmap', c => c.body(drawPicture(`map/${c.req.query('location')}`).replace('</svg>', MARKER), 200, { 'Content-Type': 'image/svg+xml' }))
   .get('/v3/geocode/regeo', c => {
     const [lng, lat] = place(c.req.query('location'));
     if (!lng || !lat) return wrong(c);

@@ -9,6 +9,7 @@ import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
 import { inspectionAnswers } from './inspection';
 import { insuranceAnswers } from './insurance';
+import { kelvardAnswers } from './kelvard';
 import { lookupAnswers } from './lookups';
 import { mine } from './mine';
 import { news } from './news';
@@ -34,6 +35,7 @@ const userAnswers: Answers<UserService> = {
   ...homes,
   ...inspectionAnswers,
   ...insuranceAnswers,
+  ...kelvardAnswers,
   ...lookupAnswers,
   ...mine,
   ...news,

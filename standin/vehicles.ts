@@ -15,7 +15,7 @@ const photographed = { authimg: 'card/licence-front.png', authimg2: 'card/licenc
 export const vehicles = table<Vehicle>(() => [
   {
     id: '1', car_guid: 'car-1', user: accounts.owner, car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: '远途 M7', pro_logo: 'brand/远途.png', picture: 'car/suv-m7.png',
-    car_auth: 'YES', obd: 'KV2026110823', route: '36', wz: '2', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220',
+    car_auth: 'YES', obd: '860411082301', route: '36', wz: '2', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220',
     car_model: '远途牌YT6470', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: '2022-05-18', fz_time: '2022-05-20', ...photographed,
   },
   {
@@ -28,11 +28,11 @@ export const vehicles = table<Vehicle>(() => [
   },
   {
     id: '4', car_guid: 'car-4', user: accounts.merchant, car_num: '川A71C09', car_pro: '远途', car_pro_sub: '远途 V9', pro_logo: 'brand/远途.png', picture: 'car/mpv-v9.png',
-    car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '远途牌YT6520', engine_num: 'E4T20C11021', frame_num: 'LYT65209XN1000345', reg_time: '2021-03-11', fz_time: '2021-03-12',
+    car_auth: 'YES', obd: '860403110904', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '远途牌YT6520', engine_num: 'E4T20C11021', frame_num: 'LYT65209XN1000345', reg_time: '2021-03-11', fz_time: '2021-03-12',
   },
   {
     id: '5', car_guid: 'car-5', user: accounts.partner, car_num: '川A5Q260', car_pro: '海澜', car_pro_sub: '海澜 S6', pro_logo: 'brand/海澜.png', picture: 'car/sedan-s6.png',
-    car_auth: 'YES', obd: 'KV2026070419', route: '12', wz: '0', danger: '0', ...licence, ...photographed, car_model: '海澜牌HL7150', engine_num: 'HL15T60711', frame_num: 'LHL71503XN1004418', reg_time: '2023-08-15', fz_time: '2023-08-16',
+    car_auth: 'YES', obd: '860407041901', route: '12', wz: '0', danger: '0', ...licence, ...photographed, car_model: '海澜牌HL7150', engine_num: 'HL15T60711', frame_num: 'LHL71503XN1004418', reg_time: '2023-08-15', fz_time: '2023-08-16',
   },
 ]);
 

@@ -60,6 +60,7 @@ const newPhone = () => browser.newContext({ viewport: { width, height }, deviceS
 
 const first = await (await newPhone()).newPage();
 await first.goto(`${address}/tools/page.html#index`);
+await first.waitForFunction(() => 'pagesByPart' in globalThis);
 const known = await first.evaluate(() => (globalThis as unknown as InPage).pagesByPart);
 const shots = Object.entries(known).flatMap(([part, pages]) => pages
   .filter(page => !wanted.length || wanted.includes(part) || wanted.includes(page) || wanted.includes(page.split(':')[0]!))

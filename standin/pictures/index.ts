@@ -34,6 +34,7 @@ const badge = (size: Size, name: string) => {
 /** What a picture shows, by the first folder of its name. */
 const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   banner: [{ width: 750, height: 320 }, banner],
+  ad: [{ width: 750, height: 320 }, banner],
   fun: [{ width: 96, height: 96 }, icon],
   icon: [{ width: 96, height: 96 }, icon],
   brand: [{ width: 96, height: 96 }, badge],

@@ -19,6 +19,7 @@ export interface Variant {
 
 /** The windows that are a header and a frame and no more. */
 export const variants = {
+  'win-car-center': {},
   'win-blue': { look: 'blue', frameIsPage: true },
   'win-bye-shenhe': {},
   'win-grown-center': { look: 'green', backToNamed: true },

@@ -49,6 +49,24 @@ export const vehicles = {
   'car-oil-order-info': () => import('./orders/car-order-detail.vue'),
   'car-wait-pay': () => import('./orders/car-wait-pay.vue'),
   'car-use-coupon': () => import('./orders/car-use-coupon.vue'),
+  'index-frame1': () => import('./kelvard/index-frame1.vue'),
+  'odb-my-odb': () => import('./kelvard/device-centre.vue'),
+  'car-obd-center': () => import('./kelvard/device-centre.vue'),
+  'car-OBD': () => import('./kelvard/car-OBD.vue'),
+  'car-obd-bind': () => import('./kelvard/car-obd-bind.vue'),
+  'flow-recharge': () => import('./kelvard/plan-pay.vue'),
+  'obd-flow-pay': () => import('./kelvard/plan-pay.vue'),
+  'obd-location': () => import('./kelvard/obd-location.vue'),
+  'odb-shock-warn': () => import('./kelvard/odb-shock-warn.vue'),
+  'odb_housekeeper': () => import('./kelvard/odb_housekeeper.vue'),
+  'today-journey': () => import('./kelvard/today-journey.vue'),
+  'drive-line': () => import('./kelvard/drive-line.vue'),
+  'drive-action': () => import('./kelvard/drive-action.vue'),
+  'car-alarm-set': () => import('./kelvard/car-alarm-set.vue'),
+  'car-danger': () => import('./kelvard/car-danger.vue'),
+  'car-emergency': () => import('./kelvard/car-emergency.vue'),
+  'car-emergency-add': () => import('./kelvard/car-emergency-add.vue'),
+  'car-detail': () => import('./car-detail.vue'),
   'car-oil': () => import('./fuel-card/car-oil.vue'),
   'car-oil-pay': () => import('./fuel-card/car-oil-pay.vue'),
 };
@@ -65,6 +83,12 @@ const violation = {
   count: 200, Degree: 1, DataSourceID: '51', RecordType: '实时数据', CanProcess: 1, CanprocessMsg: '',
 };
 const violations = [violation, { ...violation, SecondaryUniqueCode: 'WZ-3', Reason: '驾驶机动车在高速公路上行驶超过规定时速20%以上未达到50%', Degree: 6 }];
+
+const obd = '860411082301';
+const tracked = { ...known, obd };
+/** The first trip of yesterday. */
+const yesterday = new Date(Date.now() - 86_400_000).setHours(0, 15, 0, 0);
+const trip = { route_id: `${obd}-0`, fir_t: '00:15', die_t: '00:40', fir_time: String(yesterday), die_time: String(yesterday + 25 * 60_000), miles: 15300, acc: [] };
 
 export const vehiclesExamples: Examples<typeof vehicles> = {
   'public/pb-addcar': { name: 'addCar', title: '添加车辆', data: asker },
@@ -128,6 +152,24 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'car-oil-order-info': { name: 'carOilOrderOnfo', title: '订单详情', data: { orderType: 'youka', orderNum: 'CW20268998' } },
   'car-wait-pay': { name: 'carWaitPay', title: '订单详情', data: { orderType: 'nianshen', orderNum: 'CW20268999' } },
   'car-use-coupon': { name: 'carUseCoupon', title: '优惠券', data: asker },
+  'index-frame1': { name: 'travel', param: { title: '出行' } },
+  'odb-my-odb': { name: 'newmyodb', title: '我的Kelvard', data: 'car-1' },
+  'car-obd-center': { name: 'carObdCenter', title: '我的Kelvard', data: {} },
+  'car-OBD': { name: 'carObd', title: 'Kelvard详情', data: 'car-1' },
+  'car-obd-bind': { name: 'carObdBind', title: '绑定Kelvard', data: {} },
+  'flow-recharge': { name: 'flowRecharge', title: 'MireloKelvard流量支付', data: { obd, flowMoney: '120.00', walletMoney: '2718.40', type: 'LLCZ' } },
+  'obd-flow-pay': { name: 'obdFlowPay', title: 'MireloKelvard流量支付', data: { obd: '860412230022', flowMoney: '120.00', walletMoney: '80.00', type: 'BXCD' } },
+  'obd-location': { name: 'location', title: '当前位置', data: { carGuid: 'car-1' } },
+  'odb-shock-warn': { name: 'shock_warn', title: '震动警告', data: { car_guid: 'car-1', obd } },
+  'odb_housekeeper': { name: 'odb_house', title: '保养管家', data: { car_guid: 'car-1', obd } },
+  'today-journey': { name: 'todayJourney', title: '行车管理', data: tracked },
+  'drive-line': { name: 'driveLine', title: '行车轨迹', data: { obd, date: trip } },
+  'drive-action': { name: 'driveAction', title: '驾驶行为', data: { obd, date: trip } },
+  'car-alarm-set': { name: 'carAlarmSet', title: '汽车安全', data: 'car-1' },
+  'car-danger': { name: 'carDanger', title: '驾驶评测', data: tracked },
+  'car-emergency': { name: 'carEmergency', title: '一键求救', data: 'car-1' },
+  'car-emergency-add': { name: 'carEmergencyAdd', title: '紧急联络人', data: { carGuid: 'car-1', winName: 'root', frmName: '' } },
+  'car-detail': { name: 'carDetail', title: '车辆详情', data: tracked },
   'car-oil': { name: 'carOil', title: '加油卡充值' },
   'car-oil-pay': { name: 'carOilPay', title: '在线支付', data: { order_num: 'oil-1', payment: '500', flue_idcard: '1000111100012345678', flue_name: '林知夏' } },
   'car-transfer': { name: 'carTransfer', title: '转移车辆', data: { carGuid: 'car-1', carInfo: '远途川A8Z66K' } },

@@ -1,0 +1,150 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { cleanup, fireEvent, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { endScan } from '@/engine/modules/scanner';
+import { windows } from '@/engine/windows';
+import { quiet } from '../../../../tests/pages';
+import { startApp } from '../../../../tests/phone';
+import { failNow } from '../../../../standin/failure';
+import { devices } from '../../../../standin/kelvard';
+import { move } from '../../../../standin/money';
+import { vehicles } from '../../../../standin/vehicles';
+import { accountUser, messages } from '../../../../standin/world';
+import { lineColour } from './bands';
+
+const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
+const names = () => windows.map(({ name }) => name).join(' ');
+const answer = async (words: string, button = 0) => {
+  await vi.waitUntil(() => dialog.value?.text?.includes(words));
+  answerDialog(button);
+  await quiet();
+};
+
+test.each([
+  // The car, a tile, what happens
+  ['川A8Z66K', '汽车安全', 'root travel carAlarmSet'],
+  ['川AD39201', '汽车安全', '您还未绑定Kelvard,请前往服务绑定'],
+  ['川B5K718', '行车管理', '您还未购买Kelvard,请前往商城购买'],
+  ['川B5K718', '车辆体检', '您还未安装Kelvard,该功能暂时关闭'],
+  ['川B5K718', '违章查询', '该车辆未认证,请认证'],
+  ['川B5K718', '定制车险', 'root travel bxIndex'],
+])('%s, %s: %s', async (plate, tile, then) => {
+  const user = startApp('index-frame1', { param: { plate } });
+  await screen.findByText(plate, { selector: 'header b' });
+  await tap(user, tile);
+  if (then.startsWith('root')) await vi.waitFor(() => expect(names()).toBe(then));
+  else await screen.findByText(then);
+});
+
+test('a plan that has run out is renewed from the tile, which opens then', async () => {
+  const user = startApp('index-frame1', { as: 'merchant' });
+  await tap(user, '震动警告');
+  await answer('您的Kelvard使用期限到期');
+  await user.click(await screen.findByRole('button', { name: '立即支付' }));
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await screen.findByText('支付成功!');
+  await quiet();
+  await user.click(document.querySelector('.window:last-of-type .van-nav-bar__left')!);
+  await vi.waitFor(() => expect(names()).toBe('root travel'));
+  await tap(user, '震动警告');
+  await vi.waitFor(() => expect(names()).toBe('root travel shock_warn'));
+});
+
+test('a device is scanned, its plan paid once there is enough money, and bound once by two quick taps', async () => {
+  const user = startApp('odb-my-odb', { as: 'newcomer' });
+  await tap(user, '绑定Kelvard');
+  const scan = () => user.click(screen.getByRole('button', { name: '扫码' }));
+  await screen.findByText('立即绑定');
+  await scan();
+  endScan();
+  await scan();
+  endScan('https://other.example');
+  await tap(user, '立即绑定');
+  await answer('Kelvard号位数不正确!');
+  await scan();
+  endScan('860412230022');
+  await user.type(screen.getByPlaceholderText('请输入4位Kelvard安全码'), '0000');
+  await tap(user, '立即绑定');
+  await answer('请选择要绑定的车辆！');
+  const car = { ...vehicles[2]!, id: '9', car_guid: 'car-9', user: accountUser('newcomer').guid, car_num: '川A99999' };
+  vehicles.push(car);
+  (windows.at(-1)!.frames[0]!.functions._chooseCar as (chosen: object) => void)(car);
+
+  await tap(user, '立即绑定');
+  await answer('确认为该车绑定Kelvard？');
+  await answer('需先支付流量费');
+  await tap(user, '立即支付');
+  await screen.findByText('钱包余额不足');
+  cleanup();
+
+  const rich = accountUser('newcomer');
+  move(rich, 'wallet', 'IN', '500', '充值');
+  devices.find(({ number }) => number === '860412230022')!.paidUntil = Date.now() + 1e9;
+  startApp('car-obd-bind', { as: 'newcomer' });
+  await user.type(await screen.findByPlaceholderText('请输入12位Kelvard编号'), '860412230022');
+  const code = screen.getByPlaceholderText('请输入4位Kelvard安全码');
+  (windows.at(-1)!.frames[0]!.functions._chooseCar as (chosen: object) => void)(car);
+  await user.type(code, '0000');
+  await tap(user, '立即绑定');
+  await answer('确认为该车绑定');
+  await screen.findByText('安全码不正确');
+  await fireEvent.update(code, '0022');
+  const button = screen.getByText('立即绑定');
+  button.click();
+  button.click();
+  await answer('确认为该车绑定');
+  await screen.findByText('绑定成功');
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Obd/obdBind'))).toHaveLength(2);
+  expect(vehicles.find(({ car_guid }) => car_guid === 'car-9')!.obd).toBe('860412230022');
+  await vi.waitFor(() => expect(names()).toBe('root'));
+});
+
+test('a switch that the server refuses goes back', async () => {
+  const user = startApp('car-alarm-set', { data: 'car-5', as: 'partner' });
+  const help = await screen.findByRole('switch', { name: '应急报警（紧急联络人）' });
+  const isOn = () => help.getAttribute('aria-checked');
+  expect(isOn()).toBe('true');
+  await user.click(help);
+  await quiet();
+  expect(isOn()).toBe('false');
+  await user.click(help);
+  await screen.findByText('请先添加紧急联络人');
+  expect(isOn()).toBe('false');
+});
+
+test('a contact is added with the code that was sent to it, and deleted', async () => {
+  const user = startApp('car-emergency');
+  await tap(user, '添加紧急联络人');
+  await user.type(await screen.findByPlaceholderText('请输入紧急联络人手机号'), '13900000001');
+  await tap(user, '获取验证码');
+  await vi.waitFor(() => expect(messages[0]?.tel).toBe('13900000001'));
+  const code = screen.getByPlaceholderText('请输入对方收到的验证码');
+  await user.type(code, '00');
+  await tap(user, '确定并保存');
+  await screen.findByText('验证码不正确');
+  await fireEvent.update(code, messages[0]!.code);
+  await tap(user, '确定并保存');
+  await screen.findByText(/13900000001/);
+  await user.click(screen.getByRole('button', { name: '删除林先生' }));
+  await answer('是否删除该紧急联络人？');
+  await vi.waitFor(() => expect(screen.queryByText(/林先生/)).toBeNull());
+});
+
+test('trips appear also when the map knows no addresses, and one is deleted', async () => {
+  vi.setSystemTime(new Date().setHours(13, 0, 0, 0));
+  failNow({ kind: 'refused', path: 'geocode' });
+  const user = startApp('today-journey');
+  await vi.waitFor(() => expect(screen.getAllByText('无法获取熄火地址').length).toBeGreaterThan(1));
+  await quiet();
+  const rows = screen.getAllByText('行车轨迹').length;
+  await user.click(screen.getAllByText('删除')[0]!);
+  await vi.waitFor(() => expect(screen.queryAllByText('行车轨迹')).toHaveLength(rows - 1));
+});
+
+test('a track is drawn to its end at once by 停, and a band holds its upper bound', async () => {
+  const user = startApp('drive-line');
+  await tap(user, '停');
+  await vi.waitFor(() => expect(document.querySelectorAll('path.leaflet-interactive, svg path').length).toBeGreaterThan(100));
+  expect([40, 40.5, 80, 120, 121, undefined].map(lineColour)).toEqual(['#339933', '#008AFF', '#008AFF', '#FFCC33', '#FF3333', '#000000']);
+});

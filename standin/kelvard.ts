@@ -1,0 +1,206 @@
+import { createHash } from 'node:crypto';
+import type { AlarmSwitch, DriveBehaviourReport, DrivingScore, Harsh, ObdPlace, ObdTripRecord, TravelCarItem } from '@/screens/vehicles/kelvard/requests';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { balance, charge, timeText } from './money';
+import { type Vehicle, vehicles, vehiclesOf } from './vehicles';
+import { accounts, codeIsRight, table, type User } from './world';
+
+/** A device with what is printed on its box, whose it is, and until when its plan is paid. */
+export interface Device { number: string; code: string; user: string; order: string; bought: string; bound: string; paidUntil: number }
+const DAY = 86_400_000, YEAR_DAYS = 365;
+const device = (number: string, user: string, boundDays: number, paidDays: number): Device => ({
+  number, code: number.slice(-4), user, order: user && `SC${number.slice(-8)}`, bought: timeText(boundDays + 5).slice(0, 10), bound: timeText(boundDays).slice(0, 10), paidUntil: Date.now() + paidDays * DAY,
+});
+/** The last two lie in their boxes; the second of them asks for its plan first. */
+export const devices = table<Device>(() => [
+  device('860411082301', accounts.owner, 163, 202),
+  device('860407041901', accounts.partner, 140, 225),
+  device('860403110904', accounts.merchant, 370, -5),
+  { ...device('860412230011', accounts.owner, 0, YEAR_DAYS), bound: '' },
+  { ...device('860412230022', '', 0, 0), bound: '' },
+]);
+/** Those that are still in their boxes. */
+export const boxes = () => devices.filter(({ number }) => !carOf(number)).map(({ number, code }) => ({ number, code }));
+/** Puts a device that was bought among the user's. */
+export function deliverDevice(user: User, order: string) {
+  const number = `8604${String(Date.now()).slice(-8)}`;
+  devices.push({ ...device(number, user.guid, 0, YEAR_DAYS), order, bound: '' });
+}
+
+const PLAN = '120.00';
+const carOf = (number: string) => vehicles.find(({ obd }) => obd === number);
+const own = (number: string, user?: User) => devices.find(one => one.number === number && one.user === user?.guid);
+const ownCar = (guid: string, user?: User) => vehiclesOf(user?.guid).find(({ car_guid }) => car_guid === guid);
+const isBound = ({ obd }: Vehicle) => obd !== 'NO' && obd !== 'YES';
+const lapsed = (number: string) => (devices.find(one => one.number === number)?.paidUntil ?? 0) < Date.now();
+const unknown = () => refuse('没有找到该设备');
+
+const CENTRE = { lat: 30.572, lon: 104.066 };
+const ROUND_MS = 12 * 60_000, ROUND_DEGREES = 0.012;
+/** The cars drive their round through the city by the clock. */
+function placeAt(time: number, offset = 0): ObdPlace {
+  const angle = (time % ROUND_MS) / ROUND_MS * 2 * Math.PI + offset;
+  return { lat: Number((CENTRE.lat + ROUND_DEGREES * Math.sin(angle)).toFixed(6)), lon: Number((CENTRE.lon + 1.3 * ROUND_DEGREES * Math.cos(angle)).toFixed(6)) };
+}
+const offsetOf = (car: Vehicle) => Number(car.id);
+
+const travelCar = ({ picture, ...car }: Vehicle): TravelCarItem => {
+  const bound = car.obd !== 'NO' && car.obd !== 'YES';
+  return { ...car, car_logo: picture, isRenew: bound && lapsed(car.obd) ? 'YES' : 'NO', ...bound ? placeAt(Date.now(), Number(car.id)) : { lon: '', lat: '' } };
+};
+
+/** Trips that were deleted. */
+const deleted = table<string>(() => []);
+const clock = (minutes: number) => `${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`;
+const seed = (text: string) => createHash('md5').update(text).digest()[0]!;
+/** A day's trips, always the same. Two days ago the car stood still. */
+function tripsOn(number: string, date: string): (ObdTripRecord & { points: number })[] {
+  const start = new Date(date).setHours(0, 0, 0, 0);
+  const ago = Math.round((new Date().setHours(0, 0, 0, 0) - start) / DAY);
+  if (Number.isNaN(ago) || ago < 0 || ago === 2) return [];
+  const day = Math.floor(start / DAY);
+  return [15, 480, 745, 1105].slice(0, 4 - day % 2).map((minute, i) => {
+    const lasts = 18 + (day + i * 7) % 25;
+    const [from, to] = [start + minute * 60_000, start + (minute + lasts) * 60_000];
+    return {
+      route_id: `${number}-${day}-${i}`, fir_t: clock(minute), die_t: clock(minute + lasts), fir_time: String(from), die_time: String(to), miles: lasts * 610,
+      acc: [placeAt(from), placeAt(to)], points: i === 3 ? 1 : lasts * 6,
+    };
+  }).filter(({ route_id, die_time }) => !deleted.includes(route_id) && Number(die_time) < Date.now());
+}
+
+function behaviour(route: string): DriveBehaviourReport {
+  const n = seed(route);
+  return {
+    su: {
+      disu_km: 4 + n % 3, disu_time: 14, disu_oil: 0.6, zhongsu_km: 8 + n % 5, zhongsu_time: 11, zhongsu_oil: 0.8, gaosu_km: n % 7, gaosu_time: n % 7 && 4, gaosu_oil: 0.3, chaosu_km: n % 2, chaosu_time: n % 2, chaosu_oil: 0.1,
+      daisu_time: 3 + n % 4, daisu_oil: 0.1,
+    },
+    ji: harsh(n),
+  };
+}
+const harsh = (n: number): Record<Harsh, number> => ({ jiasu: n % 4, jiansu: n % 3, zhuanwan: n % 5, biandao: n % 2, youmen: n % 3, chaosu: n % 2 });
+function score(n: number, days: number): DrivingScore {
+  const info = harsh(n);
+  const total = Object.values(info).reduce((sum, one) => sum + one, 0) * days;
+  const level = Math.max(0, 5 - Math.floor(total / days / 3));
+  return { miles: (21 + n % 17) * days, total, standardScore: Math.max(0, 100 - total / days * 6), standardLevel: level, info: Object.fromEntries(Object.entries(info).map(([key, one]) => [key, one * days])) as Record<Harsh, number> };
+}
+
+const switches = table<{ car: string } & Record<AlarmSwitch, 'ON' | 'OFF'>>(() => []);
+const switchesOf = (car: string) => {
+  const known = switches.find(one => one.car === car) ?? { car, jar: 'ON' as const, btn: 'ON' as const, tow: 'OFF' as const, gps: 'ON' as const, shake: 'ON' as const, alert: 'ON' as const };
+  if (!switches.includes(known)) switches.push(known);
+  return known;
+};
+const contacts = table(() => [{ car: 'car-1', name: '林先生', tel: '13800000009' }]);
+
+export const kelvardAnswers = {
+  'Car/allCarList': (_, { user }) => ({ list: vehiclesOf(user?.guid).map(travelCar) }),
+  'Obd/obdCenter': (_, { user }) => {
+    if (!user) return refuse('请先登录');
+    const list = devices.filter(one => one.user === user.guid).map(({ number, order }) => {
+      const car = carOf(number);
+      return { status: car ? 'YBD' as const : 'YFH' as const, order_num: order, carnum: car?.car_num ?? '', car_guid: car?.car_guid ?? '' };
+    });
+    return { banner: 'MireloKelvard.png', pro_guid: 'goods-obd', obd_list: { count: list.length, list } };
+  },
+  'Obd/Info': ({ carGuid }, { user }) => {
+    const car = ownCar(carGuid, user);
+    const known = car && own(car.obd, user);
+    if (!known) return refuse('该设备还没有绑定车辆');
+    const rest = Math.max(0, Math.ceil((known.paidUntil - Date.now()) / DAY));
+    const lit = (on: boolean) => on ? 'YES' as const : 'NO' as const;
+    return {
+      msg: rest ? '设备工作正常' : '服务已到期，请充值续费', carNum: car.car_num, obd: known.number, getDate: known.bought, bindDate: known.bound,
+      serverDate: YEAR_DAYS - Math.min(rest, YEAR_DAYS), restDate: rest, allDate: Math.max(YEAR_DAYS, rest), obdStatus: lit(rest > 0), netStatus: lit(rest > 0), gpsStatus: lit(rest > 0), alertStatus: lit(switchesOf(carGuid).btn === 'ON'),
+    };
+  },
+  'Obd/payMoney': ({ obd, type }, { user }) => {
+    const known = devices.find(one => one.number === obd);
+    if (!user || !known || known.user && known.user !== user.guid) return unknown();
+    return { price: PLAN, mJin: balance(user, 'wallet').toFixed(2), type, isPay: type === 'BXCD' && lapsed(obd) ? 'YES' : 'NO', content: `该设备还没有开通流量，需先支付流量费${PLAN}元/年。` };
+  },
+  'Obd/otherMoney': ({ obd, money, encryptData, orderNum }, { user }) => {
+    const known = devices.find(one => one.number === obd);
+    if (!user || !known) return unknown();
+    if (encryptData !== createHash('md5').update(user.guid + money).digest('hex') || money !== PLAN) return refuse('订单信息有误');
+    return charge(user, {
+      amount: PLAN, name: 'MireloKelvard流量费', goods: 'KELVARD', number: orderNum,
+      settle() { known.paidUntil = Math.max(Date.now(), known.paidUntil) + YEAR_DAYS * DAY; },
+    });
+  },
+  'Obd/obdBind': ({ carGuid, obd, code }, { user }) => {
+    const known = devices.find(one => one.number === obd);
+    const car = ownCar(carGuid, user);
+    if (!user || !known || known.user && known.user !== user.guid) return unknown();
+    if (!car || isBound(car)) return refuse('该车辆不能绑定设备');
+    if (carOf(obd)) return refuse('该设备已绑定车辆');
+    if (known.code !== code) return refuse('安全码不正确');
+    if (lapsed(obd)) return refuse('请先开通流量');
+    Object.assign(known, { user: user.guid, order: known.order || `SC${obd.slice(-8)}`, bound: timeText().slice(0, 10) });
+    car.obd = obd;
+    return { msg: '绑定成功' };
+  },
+  'Obd/location': ({ carGuid }, { user }) => {
+    const car = ownCar(carGuid, user);
+    return car && isBound(car) ? { info: { ...placeAt(Date.now(), offsetOf(car)), gps_time: timeText(), speed: 28 + seed(timeText()) % 25, acc: 'YES', car_num: car.car_num } } : refuse('暂时没有车辆位置');
+  },
+  'Obd/shakeAlert': ({ obd }, { user }) => ({
+    list: own(obd, user) ? [0.2, 0.9, 1.6].map(days => ({ ...placeAt(Date.now() - days * DAY), car_num: carOf(obd)?.car_num ?? '', alertTime: timeText(days) })) : [],
+  }),
+  'Obd/obdMiles': ({ obd }, { user }) => own(obd, user) ? { cha_day: Math.round((Date.now() - new Date(own(obd, user)!.bound).getTime()) / DAY), miles: 4860, jy_miles: 5000 } : unknown(),
+  'Obd/driveList': ({ obd, date }, { user }) => {
+    if (!own(obd, user)) return unknown();
+    const list = tripsOn(obd, date);
+    return { total_miles: Number((list.reduce((sum, { miles }) => sum + miles, 0) / 1000).toFixed(1)), list: list.map(({ points: _points, ...trip }) => trip) };
+  },
+  'Obd/delroute': ({ obd, route_id }, { user }) => {
+    if (!own(obd, user)) return unknown();
+    deleted.push(route_id);
+    return {};
+  },
+  'Obd/getDriveLog': ({ obd, st, et }, { user }) => {
+    const trip = own(obd, user) && tripsOn(obd, timeText((Date.now() - Number(st)) / DAY).slice(0, 10)).find(one => one.fir_time === st);
+    if (!trip) return unknown();
+    // Slow, then faster, up to a stretch that is too fast.
+    const speeds = [26, 38, 55, 72, 95, 110, 128, 60];
+    const poi = Array.from({ length: trip.points }, (_, i) => ({ ...placeAt(Number(st) + (Number(et) - Number(st)) * i / trip.points), speed: speeds[Math.floor(i / trip.points * speeds.length)]! }));
+    return { poi, count: poi.length };
+  },
+  'Obd/getDriveInfo': ({ obd, route }, { user }) => own(obd, user) ? behaviour(route) : unknown(),
+  'Obd/obdBtn': ({ carGuid }, { user }) => {
+    if (!ownCar(carGuid, user)) return refuse('没有找到这辆车');
+    return { info: switchesOf(carGuid) };
+  },
+  'Obd/btnConfig': ({ carGuid, type, btn }, { user }) => {
+    const keys: Record<string, AlarmSwitch> = { JAR: 'jar', SOS: 'btn', TOW: 'tow', SHAKE: 'shake', ALERT: 'alert' };
+    if (!ownCar(carGuid, user) || !keys[type]) return refuse('设置失败');
+    // Who wants to be rescued needs somebody to be told.
+    if (type === 'SOS' && btn === 'ON' && !contacts.some(({ car }) => car === carGuid)) return refuse('请先添加紧急联络人');
+    switchesOf(carGuid)[keys[type]] = btn as 'ON';
+    return {};
+  },
+  'Obd/gpsConfig': ({ carGuid, gps }, { user }) => {
+    if (!ownCar(carGuid, user)) return refuse('设置失败');
+    switchesOf(carGuid).gps = gps as 'ON';
+    return {};
+  },
+  'Obd/badDrive': ({ obd }, { user }) => own(obd, user) ? score(seed(obd), 7) : refuse('暂无驾驶数据'),
+  'Obd/badDrive_oneDay': ({ obd, date }, { user }) => own(obd, user) && tripsOn(obd, date).length ? score(seed(obd + date), 1) : refuse('当天没有驾驶数据'),
+  'Obd/btnTelList': ({ carGuid }, { user }) => ({ list: ownCar(carGuid, user) ? contacts.filter(({ car }) => car === carGuid).map(({ name, tel }) => ({ name, tel })) : [] }),
+  'Obd/delBtnTel': ({ car_guid, tel }, { user }) => {
+    const place = contacts.findIndex(one => one.car === car_guid && one.tel === tel);
+    if (!ownCar(car_guid, user) || place < 0) return refuse('没有找到该联络人');
+    contacts.splice(place, 1);
+    return {};
+  },
+  'Obd/addBtnTel': ({ carGuid, tel, name, code }, { user }) => {
+    if (!ownCar(carGuid, user)) return refuse('没有找到这辆车');
+    if (!codeIsRight(tel, code)) return refuse('验证码不正确');
+    if (contacts.some(one => one.car === carGuid && one.tel === tel)) return refuse('该号码已经是紧急联络人');
+    contacts.push({ car: carGuid, name, tel });
+    return { msg: '添加成功' };
+  },
+} satisfies Partial<Answers<UserService>>;
