@@ -3,11 +3,13 @@ import { type Context, Hono } from 'hono';
 import { carwash, cloud, user } from '../standin/services';
 import { alipay, wxpay } from '../standin/payment';
 import { fuel } from '../standin/fuel';
+import { hotspot } from '../standin/dashcams/hotspot';
 import { map } from '../standin/map';
 import { picture } from '../standin/pictures';
 import { store as storeHere } from '../standin/storage';
 import { web } from '../standin/web';
 import { wechat } from '../standin/wechat';
+import { forward } from './forward';
 import { setting } from './settings';
 import { store } from './storage';
 
@@ -33,10 +35,18 @@ function signFuel({ searchParams }: URL) {
   searchParams.set('sign', createHash('md5').update(secret + said + secret).digest('hex'));
 }
 
+/** The dashcam has one address; behind the name of its hotspot stands the path that is meant for it. */
+function askDashcam(c: Context) {
+  const { pathname, search } = new URL(c.req.url);
+  return forward(c, new URL(setting('DASHCAM')!.replace(/\/$/, '') + pathname.replace(/^\/hotspot\/[^/]*/, '') + search));
+}
+
 /** Every server that the app can reach, by the first folder of its addresses. */
 export const services: Record<string, Service> = {
   user: { setting: 'USER_SERVICE', standin: user },
   cloud: { setting: 'DASHCAM_CLOUD', standin: cloud },
+  /** The dashcam whose hotspot the phone is on. A real one answers while this machine is on it. */
+  hotspot: { setting: 'DASHCAM', standin: hotspot, real: askDashcam },
   carwash: { setting: 'CARWASH_SERVICE', standin: carwash },
   picture: { setting: 'PICTURE_HOST', standin: picture },
   web: { setting: 'WEB_HOST', standin: web },

@@ -1,5 +1,6 @@
 import { type Context, Hono } from 'hono';
 import type { Answer, Bare, Refusal, Sent } from '@/widget/script/url';
+import { SEND_AS } from '../src/engine/host-headers';
 import { type User, users } from './world';
 
 /** What went over the wire: every value arrives as text. */
@@ -8,7 +9,7 @@ type Received<Fields> = { [Field in keyof Fields]: string };
 /** Who asks, by the token. Whatever the fields say of a user does not count. */
 export interface Caller { user?: User }
 
-type Given<Call> = Answer<Call> extends Bare<infer Whole> ? Whole : Answer<Call> & { msg?: string } | Refusal;
+type Given<Call> = Answer<Call> extends Bare<infer Whole> ? Whole : Answer<Call> & { msg?: string } | Extract<Answer<Call>, null> | Refusal;
 
 /** An answer for each path of a service. */
 export type Answers<Service> = {
@@ -19,7 +20,7 @@ export type Answers<Service> = {
 export class Refused implements Refusal { constructor(readonly msg: string, readonly status: Refusal['status'] = 201) {} }
 export const refuse = (msg: string, status?: Refusal['status']) => new Refused(msg, status);
 
-type AnyAnswer = (sent: object, caller: Caller) => object | Promise<object>;
+type AnyAnswer = (sent: object, caller: Caller) => object | null | Promise<object | null>;
 
 async function received(c: Context) {
   const json = c.req.header('content-type')?.includes('json');
@@ -37,14 +38,17 @@ function withFolders(known: Map<string, AnyAnswer>, path: string) {
 }
 
 /** Serves the answers under `base`. Paths are matched exactly, letter case and blanks included. */
-export function serveAnswers(base: string, answers: object, { tokenHeader, wrap }: {
+export function serveAnswers(base: string, answers: object, { tokenHeader, byMethod = false, wrap }: {
   tokenHeader: string;
-  wrap: (answer: object, c: Context) => Response;
+  /** A path may mean something else with another method than GET, which then stands before it. */
+  byMethod?: boolean;
+  wrap: (answer: object | null, c: Context) => Response;
 }) {
   const known = new Map(Object.entries(answers as Record<string, AnyAnswer>));
   return new Hono().all('*', async c => {
     const path = decodeURIComponent(new URL(c.req.url).pathname);
-    const asked = path.startsWith(base) ? path.slice(base.length) : '';
+    const method = byMethod ? c.req.header(SEND_AS) ?? c.req.method : 'GET';
+    const asked = path.startsWith(base) ? (method === 'GET' ? '' : `${method} `) + path.slice(base.length) : '';
     const exact = known.get(asked);
     const { answer, fields } = exact ? { answer: exact } : withFolders(known, asked);
     if (!answer) return c.json({ status: 404, code: 404, msg: `没有这个接口：${path}` }, 404);

@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { dashcamControl } from './dashcams/happenings';
 import { decide, openCases } from './decisions';
 import { boxes } from './kelvard';
 import { type Failure, failNow } from './failure';
@@ -6,6 +7,7 @@ import { type Account, accounts, accountUser, messages, resetWorld } from './wor
 
 /** For the panel beside the phone and for the journeys: who can log in, which codes were sent, what waits for a decision, and what shall fail. */
 export const control = new Hono()
+  .route('/dashcams', dashcamControl)
   .get('/accounts', c => c.json((Object.keys(accounts) as Account[]).filter(accountUser).map(account => ({ account, ...accountUser(account) }))))
   .get('/sms', c => c.json(messages))
   .get('/boxes', c => c.json(boxes()))

@@ -3,7 +3,7 @@ import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
-import { dashcam } from './dashcam';
+import { dashcamAnswers } from './dashcams/cloud';
 import { fuelAnswers } from './fuel';
 import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
@@ -51,17 +51,17 @@ const userAnswers: Answers<UserService> = {
   ...violationAnswers,
   ...wallet,
 };
-const cloudAnswers: Answers<DashcamCloud> = { ...dashcam };
+const cloudAnswers: Answers<DashcamCloud> = { ...dashcamAnswers };
 const washAnswers: Answers<WashService> = {};
 
-const usual = (answer: object) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
+const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
 
 export const user = serveAnswers('/user/razo51/', userAnswers, { tokenHeader: 'user-token', wrap: usual });
 export const carwash = serveAnswers('/carwash/wash/', washAnswers, { tokenHeader: 'user-token', wrap: usual });
 
 /** The dashcam cloud puts what it gives into `data`, and lets nobody in without a login. */
 export const cloud = serveAnswers('/cloud/', cloudAnswers, {
-  tokenHeader: 'http-user-token',
+  tokenHeader: 'http-user-token', byMethod: true,
   wrap: answer => answer instanceof Refused
     ? Response.json({ code: answer.status, msg: answer.msg }, { status: answer.status === 401 ? 401 : 200 })
     : Response.json({ code: 200, msg: 'ok', data: answer }),

@@ -8,6 +8,17 @@ export function table<Row>(first: () => Row[]) {
 }
 export const resetWorld = () => fresh.forEach(reset => reset());
 
+const timers = new Set<ReturnType<typeof setTimeout>>();
+fresh.push(() => timers.forEach(clearTimeout));
+/** What happens a while later in the world, unless that is put back before. */
+export function later(ms: number, happen: () => void) {
+  const timer = setTimeout(() => {
+    timers.delete(timer);
+    happen();
+  }, ms);
+  timers.add(timer);
+}
+
 export interface User {
   guid: string;
   /** What the phone shows with every request. */

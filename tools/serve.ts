@@ -1,10 +1,12 @@
 import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
 import { siteFrom } from '../host/site';
+import { takeSockets } from '../host/sockets';
 
 /** Serves a built folder with all its servers on a free port. */
 export async function serveFolder(folder: string) {
   const server = serve({ fetch: siteFrom(folder).fetch, port: 0 });
+  takeSockets(server);
   await new Promise(resolve => server.once('listening', resolve));
   return { address: `http://localhost:${(server.address() as AddressInfo).port}`, close: () => server.close() };
 }

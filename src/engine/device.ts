@@ -79,6 +79,7 @@ export function startDevice() {
   addEventListener('online', () => { phone.online = true; });
   addEventListener('offline', () => { phone.online = false; });
   watch(() => phone.online, online => sendEvent(online ? 'online' : 'offline'), { flush: 'sync' });
+  watch(() => phone.wifi, wifi => { if (wifi) sendEvent('online'); }, { flush: 'sync' });
   document.addEventListener('visibilitychange', () => sendEvent(document.hidden ? 'pause' : 'resume'));
   let idle: ReturnType<typeof setTimeout> | undefined;
   addEventListener('pointerdown', () => {

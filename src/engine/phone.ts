@@ -17,6 +17,8 @@ export interface Phone {
   permissions: Partial<Record<Permission, boolean>>;
   /** WeChat is installed. */
   wechat: boolean;
+  /** The Wi-Fi that the phone is on, by its name; empty when on none. The mobile network works beside it. */
+  wifi: string;
 }
 
 /** A finger, not a mouse: then this is a phone, and the app fills its screen. */
@@ -30,6 +32,7 @@ export const firstPhone = (): Phone => ({
   position: onPhone ? 'device' : { lat: 30.5728, lng: 104.0668 },
   permissions: {},
   wechat: true,
+  wifi: '',
 });
 
 const KEPT = 'phone';

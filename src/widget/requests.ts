@@ -106,15 +106,6 @@ export interface Cities { count: number; [position: number]: City }
 export interface Session { guid: string; tel: string; name: string; header: string; share_code: string; token: string }
 
 declare module './script/url' {
-  interface DashcamCloud {
-    'common/init'(): {
-      mqtt_config: { domain_name: string; tcp_port: number };
-      device_config: { report_location_duration: number };
-      limit_speed: number;
-    };
-    'user/mqttClient'(): { client_id: string; password: string };
-  }
-
   interface UserService {
     /** Whether the user belongs to a merchant, and to which. */
     'Custom/leader_is_bus'(sent: { user_guid: string }): { leader_is_bus: 'YES' | 'NO'; bus_logo?: { guid: string; logo: string; storename: string } };

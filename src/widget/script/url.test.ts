@@ -40,7 +40,7 @@ test('the dashcam cloud gets its fields as JSON, by a GET too, and those of a de
   expect(sent[0]).toMatchObject({ url: '/cloud/test/send', method: 'POST', body: '{"a":1}' });
   expect(sent[0]!.headers.get('x-send-as')).toBe('GET');
   expect(sent[0]!.headers.get('HTTP-USER-TOKEN')).toBe('secret');
-  await cloud('', 'test/send', { a: 1, b: 2 }, 'NO', { method: 'delete' });
+  await cloud('', 'DELETE test/send', { a: 1, b: 2 }, 'NO');
   expect(sent[1]).toMatchObject({ url: '/cloud/test/send?a=1&b=2', method: 'DELETE', body: '{"a":1,"b":2}' });
 });
 

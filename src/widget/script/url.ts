@@ -53,13 +53,15 @@ const LOADING = '数据加载中';
 const loaderTitle = (text: LoaderMode) => text === 'YES' || text === 'XIALA' ? LOADING : text;
 
 /** What few requests need. */
-interface More {
+export interface More {
   /** Sends a GET, with the fields in the address. It reaches the server every time all the same. */
   cache?: boolean;
   /** What the user learns when no reply came. "NO": an alert. "YES": nothing, since the page tells it better. Left out: a toast, if a loader was shown. */
   offline?: 'YES' | 'NO';
   /** Shows every reply in an alert. */
   debug?: boolean;
+  /** No page asks: a loader or a pull-to-refresh that runs on screen is none of this request's business. */
+  unseen?: boolean;
 }
 interface Rules<Reply> {
   title: string;
@@ -73,13 +75,13 @@ type Fun<Reply> = ((reply: Reply) => unknown) | '';
 
 const NO_NETWORK = '网络故障,请稍后再试。';
 
-/** One request from its loader to its end. */
-async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { title, hidesLoader, endsPull, failed }: Rules<Reply>, { offline, debug }: More) {
+/** One request from its loader to its end. The dashcam has a request function of its own. */
+export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { title, hidesLoader, endsPull, failed }: Rules<Reply>, { offline, debug, unseen }: More) {
   const user = store.get('userGuid');
   if (title !== 'NO') _showLoader(title);
   const { reply, failure } = await request<Reply>(sent);
   if (hidesLoader) _hideLoader();
-  if (endsPull) endPull();
+  if (endsPull && !unseen) endPull();
   // The login that asked has ended meanwhile.
   if (user && user !== store.get('userGuid')) return undefined;
   if (debug) void showAlert(`SUCCESS:${JSON.stringify(reply)}\nERR:${JSON.stringify(failure)}`);
@@ -94,6 +96,11 @@ async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { title, hidesLoa
 
 const token = () => store.get('user_token') ?? '';
 const usual = (title: string) => ({ title, hidesLoader: true, endsPull: title === LOADING || title === 'NO' });
+/** The same, but a request without a loader leaves that of its page alone. */
+export function besideLoader(text: LoaderMode) {
+  const title = loaderTitle(text);
+  return { ...usual(title), hidesLoader: title !== 'NO' };
+}
 
 let pageTells = false;
 /** What `work` asks for at once gets no toast when no reply comes: whoever calls this shows the failure in its place. */
@@ -155,13 +162,12 @@ interface WithMethod extends More { method?: string }
 function sendJson<Reply>(
   fun: Fun<Reply | CloudRefusal>, url: string, tokenHeader: string, data: object | undefined, text: LoaderMode, { method = 'get', ...more }: WithMethod,
 ) {
-  const title = loaderTitle(text);
   const inAddress = method.toLowerCase() === 'delete' && data && Object.keys(data).length > 0;
   return send<Reply | CloudRefusal>(fun, {
     url: inAddress ? `${url}?${new URLSearchParams(Object.entries(data))}` : url, method, json: data, seconds: 45,
     headers: { [tokenHeader]: token(), 'Content-Type': 'application/json;charset=utf-8' },
   }, {
-    title, hidesLoader: title !== 'NO', endsPull: title === LOADING || title === 'NO',
+    ...besideLoader(text),
     failed(failure) {
       if (fun) guard(url, () => fun(failure));
       if (failure.body?.code === 401 && store.get('userGuid')) sendEvent('loginOut', { content: failure.body.msg });
@@ -170,10 +176,13 @@ function sendJson<Reply>(
   }, more);
 }
 
-/** Asks the dashcam cloud, with "get" unless told otherwise. */
-export const _getVtlApi = <Path extends CloudPath>(
-  fun: Fun<CloudApiReply<Path>>, path: Path, data: Sent<DashcamCloud[Path]> | '', text: LoaderMode = '', more: WithMethod = {},
-) => sendJson<CloudApiReply<Path>>(fun, vtlapi + path, 'HTTP-USER-TOKEN', (data || undefined) as object | undefined, text, more);
+/** Asks the dashcam cloud. A path that is not just read begins with its method: "PATCH Device/setting". */
+export function _getVtlApi<Path extends CloudPath>(
+  fun: Fun<CloudApiReply<Path>>, path: Path, data: Sent<DashcamCloud[Path]> | '', text: LoaderMode = '', more: More = {},
+) {
+  const [address, method] = path.split(' ').reverse() as [string, string?];
+  return sendJson<CloudApiReply<Path>>(fun, vtlapi + address, 'HTTP-USER-TOKEN', (data || undefined) as object | undefined, text, { ...more, method });
+}
 
 /** Asks the user service with a JSON body, with "get" unless told otherwise. */
 export const _getVtlApis = <Path extends UserPath>(

@@ -62,13 +62,13 @@ test('the car stands where it was parked, with the address, and moves when it re
   phone.permissions.location = true;
   startApp('new-index-frame0');
   await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
-  sendEvent('vtl-lastpark', { id: '1', uuid: 'eye-1' });
+  sendEvent('vtl-lastpark', { id: 'eye-1', uuid: 'VT26110001' });
   await screen.findByText('四川省成都市武侯区天府大道北段1700号');
   sendEvent('vtl-lastpark', { type: 'acc', uuid: 'another', lon: 106.55, lat: 29.56 });
-  sendEvent('locationchange', { lon: 104.1, lat: 30.6, type: 'eye-1' });
+  sendEvent('locationchange', { lon: 104.1, lat: 30.6, type: 'VT26110001' });
   await vi.waitFor(() => expect(screen.queryByText(/天府大道/)).toBeNull());
   screen.getByTitle('我的车');
-  sendEvent('vtl-lastpark', { id: '2', uuid: 'eye-2' });
+  sendEvent('vtl-lastpark', { id: 'eye-2', uuid: 'VT26110002' });
   await vi.waitFor(() => expect(screen.queryByTitle('我的车')).toBeNull());
 });
 

@@ -13,8 +13,8 @@ export const overlays = ['vtl-index-frame', 'vtl-index-jrxx', 'vtl-index-mlfws',
 const LONGEST = 5;
 
 /**
- * What the two older home windows have in common: the merchant and the city in their header, and a live view that
- * saves data while the app rests. What serves the whole app stays with the start page.
+ * What the two older home windows have in common: the merchant and the city in their header. What serves the whole
+ * app stays with the start page.
  */
 export function useOlderRoot() {
   const page = usePage();
@@ -29,7 +29,6 @@ export function useOlderRoot() {
   }
   page.listen('headerchange', headerchange);
   page.listen<{ cityName: string }>('changeCity', change => { cityName.value = change.cityName; });
-  page.listen('pause', () => { if (Number(store.get('is_inrecorder')) === 1) sendEvent('close_kd', { type: 2 }); });
 
   return {
     merchant, cityName, headerchange,

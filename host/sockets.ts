@@ -1,0 +1,49 @@
+import type { IncomingMessage } from 'node:http';
+import { connect } from 'node:net';
+import type { Duplex } from 'node:stream';
+import type { ServerType } from '@hono/node-server';
+import { createWebSocketStream, WebSocketServer } from 'ws';
+import { joinBroker } from '../standin/dashcams/broker';
+import { setting } from './settings';
+
+interface Line {
+  /** The setting that holds the real server's host and port, joined by a colon. */
+  setting: string;
+  /** Takes the line in its place while there is none. */
+  standin: (line: Duplex, address: URL) => unknown;
+}
+
+/** Servers that a browser can't speak to, since they take bytes over TCP. A page opens a WebSocket to this host, by the name here. */
+export const lines: Record<string, Line> = {
+  broker: { setting: 'MQTT_BROKER', standin: joinBroker },
+};
+
+function carry(line: Duplex, server: string) {
+  const [host, port] = server.split(':');
+  const socket = connect(Number(port), host);
+  const end = () => {
+    socket.destroy();
+    line.destroy();
+  };
+  for (const side of [socket, line]) side.on('error', end).on('close', end);
+  line.pipe(socket).pipe(line);
+}
+
+const sockets = new WebSocketServer({ noServer: true });
+
+/** Takes a WebSocket that a page asks for. False when it is none of these. */
+export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  const address = new URL(request.url!, 'http://host');
+  const line = lines[address.pathname.split('/')[1]!];
+  if (!line) return false;
+  sockets.handleUpgrade(request, socket, head, opened => {
+    const bytes = createWebSocketStream(opened);
+    bytes.on('error', () => bytes.destroy());
+    const server = setting(line.setting);
+    if (server) carry(bytes, server); else line.standin(bytes, address);
+  });
+  return true;
+}
+
+export const takeSockets = (server: ServerType) =>
+  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => { if (!takeSocket(request, socket, head)) socket.destroy(); });

@@ -1,0 +1,35 @@
+import type { MqttClient } from 'mqtt';
+
+export interface BrokerLogin { clientId: string; username: string; password: string }
+
+/** How long a lost connection waits before it tries again. */
+const AGAIN_MS = 5000;
+const EXACTLY_ONCE = 2;
+
+/**
+ * Connects to the broker behind this app's own host, and connects again whenever the line is lost.
+ * Each time it comes up the topics are subscribed in their order. A payload is a JSON object; anything else is dropped.
+ */
+export async function connectBroker(login: BrokerLogin, topics: string[], onMessage: (topic: string, message: object) => void) {
+  const mqtt = await import('mqtt');
+  const client: MqttClient = mqtt.connect(`${location.protocol.replace('http', 'ws')}//${location.host}/broker`, {
+    ...login, reconnectPeriod: AGAIN_MS, resubscribe: false,
+  });
+  client.on('connect', () => {
+    for (const topic of topics) client.subscribe(topic, { qos: EXACTLY_ONCE }, error => { if (error && client.connected) console.warn(topic, error); });
+  });
+  client.on('message', (topic, payload) => {
+    const message = parse(payload.toString());
+    if (message) onMessage(topic, message);
+  });
+  // It tries again by itself, and its pages have their own ways to find out.
+  client.on('error', () => {});
+  return { isUp: () => client.connected, close: () => { client.end(true); } };
+}
+
+function parse(text: string) {
+  try {
+    const value = JSON.parse(text) as unknown;
+    return typeof value === 'object' && value !== null ? value : undefined;
+  } catch { return undefined; }
+}

@@ -1,0 +1,98 @@
+import type { DashcamEventRecord, DeviceCloudSetting } from '@/widget/script/dashcam/requests';
+import type { DeviceInfoReply, MediaItem } from '@/widget/script/dashcam/device';
+import { accounts, table, type User } from '../world';
+
+export type Recorder = Omit<DeviceInfoReply, 'imei' | 'imsi'>;
+
+/** One dashcam: what its owner, its hotspot and the cloud know of it. */
+export interface Dashcam {
+  /** The cloud's `eye_device_id`. */
+  id: string;
+  uuid: string;
+  imei: string;
+  /** The name of its hotspot. */
+  wifi: string;
+  etc: 1 | 2;
+  sim: { imsi: string; number: string; /** The cloud knows the card by its IMSI. */ known: boolean };
+  /** Whose it is. A new one in its box is nobody's. */
+  bound?: Bound;
+  /** What "info" tells and the other commands change. */
+  recorder: Recorder;
+  /** Bytes a second that it may send over its SIM card. */
+  limit: number;
+  normal: MediaItem[];
+  emergency: MediaItem[];
+  setting: DeviceCloudSetting;
+  place: { long: number; lat: number };
+  /** Where it was when the ignition went off. */
+  parked?: { long: number; lat: number };
+  /** How it answers over its hotspot. */
+  answers: 'usual' | 'refuses' | 'silent';
+  /** Whether the cloud tells at once what the dashcam has reported, only has it in its list, or never hears of it. */
+  confirms: 'at once' | 'list' | 'never';
+}
+export interface Bound { user: string; /** The id of the vehicle. */ car: string; token: string; /** Milliseconds. */ since: number }
+
+const DAY_MS = 86_400_000;
+const NORMAL_LIMIT = 200;
+export const firstRecorder = (): Recorder => ({
+  version: 'V3.2.18', volume: 8, adas: 1, lane: 1, car: 1, stopgo: 0, dogs: 1, monitor: 1, fcamera: 1, audio: 1, broadcast: 1, fm: 0, pon: 0, frequency: 8800, autoupgrade: 1,
+  thst: 6, thspg: 40, thsps: 60,
+});
+
+type Given = Partial<Dashcam> & Pick<Dashcam, 'etc'>;
+const dashcam = (number: number, { sim, ...more }: Given & { sim?: Dashcam['sim'] }): Dashcam => ({
+  id: `eye-${number}`, uuid: `VT2611000${number}`, imei: `86753026110001${number}`, wifi: `VT365-00${number}`,
+  sim: sim ?? { imsi: `46004261100001${number}`, number: `1440261100${number}`, known: true },
+  recorder: firstRecorder(), limit: NORMAL_LIMIT, normal: [], emergency: [],
+  setting: {
+    wifi_status: 1, wifi_password: `vantrel${number}00${number}`, voice_status: 1, stroke_status: 2,
+    electric_fence_status: 2, electric_fence_long: -200, electric_fence_lat: 0, electric_fence_radius: 0,
+  },
+  place: { long: 104.0712, lat: 30.5746 }, answers: 'usual', confirms: 'at once', ...more,
+});
+
+const boundTo = (user: string, car: string, days: number): Bound => ({ user, car, token: `bind-${user}-${car}`, since: Date.now() - days * DAY_MS });
+
+/** The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM card of the last. */
+export const dashcams = table<Dashcam>(() => [
+  dashcam(1, { etc: 1, bound: boundTo(accounts.owner, '1', 208), parked: { long: 104.0712, lat: 30.5746 } }),
+  dashcam(2, { etc: 2, bound: boundTo(accounts.owner, '2', 31), place: { long: 104.0816, lat: 30.5661 } }),
+  dashcam(3, { etc: 2, bound: boundTo(accounts.merchant, '4', 420), place: { long: 104.0623, lat: 30.5702 } }),
+  dashcam(4, { etc: 1 }),
+  dashcam(5, { etc: 2, sim: { imsi: '460042611000015', number: '', known: false } }),
+]);
+
+export const ownDashcams = (user: User | undefined) => dashcams.filter(({ bound }) => bound && bound.user === user?.guid);
+/** The user's own dashcam with this `eye_device_id`. */
+export const ownDashcam = (user: User | undefined, id: string) => ownDashcams(user).find(one => one.id === id);
+
+/** What users asked the cloud for before they bind a dashcam: its token makes the dashcam take the command. */
+export const bindRequests = table<{ token: string; user: string; car: string; /** Seconds. */ expires: number }>(() => []);
+/** Stands in the cloud's message about a new SIM card, and in its answer to who asks for one. */
+export const simHash = (number: string) => `sim-${number}`;
+
+export interface KeptEvent extends DashcamEventRecord { read: boolean }
+let lastEvent = 0;
+export function event(eye_device_id: string, event_type: DashcamEventRecord['event_type'], minutesAgo: number, more: Partial<KeptEvent> = {}): KeptEvent {
+  const create_time = Math.floor(Date.now() / 1000) - minutesAgo * 60;
+  return {
+    request_id: `event-${++lastEvent}`, eye_device_id, event_type, create_time, event_time: create_time, long: 104.0712, lat: 30.5746,
+    resources_list: [{ is_upload: 2, access_signed_url: '' }, { is_upload: 2, access_signed_url: '' }], read: false, ...more,
+  };
+}
+/** The newest first. */
+export const events = table<KeptEvent>(() => {
+  lastEvent = 0;
+  return [
+    event('eye-1', 'parking_collision', 1),
+    event('eye-1', 'out_of_range', 95),
+    event('eye-1', 'parking_collision', 26 * 60, { event_time: 0 }),
+    event('eye-1', 'parking_collision', 50 * 60),
+    event('eye-1', 'out_of_range', 75 * 60, { read: true }),
+  ];
+});
+
+export interface Toll { request_id: string; eye_device_id: string; /** Seconds. */ deduction_time: number; amount: number; long: number; lat: number }
+/** The newest first. */
+export const tolls = table<Toll>(() => []);
