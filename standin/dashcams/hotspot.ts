@@ -1,17 +1,18 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 import type { DeviceActRequest } from '@/widget/script/dashcam/device';
-import { NoAnswer } from '../../host/forward';
 import { obey } from './commands';
-import { dashcams } from './world';
+import { type Dashcam, dashcams } from './world';
 
-/** The dashcam with this hotspot, as long as it answers. */
-export function onWifi(name: string) {
-  const cam = dashcams.find(({ wifi }) => wifi === name);
-  if (!cam || cam.answers === 'silent') throw new NoAnswer();
-  return cam;
-}
+/**
+ * What the dashcam with this hotspot answers. When there is none, or it is silent, the answer is empty: the app takes that
+ * for none, and a browser doesn't complain of it each minute.
+ */
+const fromDashcam = (answer: (cam: Dashcam, c: Context) => Response | Promise<Response>) => async (c: Context) => {
+  const cam = dashcams.find(({ wifi }) => wifi === c.req.param('wifi'));
+  return cam && cam.answers !== 'silent' ? answer(cam, c) : c.body(null, 204);
+};
 
-/** What a phone finds around it and on the hotspot that it is on: the dashcam's own server. */
+/** What a phone finds around it, and on the hotspot that it is on: the dashcam's own server. */
 export const hotspot = new Hono()
   .get('/', c => c.json(dashcams.map(({ wifi }) => wifi)))
-  .post('/:wifi/device/', async c => c.json(obey(onWifi(c.req.param('wifi')), await c.req.json<DeviceActRequest>())));
+  .post('/:wifi/device/', fromDashcam(async (cam, c) => c.json(obey(cam, await c.req.json<DeviceActRequest>()))));
