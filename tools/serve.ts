@@ -2,11 +2,16 @@ import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
 import { siteFrom } from '../host/site';
 import { takeSockets } from '../host/sockets';
+import { closeBroker } from '../standin/dashcams/broker';
 
 /** Serves a built folder with all its servers on a free port. */
 export async function serveFolder(folder: string) {
   const server = serve({ fetch: siteFrom(folder).fetch, port: 0 });
   takeSockets(server);
   await new Promise(resolve => server.once('listening', resolve));
-  return { address: `http://localhost:${(server.address() as AddressInfo).port}`, close: () => server.close() };
+  const close = () => {
+    server.close();
+    return closeBroker();
+  };
+  return { address: `http://localhost:${(server.address() as AddressInfo).port}`, close };
 }

@@ -35,6 +35,12 @@ export async function joinBroker(line: Duplex) {
   (await broker).handle(line);
 }
 
+/** Ends the broker's own timers, which would keep a process running. */
+export async function closeBroker() {
+  (await broker)?.close();
+  broker = undefined;
+}
+
 /** Sends a message to all who listen to the topic. */
 export async function publish(topic: string, message: object) {
   (await broker)?.publish({ cmd: 'publish', topic, payload: JSON.stringify(message), qos: 2, dup: false, retain: false }, () => {});

@@ -85,7 +85,7 @@ const CHECK_MS = 60_000;
 /** Keeps the above up to date for as long as the app runs. Belongs to the start page. */
 export function useDashcamService() {
   const page = usePage();
-  const loadForUser = () => { if (store.get('userGuid')) void loadDashcams(); };
+  const loadForUser = () => { if (store.get('userGuid') && store.get('user_token')) void loadDashcams(); };
   const forget = () => {
     lists++;
     checks++;
