@@ -63,7 +63,9 @@ const groups: Group[] = [
   },
   {
     title: '行车记录仪',
-    buttons: [],
+    buttons: [
+      page('Vantrel', 'olderindex', 'index-map', { ...everybody, win_url: 'index-map' }),
+    ],
   },
   {
     title: '商城与生活',

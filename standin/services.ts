@@ -4,6 +4,7 @@ import { account } from './account';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
 import { dashcamAnswers } from './dashcams/cloud';
+import { dashcamServices } from './dashcams/service';
 import { fuelAnswers } from './fuel';
 import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
@@ -28,6 +29,7 @@ import { wallet } from './wallet';
 /** A line for each, so that two branches can add theirs. */
 const userAnswers: Answers<UserService> = {
   ...account,
+  ...dashcamServices,
   ...collectionAnswers,
   ...couponAnswers,
   ...fuelAnswers,

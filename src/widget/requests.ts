@@ -42,6 +42,26 @@ export interface RepairShopRecord {
   startlat?: number | string;
 }
 
+/** What the merchants' users see of their own shop. */
+export interface MerchantShop {
+  guid: string;
+  logo: string;
+  storename: string;
+  tel: string;
+  lon: string;
+  lat: string;
+  /** Opening hours on weekdays, then at the weekend. */
+  start_time: string;
+  end_time: string;
+  start_day: string;
+  end_day: string;
+  addr: string;
+  /** Services, and names of photos, joined by commas. */
+  project: string;
+  image: string;
+  banner: { img: string; type: string; title: string; url: string; winname: string; pagename: string; page: string; fun_name: string }[];
+}
+
 /** How far a shipment has come, in the words of the courier. */
 export interface LogisticsInfo {
   /** 0: the shipment was found. */
@@ -108,7 +128,7 @@ export interface Session { guid: string; tel: string; name: string; header: stri
 declare module './script/url' {
   interface UserService {
     /** Whether the user belongs to a merchant, and to which. */
-    'Custom/leader_is_bus'(sent: { user_guid: string }): { leader_is_bus: 'YES' | 'NO'; bus_logo?: { guid: string; logo: string; storename: string } };
+    'Custom/leader_is_bus'(sent: { user_guid: string }): { leader_is_bus: 'YES' | 'NO'; bus_logo?: Pick<MerchantShop, 'guid' | 'logo' | 'storename'> & Partial<MerchantShop> };
     'App/index'(sent: { userGuid: string; systemType: string; version: string; deviceid: string; lat?: number | string; lng?: number | string }): HomeIndexReply;
     'App/city'(): { count: number; wCity: { word: string }[]; citys: Record<string, Cities> };
     'App/index_search'(sent: { lat: number | string; lng: number | string; str: string }): Bare<MerchantListItem[]>;

@@ -1,7 +1,10 @@
 import type { Act, DeviceActReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/device';
 import { later } from '../world';
 import { publish } from './broker';
-import { bindRequests, type Dashcam, firstRecorder, type Recorder, simHash } from './world';
+import { bindRequests, type Dashcam, DAY_MS, firstRecorder, type Recorder, simHash } from './world';
+
+/** The first year is in the price. */
+const FREE_DAYS = 365;
 
 /** How long the cloud takes to hear of it. */
 const REPORT_MS = 800;
@@ -41,7 +44,7 @@ const answers: Answers = {
     if (cam.bound) return refuse('设备已被绑定');
     const { user } = bindRequests.find(request => request.token === token)!;
     report(cam, () => {
-      cam.bound = { user, car: car_id, token: crypto.randomUUID(), since: Date.now() };
+      cam.bound = { user, car: car_id, token: crypto.randomUUID(), since: Date.now(), paidUntil: Date.now() + FREE_DAYS * DAY_MS };
       cam.sim.number = account;
     }, 'device_bind_success', { request_token: token });
     return {};

@@ -14,5 +14,5 @@ const fromDashcam = (answer: (cam: Dashcam, c: Context) => Response | Promise<Re
 
 /** What a phone finds around it, and on the hotspot that it is on: the dashcam's own server. */
 export const hotspot = new Hono()
-  .get('/', c => c.json(dashcams.map(({ wifi }) => wifi)))
+  .get('/networks', c => c.json(dashcams.map(({ wifi }) => wifi)))
   .post('/:wifi/device/', fromDashcam(async (cam, c) => c.json(obey(cam, await c.req.json<DeviceActRequest>()))));

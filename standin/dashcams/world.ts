@@ -13,7 +13,8 @@ export interface Dashcam {
   /** The name of its hotspot. */
   wifi: string;
   etc: 1 | 2;
-  sim: { imsi: string; number: string; /** The cloud knows the card by its IMSI. */ known: boolean };
+  /** The number stands on the card; the cloud knows most cards by their IMSI. */
+  sim: { imsi: string; number: string; known: boolean };
   /** Whose it is. A new one in its box is nobody's. */
   bound?: Bound;
   /** What "info" tells and the other commands change. */
@@ -31,9 +32,17 @@ export interface Dashcam {
   /** Whether the cloud tells at once what the dashcam has reported, only has it in its list, or never hears of it. */
   confirms: 'at once' | 'list' | 'never';
 }
-export interface Bound { user: string; /** The id of the vehicle. */ car: string; token: string; /** Milliseconds. */ since: number }
+export interface Bound {
+  user: string;
+  /** The id of the vehicle. */
+  car: string;
+  token: string;
+  /** Since when it is bound, and until when its service is paid for, in milliseconds. */
+  since: number;
+  paidUntil: number;
+}
 
-const DAY_MS = 86_400_000;
+export const DAY_MS = 86_400_000;
 const NORMAL_LIMIT = 200;
 export const firstRecorder = (): Recorder => ({
   version: 'V3.2.18', volume: 8, adas: 1, lane: 1, car: 1, stopgo: 0, dogs: 1, monitor: 1, fcamera: 1, audio: 1, broadcast: 1, fm: 0, pon: 0, frequency: 8800, autoupgrade: 1,
@@ -52,15 +61,16 @@ const dashcam = (number: number, { sim, ...more }: Given & { sim?: Dashcam['sim'
   place: { long: 104.0712, lat: 30.5746 }, answers: 'usual', confirms: 'at once', ...more,
 });
 
-const boundTo = (user: string, car: string, days: number): Bound => ({ user, car, token: `bind-${user}-${car}`, since: Date.now() - days * DAY_MS });
+const boundTo = (user: string, car: string, since: number, paidFor: number): Bound =>
+  ({ user, car, token: `bind-${user}-${car}`, since: Date.now() - since * DAY_MS, paidUntil: Date.now() + paidFor * DAY_MS });
 
 /** The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM card of the last. */
 export const dashcams = table<Dashcam>(() => [
-  dashcam(1, { etc: 1, bound: boundTo(accounts.owner, '1', 208), parked: { long: 104.0712, lat: 30.5746 } }),
-  dashcam(2, { etc: 2, bound: boundTo(accounts.owner, '2', 31), place: { long: 104.0816, lat: 30.5661 } }),
-  dashcam(3, { etc: 2, bound: boundTo(accounts.merchant, '4', 420), place: { long: 104.0623, lat: 30.5702 } }),
+  dashcam(1, { etc: 1, bound: boundTo(accounts.owner, '1', 360, 5), parked: { long: 104.0712, lat: 30.5746 } }),
+  dashcam(2, { etc: 2, bound: boundTo(accounts.owner, '2', 31, 334), place: { long: 104.0816, lat: 30.5661 } }),
+  dashcam(3, { etc: 2, bound: boundTo(accounts.merchant, '4', 420, 310), place: { long: 104.0623, lat: 30.5702 } }),
   dashcam(4, { etc: 1 }),
-  dashcam(5, { etc: 2, sim: { imsi: '460042611000015', number: '', known: false } }),
+  dashcam(5, { etc: 2, sim: { imsi: '460042611000015', number: '14402611005', known: false } }),
 ]);
 
 export const ownDashcams = (user: User | undefined) => dashcams.filter(({ bound }) => bound && bound.user === user?.guid);

@@ -3,6 +3,7 @@ import { storage } from '../storage';
 import { drawCar } from './cars';
 import { drawGlyph, glyphFor } from './glyphs';
 import { drawGoods } from './goods';
+import { drawGuide } from './guide';
 import { at, colourOf, ground, INK, pick, sheet, type Size, text, tone } from './paper';
 import { drawInsurer, drawPoster, posterSize } from './posters';
 import { drawCard, drawLabel, drawMap, drawPerson, drawRoad, drawShop, drawWeather } from './scenes';
@@ -40,6 +41,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   brand: [{ width: 96, height: 96 }, badge],
   car: [{ width: 400, height: 160 }, (_, name) => at(0, 0, 2, drawCar(name))],
   goods: [square, drawGoods],
+  guide: [{ width: 480, height: 640 }, drawGuide],
   shop: [square, drawShop],
   REPAIR: [square, (size, name) => name.includes('shop/') ? drawShop(size, name) : drawRoad(size, name)],
   head: [face, drawPerson],

@@ -1,7 +1,35 @@
 import type { Examples } from '../examples';
+import type { DeviceHubParam } from './hub/requests';
 
 export const dashcam = {
+  'vtl-index-frame': () => import('./home/vtl-index-frame.vue'),
+  'vtl-gnlist': () => import('./home/vtl-gnlist.vue'),
+  'vtl-index-application': () => import('./home/vtl-index-application.vue'),
+  'vtl-shebei-fun': () => import('./hub/vtl-shebei-fun.vue'),
+  'vtl-wifi-link': () => import('./hub/vtl-wifi-link.vue'),
+  'vtl-introduce': () => import('./hub/vtl-introduce.vue'),
+  'vtl-introduce-left': () => import('./hub/vtl-introduce-left.vue'),
+  'vtl-introduce-right': () => import('./hub/vtl-introduce-right.vue'),
+  'vtl-my-love-car': () => import('./cloud/vtl-my-love-car.vue'),
+  'vtl-wifi-password': () => import('./cloud/vtl-wifi-password.vue'),
 };
 
+/** The first dashcam of the owner, as the hub hands it on. */
+export const hubParam: DeviceHubParam = {
+  id: 'eye-1', eye_device_id: 'eye-1', imei: '867530261100011', bind_token: 'bind-user-owner-1', etc: 1, car_id: '1', sim_number: '14402611001',
+  carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '远途 M7', shebeistatus: 'binding',
+};
+const guide = { count: 3, list: ['guide/1-插入SIM卡.png', 'guide/2-接通电源.png', 'guide/3-连接热点.png'] };
+
 export const dashcamExamples: Examples<typeof dashcam> = {
+  'vtl-index-frame': { name: 'vtl-index-frame', frame: 'tab', param: { headerH: 0 } },
+  'vtl-gnlist': { name: 'vtl-gnlist', frame: 'tab', param: { name: 'test' } },
+  'vtl-index-application': { name: 'vtl-index-application', frame: 'tab' },
+  'vtl-shebei-fun': { title: '我的设备', data: hubParam },
+  'vtl-wifi-link': { title: '连接Vantrel', data: {} },
+  'vtl-introduce': { title: '操作介绍', data: guide },
+  'vtl-introduce-left': { name: 'vtl-introduce-left', frame: 'tab', param: guide },
+  'vtl-introduce-right': { name: 'vtl-introduce-right', frame: 'tab', param: guide },
+  'vtl-my-love-car': { name: 'my-love-car', title: '我的爱车', data: { isbind: true, eye_device_id: 'eye-1', uuid: 'VT26110001', etc: 1 } },
+  'vtl-wifi-password': { title: '设置WIFI密码', data: { currpassword: '', eye_device_id: 'eye-1' } },
 };

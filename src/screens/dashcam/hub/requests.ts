@@ -1,0 +1,40 @@
+/** What the hub is opened with and hands on to the pages behind it. A dashcam that is still to be bound has only its car. */
+export interface DeviceHubParam {
+  shebeistatus: 'NO' | 'binding' | 'YES';
+  /** May be empty. */
+  car_id: string;
+  /** Both are the cloud's id. */
+  id?: string;
+  eye_device_id?: string;
+  imei?: string;
+  bind_token?: string;
+  sim_number?: string;
+  /** 1: the ETC model. */
+  etc?: number;
+  carNum?: string;
+  car_guid?: string;
+  car_pro?: string;
+  /** What the wallet holds, once the hub knows it. */
+  user_zova_money?: string;
+}
+
+/** One picture for each step. */
+export interface Guide { count: number; list: string[] }
+
+/** How long a dashcam's service is paid for. */
+export interface ServiceFeeStatus {
+  user_zova_money: string;
+  bind_day: number;
+  service_expire_time: string;
+  service_expire_day: number;
+  /** With markup. */
+  tip_msg: string;
+  is_tip: 'YES' | 'NO';
+  vtczjs: Guide;
+}
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'Custom/vt_recharge'(sent: { eye_device_id?: string; user_guid: string }): { data: ServiceFeeStatus };
+  }
+}
