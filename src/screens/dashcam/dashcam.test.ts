@@ -1,6 +1,7 @@
 import type { UserEvent } from '@testing-library/user-event';
-import { screen, within } from '@testing-library/vue';
+import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
 import { dialog } from '@/engine/dialogs';
 import { listenTo, sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
@@ -187,6 +188,7 @@ test('from the services to the panel under the map, and back there from a page t
   await user.click(await screen.findByRole('button', { name: 'Vantrel' }));
   await vi.waitFor(() => expect(store.get('device_id')).toBe('eye-1'));
   openInWin({ name: 'vtl-bangding-success', page: 'vtl-bangding-success', title: '绑定成功', data: {} });
-  await user.click(within(await screen.findByText('绑定成功').then(title => title.closest<HTMLElement>('.win-header')!)).getByRole('button'));
+  await screen.findByText('绑定成功');
+  pressBack();
   expect(windows.map(({ name }) => name)).toEqual(['root', 'services', 'olderindex']);
 });
