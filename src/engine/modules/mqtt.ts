@@ -1,4 +1,6 @@
 import type { MqttClient } from 'mqtt';
+import { watch } from 'vue';
+import { phone } from '../phone';
 
 export interface BrokerLogin { clientId: string; username: string; password: string }
 
@@ -24,7 +26,14 @@ export async function connectBroker(login: BrokerLogin, topics: string[], onMess
   });
   // It tries again by itself, and its pages have their own ways to find out.
   client.on('error', () => {});
-  return { isUp: () => client.connected, close: () => { client.end(true); } };
+  const stopWatching = watch(() => phone.online, online => { if (online) client.reconnect(); else client.end(true); }, { flush: 'sync' });
+  return {
+    isUp: () => client.connected,
+    close() {
+      stopWatching();
+      client.end(true);
+    },
+  };
 }
 
 function parse(text: string) {

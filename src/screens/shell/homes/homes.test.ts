@@ -62,8 +62,10 @@ test('the car stands where it was parked, with the address, and moves when it re
   phone.permissions.location = true;
   startApp('new-index-frame0');
   await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
-  sendEvent('vtl-lastpark', { id: 'eye-1', uuid: 'VT26110001' });
+  // The panel below shows the first dashcam by itself.
+  await vi.waitFor(() => expect(store.get('device_id')).toBe('eye-1'));
   await screen.findByText('四川省成都市武侯区天府大道北段1700号');
+  await quiet();
   sendEvent('vtl-lastpark', { type: 'acc', uuid: 'another', lon: 106.55, lat: 29.56 });
   sendEvent('locationchange', { lon: 104.1, lat: 30.6, type: 'VT26110001' });
   await vi.waitFor(() => expect(screen.queryByText(/天府大道/)).toBeNull());

@@ -40,6 +40,16 @@ test('an owner is connected at the start and hears of the own dashcams; a login 
   await hears('refrsh_list', { eye_device_id: cam(PLAIN).id });
   expect(heard.filter(([name, extra]) => name === 'vtl-lastpark' && (extra as { uuid: string }).uuid === cam(MERCHANTS).uuid)).toEqual([]);
 
+  phone.online = false;
+  heard.splice(0);
+  happenings['停车被撞']!(cam(PLAIN));
+  phone.online = true;
+  await vi.waitFor(() => {
+    happenings['熄火停车']!(cam(PLAIN));
+    expect(heard).toContainEqual(['vtl-lastpark', expect.objectContaining({ uuid: cam(PLAIN).uuid })]);
+  }, { interval: 100 });
+  expect(heard.filter(([name]) => name === 'refrsh_list')).toEqual([]);
+
   await publish(store.get('client_id')!, { type: 'other_device_login', data: { msg: '已在其他手机登录' } });
   await vi.waitFor(() => expect(dialog.value?.text).toBe('已在其他手机登录'));
   await vi.waitFor(() => expect(dashcams.list).toBeUndefined());
@@ -48,6 +58,19 @@ test('an owner is connected at the start and hears of the own dashcams; a login 
   happenings['熄火停车']!(cam(ETC));
   await new Promise(resolve => setTimeout(resolve, 100));
   expect(heard).toEqual([]);
+});
+
+test('a live picture slows down while the app rests, and only then', async () => {
+  startApp('offline');
+  await vi.waitFor(() => expect(dashcams.list).toHaveLength(2));
+  const changes: unknown[] = [];
+  const ends = ['close_kd', 'open_kd'].map(name => listenTo(name, extra => changes.push([name, extra])));
+  sendEvent('pause');
+  store.set('is_inrecorder', '1');
+  sendEvent('pause');
+  sendEvent('resume');
+  expect(changes).toEqual([['close_kd', { type: 2 }], ['open_kd', {}]]);
+  ends.forEach(end => end());
 });
 
 test('who has no dashcam is not connected until a page needs it, and the hotspot is left alone', async () => {

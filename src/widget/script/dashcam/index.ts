@@ -54,9 +54,9 @@ let checks = 0;
 async function checkHotspot() {
   const order = ++checks;
   const reply = dashcams.list?.length ? await _vtlj_Api('', { act: 'info' }, 'NO', { unseen: true }) : {};
-  if (order !== checks) return;
+  if (order !== checks || !store.get('userGuid')) return;
   const own = reply.error_code === 0 ? dashcams.list?.find(({ device_info }) => device_info.imei === reply.imei) : undefined;
-  if (dashcams.list) store.set('imeitoken', own?.bind_token ?? '');
+  store.set('imeitoken', own?.bind_token ?? '');
   if (!own) return void (dashcams.connected = '');
   const { imei } = own.device_info;
   setTimeout(() => {

@@ -1,0 +1,38 @@
+import { createServer, type Server } from 'node:http';
+import { type AddressInfo, createServer as createTcpServer, type Server as TcpServer } from 'node:net';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import { takeSockets } from './sockets';
+
+/** A broker that says everything back and hangs up at "end". */
+let broker: TcpServer;
+let host: Server;
+const portOf = (server: TcpServer) => (server.address() as AddressInfo).port;
+const listen = (server: TcpServer) => new Promise<void>(ready => { server.listen(0, '127.0.0.1', ready); });
+beforeAll(async () => {
+  broker = createTcpServer(socket => socket.on('data', data => { if (String(data) === 'end') socket.end(); else socket.write(data); }));
+  host = createServer();
+  takeSockets(host);
+  await Promise.all([listen(broker), listen(host)]);
+  process.env.MQTT_BROKER = `127.0.0.1:${portOf(broker)}`;
+});
+afterAll(() => {
+  delete process.env.MQTT_BROKER;
+  broker.close();
+  host.close();
+});
+const open = (name: string) => new WebSocket(`ws://127.0.0.1:${portOf(host)}/${name}`);
+const next = (socket: WebSocket, event: string) => new Promise<unknown>(resolve => socket.once(event, resolve));
+
+test('bytes go to the server that is named in the settings and back, until one side hangs up', async () => {
+  const socket = open('broker');
+  await next(socket, 'open');
+  socket.send(Buffer.from([0, 255, 16]));
+  expect(await next(socket, 'message')).toEqual(Buffer.from([0, 255, 16]));
+  socket.send('end');
+  await next(socket, 'close');
+});
+
+test('no other server can be reached', async () => {
+  expect(String(await next(open('127.0.0.1:80'), 'error'))).toMatch(/hang up|ECONNRESET/);
+});
