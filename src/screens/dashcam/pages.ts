@@ -22,14 +22,14 @@ export const hubParam: DeviceHubParam = {
 const guide = { count: 3, list: ['guide/1-插入SIM卡.png', 'guide/2-接通电源.png', 'guide/3-连接热点.png'] };
 
 export const dashcamExamples: Examples<typeof dashcam> = {
-  'vtl-index-frame': { name: 'vtl-index-frame', frame: 'tab', param: { headerH: 0 } },
+  'vtl-index-frame': { name: 'vtl-index-frame', frame: 'tab', param: { headerH: 0 }, more: { none: { as: 'newcomer' }, merchant: { as: 'merchant' } } },
   'vtl-gnlist': { name: 'vtl-gnlist', frame: 'tab', param: { name: 'test' } },
   'vtl-index-application': { name: 'vtl-index-application', frame: 'tab' },
-  'vtl-shebei-fun': { title: '我的设备', data: hubParam },
+  'vtl-shebei-fun': { title: '我的设备', data: hubParam, more: { plain: { data: { ...hubParam, id: 'eye-2', eye_device_id: 'eye-2', etc: 2 } }, new: { data: { car_id: '', shebeistatus: 'NO' } } } },
   'vtl-wifi-link': { title: '连接Vantrel', data: {} },
   'vtl-introduce': { title: '操作介绍', data: guide },
   'vtl-introduce-left': { name: 'vtl-introduce-left', frame: 'tab', param: guide },
   'vtl-introduce-right': { name: 'vtl-introduce-right', frame: 'tab', param: guide },
-  'vtl-my-love-car': { name: 'my-love-car', title: '我的爱车', data: { isbind: true, eye_device_id: 'eye-1', uuid: 'VT26110001', etc: 1 } },
+  'vtl-my-love-car': { name: 'my-love-car', title: '我的爱车', data: { isbind: true, eye_device_id: 'eye-1', uuid: 'VT26110001', etc: 1 }, more: { new: { data: { isbind: false } } } },
   'vtl-wifi-password': { title: '设置WIFI密码', data: { currpassword: '', eye_device_id: 'eye-1' } },
 };

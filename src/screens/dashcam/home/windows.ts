@@ -16,7 +16,7 @@ const openHub = (data: DeviceHubParam) => openInWin({ name: 'vtl-shebei-fun', pa
 export const openNewHub = () => whenLoggedIn(() => openHub({ car_id: dashcams.car?.car_id ?? '', shebeistatus: 'NO' }));
 
 export function openDeviceHub({ eye_device_id, bind_token, etc, device_info: { imei, car_id, sim_number, car_info } }: DashcamDeviceRecord) {
-  const { car_num: carNum, car_guid, car_pro } = car_info;
+  const { car_num: carNum, car_guid, car_pro } = car_info ?? {};
   openHub({
     id: eye_device_id, eye_device_id, imei, bind_token, etc, car_id, sim_number, carNum, car_guid, car_pro, shebeistatus: dashcams.connected === imei ? 'YES' : 'binding',
   });

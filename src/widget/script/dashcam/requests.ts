@@ -14,7 +14,8 @@ export interface DashcamDeviceRecord {
     uuid: string;
     car_id: string;
     sim_number: string;
-    car_info: { car_pro: string; car_num: string; car_guid: string };
+    /** None once the car is gone. */
+    car_info: { car_pro: string; car_num: string; car_guid: string } | null;
   };
 }
 
