@@ -155,6 +155,6 @@ test.each([
   ['nonsense', {}],
 ] as const)('%s %j', (topic, message, ...events) => {
   for (const value of [{ type: '1', bind_token: 'first' }, { type: 1, bind_token: 'second' }, { type: '2', token: 'mine' }, { type: 4, ...live }]) keepMatch(value);
-  mqttmessage(topic, message, ['u1']);
+  mqttmessage(topic, message, 'phone', ['u1']);
   expect(heard).toEqual(events);
 });

@@ -39,12 +39,12 @@ const fromDevice: Record<string, (uuid: string, message: Message) => void> = {
 };
 const TOPICS = ['live', 'setting', 'event', 'status', 'location'];
 
-/** Turns a message of the broker into the event that pages wait for. What is not for this phone is dropped. */
-export function mqttmessage(topic: string, message: Message, uuids: string[]) {
+/** Turns a message of the broker into the event that pages wait for. What is not for this phone and these dashcams is dropped. */
+export function mqttmessage(topic: string, message: Message, clientId: string, uuids: string[]) {
   const [device, uuid, kind] = topic.split('/');
   if (topic === 'public') hearPublic(message);
   else if (device === 'device' && uuids.includes(uuid!)) fromDevice[kind!]?.(uuid!, message);
-  else if (topic === store.get('client_id') && message.type === 'other_device_login') sendEvent('loginOut', { content: message.data?.msg });
+  else if (topic === clientId && message.type === 'other_device_login') sendEvent('loginOut', { content: message.data?.msg });
 }
 
 /** The one connection to the dashcams' broker, and whom it listens to. */
@@ -64,7 +64,7 @@ export async function mqttInit(uuids: string[]) {
   const opened = await connectBroker(
     { clientId, username: store.get('userTel') ?? '', password: secrets.get('mqtt-password') ?? '' },
     [clientId, ...uuids.flatMap(uuid => TOPICS.map(kind => `device/${uuid}/${kind}`)), 'public'],
-    (topic, message) => mqttmessage(topic, message, uuids),
+    (topic, message) => mqttmessage(topic, message, clientId, uuids),
   );
   // Meanwhile it was ended, or another one begun.
   if (start !== started) return opened.close();
