@@ -18,8 +18,9 @@ export function unreadableTexts() {
   /** The first plain colour under a text, if there is one. */
   const groundAt = (x: number, y: number, holder: Element) => {
     const stack = document.elementsFromPoint(x, y);
-    if (!stack[0] || !holder.contains(stack[0])) return undefined;
-    for (const element of stack.slice(stack.indexOf(holder))) {
+    // What covers the text belongs to somebody else. Only an empty layer of an element around it, as Vant's buttons have, may lie above.
+    if (!stack[0] || !holder.contains(stack[0]) && !stack[0].contains(holder)) return undefined;
+    for (const element of stack) {
       const { backgroundImage, backgroundColor } = getComputedStyle(element);
       if (backgroundImage !== 'none' || element.matches('img, canvas, video, iframe')) return undefined;
       const { rgb, cover } = partsOf(backgroundColor);
