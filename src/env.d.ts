@@ -7,6 +7,7 @@ interface ImportMetaEnv {
   readonly VITE_PLAIN_PASSWORD?: string;
   readonly VITE_CARE_PROGRAM?: string;
   readonly VITE_WASH_PROGRAM?: string;
+  readonly VITE_DEVICE_MODEL?: string;
   readonly VITE_WITHDRAWAL_PREFIX?: string;
   readonly VITE_SERVICE_PHONE?: string;
   readonly VITE_WEB_HOST?: string;

@@ -27,7 +27,7 @@ export interface Quote {
 }
 
 const HOUR_MS = 3_600_000, DAY_MS = 24 * HOUR_MS;
-const usualChoice: CoverageChoice = {
+export const usualChoice: CoverageChoice = {
   csx: 'YES', dqx: 'NO', szx: 'YES', szx_m: '200万', sjx: 'YES', sjx_m: '5万', ckx: 'YES', ckx_m: '5万', bjmp: 'NO',
   blx: 'NO', blx_m: '国产', hhx: 'NO', hhx_m: '0.2万', jjrfb: 'YES', zrx: 'NO', ssx: 'NO', tyx: 'NO', zxc: 'NO',
 };
@@ -48,7 +48,7 @@ export const quotes = table<Quote>(() => {
 });
 
 /** The owner's identity, for the cars of which it is on file. */
-const identities = table<{ car: string; owner_idcard: string; idcard: string; idcard2: string }>(() => [
+export const identities = table<{ car: string; owner_idcard: string; idcard: string; idcard2: string }>(() => [
   { car: 'car-1', owner_idcard: '510104199203151220', idcard: 'card/id-front.png', idcard2: 'card/id-back.png' },
 ]);
 

@@ -15,6 +15,8 @@ import { lookupAnswers } from './lookups';
 import { mine } from './mine';
 import { news } from './news';
 import { payment } from './payment';
+import { policyAnswers } from './policies';
+import { cardAnswers } from './protection-cards';
 import { quoteAnswers } from './quotes';
 import { rescueAnswers } from './rescue';
 import { serviceOrderAnswers } from './service-orders';
@@ -42,6 +44,8 @@ const userAnswers: Answers<UserService> = {
   ...mine,
   ...news,
   ...payment,
+  ...policyAnswers,
+  ...cardAnswers,
   ...quoteAnswers,
   ...rescueAnswers,
   ...serviceOrderAnswers,

@@ -32,6 +32,10 @@ const badge = (size: Size, name: string) => {
     + text(titleOf(name).slice(0, 1).toUpperCase(), size.width / 2, size.height * 0.66, size.width * 0.44, tone(colour, -0.15), 'font-weight="700" text-anchor="middle"');
 };
 
+/** sign-NAME.png: the name as its owner writes it. */
+const signature = ({ width: w, height: h }: Size, name: string) =>
+  text(titleOf(name).replace('sign-', ''), w / 2, h * 0.68, h * 0.5, INK, `font-style="italic" font-weight="300" text-anchor="middle" transform="rotate(-4 ${w / 2} ${h / 2})"`);
+
 /** What a picture shows, by the first folder of its name. */
 const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   banner: [{ width: 750, height: 320 }, banner],
@@ -55,6 +59,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
 /** Portraits, insurers' logos, and all that the company itself has drawn. */
 function companyPicture(name: string): typeof kinds[string] {
   if (name.startsWith('pic/head/')) return [face, drawPerson];
+  if (name.startsWith('pic/sign-')) return [{ width: 240, height: 100 }, signature];
   return name.includes('险') ? [face, drawInsurer] : [posterSize(name), drawPoster];
 }
 

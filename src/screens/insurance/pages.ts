@@ -1,7 +1,10 @@
 import type { Examples } from '../examples';
-import type { QuoteDraft } from './quote/requests';
+import { asked, asker, car, corluneChoice, drafts, editable, electronic, group, offerOf, orders, renewal } from './examples';
 
 const insurers = () => import('../public/bx-all-coms.vue');
+const offer = () => import('./purchase/package-offer.vue');
+const confirmation = () => import('./purchase/package-confirmation.vue');
+const payment = () => import('./purchase/pay-bx.vue');
 
 export const insurance = {
   'bx-index': () => import('./centre/bx-index.vue'),
@@ -17,22 +20,30 @@ export const insurance = {
   'bx-bj-complete': () => import('./quote/bx-bj-complete.vue'),
   'bx-log-list': () => import('./quote/bx-log-list.vue'),
   'bx-bj-list': () => import('./quote/bx-bj-list.vue'),
-};
-
-const asker = { winName: 'root', frameName: '', str: 'OLD' };
-const car: QuoteDraft = {
-  id: '1', car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: '远途 M7', pro_logo: 'brand/远途.png', car_model: '远途牌YT6470', car_auth: 'YES',
-  obd: 'KV2026110823', route: '36', wz: '2', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621',
-  reg_time: '2022-05-18', fz_time: '2022-05-20', authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png',
-};
-const asked: QuoteDraft = {
-  ...car, isMotion: 'YES', oldBx: '川盾财险', isTrans: 'NO', carType: 'PERSON', cityCode: '510100', comNum: 1, totalComNum: 5,
-  comList: [{ id: '1', prvId: 'PRV001', bx_name: '安途财险', source: 25, is_top: 'YES' }],
-};
-const group = { carGuid: 'car-1', groupNum: '20260001' };
-const policy = {
-  jqx_ccs: 'YES', csx: 'YES', dqx: 'NO', szx: 'YES', szx_m: '100万', sjx: 'NO', sjx_m: '1万', ckx: 'NO', ckx_m: '1万', bjmp: 'NO',
-  blx: 'YES', blx_m: '进口', hhx: 'NO', hhx_m: '0.2万', jjrfb: 'NO', zrx: 'NO', ssx: 'NO', tyx: 'NO', zxc: 'NO',
+  'bx-bj-info': () => import('./purchase/bx-bj-info.vue'),
+  'bx-buy-year': offer,
+  'bx-buy-lmk': offer,
+  'bx-buy-bnt': offer,
+  'bx-buy-crl': () => import('./purchase/bx-buy-crl.vue'),
+  'public/bnt-day-set': () => import('../public/bnt-day-set.vue'),
+  'bx-year-show': confirmation,
+  'bx-lmk-show': confirmation,
+  'bx-bnt-show': confirmation,
+  'bx-crl-show': confirmation,
+  'bx-jqx-show': () => import('./purchase/bx-jqx-show.vue'),
+  'pay-bx': payment,
+  'pay-crl': payment,
+  'my-bx': () => import('./policies/my-bx.vue'),
+  'bx-info': () => import('./policies/bx-info.vue'),
+  'bx-run': () => import('./policies/bx-run.vue'),
+  'bx-money-list': () => import('./policies/bx-money-list.vue'),
+  'bx-list': () => import('./policies/bx-list.vue'),
+  'jqx-info': () => import('./policies/jqx-info.vue'),
+  'bx-xu-bao': () => import('./policies/bx-xu-bao.vue'),
+  'bx-xubao-pay': () => import('./policies/bx-xubao-pay.vue'),
+  'ds-index': () => import('./cards/ds-index.vue'),
+  'ds-info': () => import('./cards/ds-info.vue'),
+  'ds-activation': () => import('./cards/ds-activation.vue'),
 };
 
 export const insuranceExamples: Examples<typeof insurance> = {
@@ -44,9 +55,36 @@ export const insuranceExamples: Examples<typeof insurance> = {
   'public/bx-all-coms': { name: 'bxcom', title: '选择保险公司', data: asker },
   'public/bx-all-coms_new': { name: 'bxcom', title: '选择保险公司', data: asker },
   'bx-type-list': { name: 'bxTypeList', title: '选择险种', data: asked },
-  'bx-type-list_new': { title: '选择险种', data: policy },
-  'car-owner': { name: 'carOwner', title: '车辆所有人', data: group },
+  'bx-type-list_new': { title: '选择险种', data: editable },
+  'car-owner': { name: 'carOwner', title: '车辆所有人', data: group, more: { missing: { as: 'merchant', data: { carGuid: 'car-4', groupNum: '1' } } } },
   'bx-bj-complete': { name: 'bxBjComplete', title: '车险报价', data: group },
   'bx-log-list': { name: 'bxLogList', title: '车险报价单' },
   'bx-bj-list': { name: 'bxBjList', title: '车险报价单', data: group },
+  'bx-bj-info': { name: 'bxBjInfo', title: '报价单详情', data: { bxLogGuid: 'quote-20260001-1' } },
+  'bx-buy-year': { name: 'bxBuyYear', title: '一次性支付保单', data: offerOf('YEAR') },
+  'bx-buy-lmk': { name: 'bxBuyLmk', title: 'Lumisk投保单', data: offerOf('LMK') },
+  'bx-buy-bnt': { name: 'bxBuyBnt', title: 'Brontel投保单', data: offerOf('BNT') },
+  'bx-buy-crl': { name: 'bxBuyCrl', title: 'Corlune', data: corluneChoice },
+  'public/bnt-day-set': { name: 'bntDaySet', title: '选择充费天数', data: { win: 'root', fra: '', priceDay: '10.19' } },
+  'bx-year-show': { name: 'bxYearShow', title: '全年商业险', data: drafts.year },
+  'bx-lmk-show': { name: 'bxLmkShow', title: 'Lumisk商业险', data: drafts.lumisk },
+  'bx-bnt-show': { name: 'bxBntShow', title: 'Brontel商业险', data: drafts.brontel },
+  'bx-crl-show': { name: 'bxCrlShow', title: 'Corlune商业', data: drafts.corlune },
+  'bx-jqx-show': { name: 'bxJqxShow', title: '交强险保单', data: { bxLogGuid: 'quote-20260001-1' } },
+  'pay-bx': { name: 'payBx', title: '在线支付', data: orders.lumisk },
+  'pay-crl': { name: 'payBx', title: '在线支付', data: orders.corlune },
+  'my-bx': { name: 'myBx', title: '我的保险', data: '' },
+  'bx-info': { name: 'bxInfo', title: '商业险', data: { car_guid: 'car-of-p3', order_num: 'BXP3' } },
+  'bx-run': { name: 'bxRun', title: '商业险', data: { baoType: 'BNT', bxGuid: 'p2' }, more: { lumisk: { data: { baoType: 'LMK', bxGuid: 'p1' } } } },
+  'bx-money-list': { name: 'bxMoneyList', title: '费用明细', data: { baoType: 'LMK', bxGuid: 'p1' } },
+  'bx-list': { name: 'bxList', title: '电子保单', data: electronic },
+  'jqx-info': { name: 'jqxinfo', title: '交强险车船税', data: { car_guid: 'car-of-p5', order_num: 'BXP5' } },
+  'bx-xu-bao': { name: 'bxXubao', title: 'Brontel续保', data: { bxGuid: 'p2', carNum: '川A9K03M' } },
+  'bx-xubao-pay': { name: 'buy', title: 'Brontel商业险', data: renewal },
+  'ds-index': { name: 'dsIndex', title: 'MireloRavonne' },
+  'ds-info': {
+    name: 'dsInfo', title: 'Ravonne详情', data: { status: 'YBD', order_num: 'RVN20260001', name: '林知夏', cardnum: '6228260000202611' },
+    more: { bought: { data: { status: 'YFH', order_num: 'RVN20260002', name: '', cardnum: '' } } },
+  },
+  'ds-activation': { name: 'dsActivation', title: '激活Ravonne', data: '' },
 };

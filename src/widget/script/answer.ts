@@ -1,4 +1,5 @@
-import { ref, shallowRef } from 'vue';
+import { computed, ref, shallowRef } from 'vue';
+import { showToast } from '@/engine/dialogs';
 import { tellFailure } from './url';
 
 /**
@@ -20,4 +21,18 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>) {
   }
   void load();
   return { reply, failed, load };
+}
+
+/**
+ * The same for a page that only stands with a yes: `granted` is the last one that came, and a refusal is told in a toast.
+ * `reply` without `granted` means that there is nothing to show.
+ */
+export function useGranted<Reply extends { status: number; msg: string }>(ask: () => Promise<Reply | undefined>, place: 'middle' | 'bottom' = 'middle') {
+  const answer = useAnswer(async () => {
+    const reply = await ask();
+    if (reply && reply.status !== 200 && reply.msg) showToast(reply.msg, place);
+    return reply;
+  });
+  const granted = computed<Extract<Reply, { status: 200 }> | undefined>(before => answer.reply.value?.status === 200 ? answer.reply.value as Extract<Reply, { status: 200 }> : before);
+  return { ...answer, granted };
 }

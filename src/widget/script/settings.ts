@@ -5,6 +5,8 @@ export const settings = {
   careProgram: import.meta.env.VITE_CARE_PROGRAM ?? 'gh_mirelo_care',
   /** The account of the mini program for car washes. */
   washProgram: import.meta.env.VITE_WASH_PROGRAM ?? 'gh_mirelo_wash',
+  /** The model of the device that reports how a car is used, as insurance orders name it. */
+  deviceModel: import.meta.env.VITE_DEVICE_MODEL ?? 'KELVARD-1',
   /** Begins the digest by which the user service knows a withdrawal of this app. */
   withdrawalPrefix: import.meta.env.VITE_WITHDRAWAL_PREFIX ?? 'demo-',
   /** The path that settles a paid inspection order with its agency. None unless set. */

@@ -1,5 +1,4 @@
 import { createHash } from 'node:crypto';
-import { within } from '@testing-library/vue';
 import type { UserEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
@@ -12,22 +11,10 @@ import { failNow } from '../../../../standin/failure';
 import { identityOf, quotes } from '../../../../standin/quotes';
 import { storage } from '../../../../standin/storage';
 import { quiet } from '../../../../tests/pages';
+import { answer, names, says, shows, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { pickLimit } from '../insurers';
 import { changeCoverage, checkOf, type Coverage, noCoverage } from './coverages';
-
-const names = () => windows.map(({ name }) => name).join(' ');
-const top = () => within(document.getElementById(`window-${windows.at(-1)!.id}`)!);
-/** Taps what the topmost window shows, one after the other. */
-const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => {
-  for (const label of labels) await user.click(await vi.waitFor(() => top().getByText(label)));
-};
-const shows = (text: string | RegExp) => vi.waitFor(() => top().getByText(text));
-const says = (text: string) => vi.waitFor(() => expect(toast.value?.text).toBe(text));
-async function answer(text: string, button: number) {
-  await vi.waitFor(() => expect(dialog.value?.text).toContain(text));
-  answerDialog(button);
-}
 
 test('from the home to the quotes of five insurers, one of which is made by hand', async () => {
   const user = startApp('index');
@@ -166,7 +153,7 @@ test.each<[Coverage[], Coverage, string]>([
 test('a policy is edited without rules, and comes back whole', async () => {
   const heard: object[] = [];
   const end = listenTo('bx_type', policy => heard.push(policy));
-  const user = startApp('bx-type-list_new', { name: 'bx-type-list_new' });
+  const user = startApp('bx-type-list_new', { data: { ...noCoverage, jqx_ccs: 'YES', csx: 'YES', szx: 'YES', szx_m: '100万', blx: 'YES', blx_m: '进口' } });
   await tap(user, '同时购买交强险和车船税', '车损险', '第三方责任险', '确定');
   await says('至少选择一项险种');
   await tap(user, '座位险-司机', '确定');

@@ -1,0 +1,18 @@
+/** A card that insures whoever drives. It is bought first, and then bound to its holder. */
+export interface ProtectionCard {
+  /** Bought, or bound and in force. */
+  status: 'YFH' | 'YBD';
+  order_num: string;
+  name: string;
+  cardnum: string;
+}
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'Card/cardCenter'(sent: { userGuid: string }): { banner: string; pro_guid: string; card_info: { count: number; list: ProtectionCard[] } };
+    'Card/rvnDetails'(sent: { cardnum: string }): { name: string; idcard: string; cardnum: string; end_time: string; carnum: string; vin_code: string; engine_num: string };
+    'Card/orderInfo'(sent: { orderNum: string }): { order_num: string; paytime: string; name: string; sendname: string; send_no: string };
+    /** 201 with an address: the issuer has yet to activate the card, and does so there. */
+    'Card/bindRvn'(sent: { cardNum: string; userGuid: string; cardCode: string; return: string }): { url?: string };
+  }
+}
