@@ -13,7 +13,7 @@ import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 import { dashcams } from '.';
 import { _vtlj_Api } from './device';
-import { keepMatch, mqttmessage } from './mqtt';
+import { keepMatch, listDashcams, mqttmessage } from './mqtt';
 
 const [ETC, PLAIN, MERCHANTS, BOXED] = [0, 1, 2, 3];
 const cam = (number: number) => allDashcams[number]!;
@@ -155,6 +155,7 @@ test.each([
   ['nonsense', {}],
 ] as const)('%s %j', (topic, message, ...events) => {
   for (const value of [{ type: '1', bind_token: 'first' }, { type: 1, bind_token: 'second' }, { type: '2', token: 'mine' }, { type: 4, ...live }]) keepMatch(value);
-  mqttmessage(topic, message, 'phone', ['u1']);
+  listDashcams(['u1']);
+  mqttmessage(topic, message, 'phone');
   expect(heard).toEqual(events);
 });

@@ -6,7 +6,7 @@ import { store } from '@/engine/store';
 import { closeToWin, windows } from '@/engine/windows';
 import { _getVtlApi, type CloudRefusal } from '../url';
 import { _vtlj_Api } from './device';
-import { askMqttClient, closemqtt, isListening, keepMatch, mqttInit } from './mqtt';
+import { askMqttClient, closemqtt, isListening, keepMatch, listDashcams, mqttInit } from './mqtt';
 import type { DashcamDeviceRecord } from './requests';
 
 /** The car that a new dashcam is to be bound to. */
@@ -35,9 +35,10 @@ export async function loadDashcams({ needsBroker = false } = {}) {
   if (order !== lists) return;
   // Whoever isn't logged in has none.
   const list = reply?.code === 200 ? reply.data ?? [] : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
+  const hadSome = Boolean(dashcams.list?.length);
   if (list) keepList(list);
   dashcams.failed = !dashcams.list;
-  if (reply?.code === 200 && (list?.length || needsBroker)) sendEvent('eyedatalist', { data: list });
+  if (reply?.code === 200 && (list?.length || hadSome || needsBroker)) sendEvent('eyedatalist', { data: list });
   sendEvent('headerchange');
 }
 
@@ -45,6 +46,7 @@ function keepList(list: DashcamDeviceRecord[]) {
   // A new dashcam has taken the chosen car.
   if (dashcams.list && list.length > dashcams.list.length) dashcams.car = undefined;
   dashcams.list = list;
+  listDashcams(list.map(({ device_info }) => device_info.uuid));
   void checkHotspot();
 }
 
@@ -70,11 +72,10 @@ async function checkHotspot() {
 const CONNECT_MS = 2000;
 let connections = 0;
 async function connect() {
-  const uuids = dashcams.list?.map(({ device_info }) => device_info.uuid) ?? [];
-  if (!store.get('userGuid') || isListening(uuids)) return;
+  if (!store.get('userGuid') || isListening()) return;
   const order = ++connections;
   if (!await askMqttClient()) return;
-  setTimeout(() => { if (order === connections) void mqttInit(uuids); }, CONNECT_MS);
+  setTimeout(() => { if (order === connections) void mqttInit(); }, CONNECT_MS);
 }
 function disconnect() {
   connections++;

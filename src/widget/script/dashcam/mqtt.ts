@@ -39,11 +39,15 @@ const fromDevice: Record<string, (uuid: string, message: Message) => void> = {
 };
 const TOPICS = ['live', 'setting', 'event', 'status', 'location'];
 
-/** Turns a message of the broker into the event that pages wait for. What is not for this phone and these dashcams is dropped. */
-export function mqttmessage(topic: string, message: Message, clientId: string, uuids: string[]) {
+/** The user's dashcams by their uuids, as the cloud has told last. */
+let listed: string[] = [];
+export const listDashcams = (uuids: string[]) => { listed = uuids; };
+
+/** Turns a message of the broker into the event that pages wait for. What is not for this phone and the listed dashcams is dropped. */
+export function mqttmessage(topic: string, message: Message, clientId: string) {
   const [device, uuid, kind] = topic.split('/');
   if (topic === 'public') hearPublic(message);
-  else if (device === 'device' && uuids.includes(uuid!)) fromDevice[kind!]?.(uuid!, message);
+  else if (device === 'device' && listed.includes(uuid!)) fromDevice[kind!]?.(uuid!, message);
   else if (topic === clientId && message.type === 'other_device_login') sendEvent('loginOut', { content: message.data?.msg });
 }
 
@@ -52,19 +56,20 @@ let connection: Awaited<ReturnType<typeof connectBroker>> | undefined;
 let heard = '';
 let started = 0;
 
-/** Whether these dashcams are being listened to. */
-export const isListening = (uuids: string[]) => Boolean(connection?.isUp()) && heard === uuids.join();
+/** Whether the listed dashcams, and no others, are being listened to. */
+export const isListening = () => Boolean(connection?.isUp()) && heard === listed.join();
 
 /** Connects with what the cloud has told. An earlier connection ends first: one that takes its name would be thrown out by it. */
-export async function mqttInit(uuids: string[]) {
+export async function mqttInit() {
   closemqtt();
   const clientId = store.get('client_id');
   if (!clientId || !store.get('domain_name')) return;
   const start = started;
+  const uuids = listed;
   const opened = await connectBroker(
     { clientId, username: store.get('userTel') ?? '', password: secrets.get('mqtt-password') ?? '' },
     [clientId, ...uuids.flatMap(uuid => TOPICS.map(kind => `device/${uuid}/${kind}`)), 'public'],
-    (topic, message) => mqttmessage(topic, message, clientId, uuids),
+    (topic, message) => mqttmessage(topic, message, clientId),
   );
   // Meanwhile it was ended, or another one begun.
   if (start !== started) return opened.close();
