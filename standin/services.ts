@@ -1,6 +1,8 @@
+import { Hono } from 'hono';
 import type { DashcamCloud, UserService, WashService } from '@/widget/script/url';
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
+import { claimAnswers } from './claims';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
 import { dashcamAnswers } from './dashcams/cloud';
@@ -18,6 +20,9 @@ import { payment } from './payment';
 import { policyAnswers } from './policies';
 import { cardAnswers } from './protection-cards';
 import { quoteAnswers } from './quotes';
+import { planAnswers } from './plan';
+import { planPhotoAnswers } from './plan-photos';
+import { signing } from './plan-signing';
 import { rescueAnswers } from './rescue';
 import { serviceOrderAnswers } from './service-orders';
 import { shared } from './shared';
@@ -32,6 +37,7 @@ import { wallet } from './wallet';
 const userAnswers: Answers<UserService> = {
   ...account,
   ...dashcamServices,
+  ...claimAnswers,
   ...collectionAnswers,
   ...couponAnswers,
   ...fuelAnswers,
@@ -47,6 +53,8 @@ const userAnswers: Answers<UserService> = {
   ...policyAnswers,
   ...cardAnswers,
   ...quoteAnswers,
+  ...planAnswers,
+  ...planPhotoAnswers,
   ...rescueAnswers,
   ...serviceOrderAnswers,
   ...shared,
@@ -62,7 +70,8 @@ const washAnswers: Answers<WashService> = {};
 
 const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
 
-export const user = serveAnswers('/user/razo51/', userAnswers, { tokenHeader: 'user-token', wrap: usual });
+/** The one page among the answers is Alipay's agreement. */
+export const user = new Hono().route('/razo51/Repair/sign_ali', signing).route('/', serveAnswers('/user/razo51/', userAnswers, { tokenHeader: 'user-token', wrap: usual }));
 export const carwash = serveAnswers('/carwash/wash/', washAnswers, { tokenHeader: 'user-token', wrap: usual });
 
 /** The dashcam cloud puts what it gives into `data`, and lets nobody in without a login. */

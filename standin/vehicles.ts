@@ -34,6 +34,14 @@ export const vehicles = table<Vehicle>(() => [
     id: '5', car_guid: 'car-5', user: accounts.partner, car_num: '川A5Q260', car_pro: '海澜', car_pro_sub: '海澜 S6', pro_logo: 'brand/海澜.png', picture: 'car/sedan-s6.png',
     car_auth: 'YES', obd: '860407041901', route: '12', wz: '0', danger: '0', ...licence, ...photographed, car_model: '海澜牌HL7150', engine_num: 'HL15T60711', frame_num: 'LHL71503XN1004418', reg_time: '2023-08-15', fz_time: '2023-08-16',
   },
+  {
+    id: '6', car_guid: 'car-6', user: accounts.partner, car_num: '川AF6T018', car_pro: '星驰', car_pro_sub: '星驰 e5', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e5.png',
+    car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '星驰牌XC7002', engine_num: 'TZ210XS', frame_num: 'LXC7002E7P0045521', reg_time: '2025-01-10', fz_time: '2025-01-12',
+  },
+  {
+    id: '7', car_guid: 'car-7', user: accounts.partner, car_num: '川AK7M93', car_pro: '北岭', car_pro_sub: '北岭 R1', pro_logo: 'brand/北岭.png', picture: 'car/suv-r1.png',
+    car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '北岭牌BL6460', engine_num: 'BL15T30982', frame_num: 'LBL64601XP1007719', reg_time: '2024-06-03', fz_time: '2024-06-04',
+  },
 ]);
 
 export const vehiclesOf = (user: string | undefined) => vehicles.filter(vehicle => vehicle.user === user);

@@ -2,6 +2,7 @@ import { sendEvent } from '@/engine/events';
 import type { usePage } from '@/engine/page';
 import { closeFrame, closeToWin, closeWin, run } from '@/engine/windows';
 import { backToDashcams } from '@/widget/script/dashcam';
+import { openPlanCentre } from '@/widget/script/plan';
 import { backTo, openInWin, type WinPageParam } from '@/widget/script/win';
 
 type Param = WinPageParam & { page: string };
@@ -82,14 +83,13 @@ export const backRules: BackRule[] = [
   {
     when: ({ data }) => data.srbcomback,
     then() {
-      backTo('root');
+      openPlanCentre('publicity-centers');
       sendEvent('srbIndexs');
-      sendEvent('publicity-centers');
     },
   },
   { when: ({ param }) => param.name === 'vtl-pb-choose', then: () => { if (!closeToWin('my-love-car')) backToDashcams(); } },
   { when: ({ param }) => param.showright && param.showrighttype === 'srb-uplode-img', then: ({ page }) => run(page.winName, 'srb-uplode-img', 'outuplode') },
-  { when: ({ param }) => param.car_auth, then: () => sendEvent('publicity-center') },
+  { when: ({ param }) => param.car_auth, then: () => openPlanCentre('publicity-center') },
   { when: ({ param }) => param.backoperation !== undefined, then: ({ param, data }) => backTo(data.isvtlindex && param.backoperationpage || 'root') },
   runsOnPage('wb-details', 'closemap', 'wbIndex'),
   {

@@ -54,12 +54,12 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
   ['public/pay-success', { name: 'payok', data: { status: 200, winName: 'bxIndex' } }, 'root bxIndex', ''],
   ['public/pay-success', { name: 'payok', data: { status: 200, winName: 'gone' } }, 'root', ''],
   ['public/pay-success', { name: 'payok', data: { srbmutual: 'shop', status: 200, winName: 'root' } }, 'root bxIndex shop', ''],
-  ['public/pay-success', { name: 'payok', data: { srbcomback: 'srb', status: 200, winName: 'shop' } }, 'root', ''],
+  ['public/pay-success', { name: 'payok', data: { srbcomback: 'srb', status: 200, winName: 'shop' } }, 'root Srbindex', ''],
   ['public/pay-success', { name: 'payok', data: { goods: 'CQ', status: 200, winName: 'root' } }, 'root bxIndex shop payok car-paint-order', ''],
   ['srb-uplode-img', { data: {}, showright: true, showrighttype: 'srb-uplode-img' }, 'root bxIndex shop srb-uplode-img', 'outuplode'],
   ['srb-my-guarantee', { data: { isvtlindex: true }, backoperation: 'true', backoperationpage: 'bxIndex' }, 'root bxIndex', ''],
   ['srb-my-guarantee', { data: {}, backoperation: 'true', backoperationpage: 'bxIndex' }, 'root', ''],
-  ['car-auth', { data: {}, car_auth: true }, 'root bxIndex shop car-auth', ''],
+  ['car-auth', { data: {}, car_auth: true }, 'root Srbindex', ''],
   ['public/vtl-pb-common-status', { name: 'commonStatus', data: {} }, 'root bxIndex shop', ''],
 ])('back from %s with %o leaves %s', async (page, param, left, ran) => {
   openWin({ name: 'bxIndex', page: 'index' });

@@ -82,6 +82,8 @@ interface Single {
   watermark?: boolean;
   /** A failed upload tells how customer service helps. */
   offersService?: boolean;
+  /** What the camera takes stays out of the phone's album. */
+  unsaved?: boolean;
 }
 
 /** The place and the time, as they stand on a photo. */
@@ -111,7 +113,7 @@ function tellUploadFailed(offersService = false) {
 }
 
 /** Takes one picture and uploads it at once. Settles with its path and its name in the folder, or with nothing. */
-export async function albumorcamera({ from, folder, slot, watermark, offersService }: Single) {
+export async function albumorcamera({ from, folder, slot, watermark, offersService, unsaved }: Single) {
   const source = await chooseSource(from);
   if (!source) return undefined;
   let path: string | undefined;
@@ -119,7 +121,7 @@ export async function albumorcamera({ from, folder, slot, watermark, offersServi
     path = await (await pictures()).takePicture({ from: source, quality: FULL_QUALITY, limit: longestSide() });
   } catch { showToast('该图片上传失败'); }
   if (!path) return undefined;
-  if (source === 'camera') void savePicture(path, `mirelo-${Date.now()}.jpg`);
+  if (source === 'camera' && !unsaved) void savePicture(path, `mirelo-${Date.now()}.jpg`);
   const sent = watermark ? await addwaterpic(path) : path;
   if (!sent) return undefined;
   const name = `${Date.now()}${slot}.jpg`;

@@ -1,0 +1,10 @@
+/** What each of a vehicle's first photos shows; the other places are for whatever else there is to see. */
+export const views = [
+  { label: '45度角拍摄车辆左后照片', sample: '/image/srb-car-corner.svg' },
+  { label: '45度角拍摄车辆右后照片', sample: '/image/srb-car-corner.svg' },
+  { label: '45度角拍摄车辆左前照片', sample: '/image/srb-car-corner.svg' },
+  { label: '45度角拍摄车辆右前照片', sample: '/image/srb-car-corner.svg' },
+  { label: '拍摄车辆左侧面照片', sample: '/image/srb-car-side.svg' },
+  { label: '拍摄车辆右侧面照片', sample: '/image/srb-car-side.svg' },
+  ...Array.from({ length: 6 }, () => ({ label: '', sample: '/image/srb-more.svg' })),
+];

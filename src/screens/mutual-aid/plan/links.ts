@@ -1,0 +1,23 @@
+import { whenLoggedIn } from '@/widget/script/tk';
+import { userGuid } from '@/widget/script/user';
+import { openInWin } from '@/widget/script/win';
+
+export const openJoining = (title: string) =>
+  whenLoggedIn(() => openInWin({ name: 'srb-join-we', page: 'srb-join-we', title, data: { userguid: userGuid() } }));
+
+/** Takes a vehicle's first photos. With the header's button the way back asks before photos are lost. */
+export const openUpload = (car_guid: string, withButton = false) => openInWin({
+  name: 'srb-uplode-img', page: 'srb-uplode-img', title: '上传照片', data: { car_guid }, ...withButton && { showright: true, showrighttext: '完成', showrighttype: 'srb-uplode-img' },
+});
+export const openPhotos = (car_guid: string) =>
+  openInWin({ name: 'srb-uplode-img-exhibition', page: 'srb-uplode-img-exhibition', title: '查看车辆照片', data: { car_guid } });
+
+/** Leads to the agreement by which Alipay tops the balance up. */
+export const openSigning = (car_guid: string) => openInWin({ name: 'sign-zhifubao', page: 'sign-zhifubao', title: '支付宝签约', data: { car_guid } });
+
+export const openGuarantee = () => openInWin({ name: 'srb-my-guarantee', page: 'srb-my-guarantee', title: '我的保障', data: {} });
+export const openQuestions = () => openInWin({ name: 'srb-common-problem', page: 'srb-common-problem', title: '常见问题' });
+
+/** The form for aid. Its way back from a sent claim leads to the plan when that is open below. */
+export const openApplication = (title: string, data: { isvtlindex?: boolean } = {}) =>
+  openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });

@@ -1,0 +1,67 @@
+/** One of the member's vehicles, as the mutual-aid plan sees it. */
+export interface SrbVehicle {
+  car_num: string;
+  car_guid: string;
+  /** Protected, under observation, or not protected. */
+  status: 'ensure' | 'observe' | 'noensure';
+  /** Days left of the observation, or days protected so far. */
+  day: number;
+  /** What the plan holds for the vehicle, in yuan. */
+  money: number | string;
+  is_tip: 'YES' | 'NO';
+  /** A note on the balance. */
+  tip: string;
+  /** The first photos: none yet, under review, refused, or passed. */
+  img_status: 'NO' | 'WAIT' | 'FAIL' | 'YES';
+  /** Whether Alipay may top the balance up. */
+  is_sign: 'YES' | 'NO';
+  join_time: string;
+}
+
+/** A title and a text with markup. */
+interface Section { title: string; content: string }
+interface Guide { content: string; img: string[] }
+
+/** A case of aid, as the plan's home tells of it. */
+export interface ToldCase {
+  car_num: string;
+  join_time: string;
+  danger_time: string;
+  danger_addr: string;
+  user_positon: string;
+  business_comname: string;
+  business_image: string;
+}
+
+export interface PlanTexts {
+  hzjs: Section;
+  hzfw: Section & { img: string };
+  hzys: Section;
+  /** How to join, how to apply for aid, and what the shops do. */
+  hzzy: { rhjrsrb: Guide; sqhz: Guide; mdfw: Guide };
+  hzal: ToldCase[];
+}
+
+/** A question and its answer, which has markup. */
+export type Question = [question: string, answer: string];
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'Nrepair/index'(sent: { user_guid: string }): {
+      /** NO: the user has yet to join. */
+      is_can_apply: 'YES' | 'NO';
+      banner: string;
+      join_num: number;
+      remain_totalmoney: number | string;
+      hz_num: number;
+      yunying_day: number;
+      wen_an: PlanTexts;
+    };
+    'Nrepair/problem'(): Bare<Question[]>;
+    /** The plan's notices, with markup: before joining, recharging, applying for aid, with and after the photos, and before paying the own share. */
+    'Nrepair/word'(): Record<'lkjr' | 'zxcz' | 'hzsq' | 'sczp' | 'sczp_alert' | 'zxzf', string>;
+    'REPAIR/my'(sent: { user_guid: string }): { name: string; header: string; is_join: 'YES' | 'NO'; join_day: number; car_list: SrbVehicle[] };
+    /** Whether the balance of a vehicle is running out. */
+    'repair/is_low_one'(sent: { user_guid: string }): { is_low_one: 'YES' | 'NO' };
+  }
+}
