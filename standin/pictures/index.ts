@@ -6,7 +6,7 @@ import { drawGoods } from './goods';
 import { drawGuide } from './guide';
 import { at, colourOf, ground, INK, pick, sheet, type Size, text, tone } from './paper';
 import { drawInsurer, drawPoster, posterSize } from './posters';
-import { drawCard, drawLabel, drawMap, drawPerson, drawRoad, drawShop, drawWeather } from './scenes';
+import { drawCard, drawLabel, drawMap, drawParked, drawPerson, drawRoad, drawShop, drawWeather } from './scenes';
 
 const face = { width: 160, height: 160 };
 const square = { width: 320, height: 320 };
@@ -47,7 +47,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   goods: [square, drawGoods],
   guide: [{ width: 480, height: 640 }, drawGuide],
   shop: [square, drawShop],
-  REPAIR: [square, (size, name) => name.includes('shop/') ? drawShop(size, name) : drawRoad(size, name)],
+  REPAIR: [square, (size, name) => name.includes('shop/') ? drawShop(size, name) : drawParked(size, name)],
   head: [face, drawPerson],
   card: [{ width: 640, height: 416 }, drawCard],
   weather: [{ width: 48, height: 48 }, (_, name) => drawWeather(name)],
