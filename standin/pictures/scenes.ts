@@ -62,11 +62,12 @@ export function drawRoad(size: Size, name: string) {
 /** A car that somebody has photographed on a car park. All pictures of a folder show the same one. */
 export function drawParked(size: Size, name: string) {
   const { width: w, height: h } = size;
-  const scale = w / 225;
+  const look = numberOf(name) >>> 7;
+  const scale = w / (205 + look % 5 * 12);
   const lines = [0.12, 0.5, 0.88].map(x => `<path d="M${w * x} ${h * 0.62}L${w * (x * 1.5 - 0.25)} ${h}" stroke="#fff" stroke-width="${w / 80}"/>`).join('');
   const car = drawCar(name.split('/').at(-2) ?? name);
   return ground(size, '#bcd7ef', '#eaf3fb') + `<path d="M0 ${h * 0.44}h${w}v${h * 0.2}H0z" fill="#7fa98d"/><path d="M0 ${h * 0.6}h${w}v${h}H0z" fill="#98a1af"/>${lines}`
-    + at(numberOf(name) % 2 ? w * 0.05 : w * 0.95, h * 0.45, scale, numberOf(name) % 2 ? car : `<g transform="scale(-1 1)">${car}</g>`);
+    + at(look % 2 ? w * 0.05 : w * 0.95, h * 0.45, scale, look % 2 ? car : `<g transform="scale(-1 1)">${car}</g>`);
 }
 
 /** A licence, an identity card or a number plate, marked as a sample. */
