@@ -10,7 +10,7 @@ test('what is decided beside the phone is what the phone shows from then on', as
   await screen.findByText('认证中');
   render(Decisions);
   await screen.findByLabelText('待处理');
-  const own = () => screen.queryByText(/川AD39201/, { selector: 'summary' })?.parentElement;
+  const own = () => screen.queryByText(/车辆认证 川AD39201/, { selector: 'summary' })?.parentElement;
   const refuse = async () => user.click(within(own()!).getByText('退回'));
   await refuse();
   // A reason is needed, and the case stays until there is one.
