@@ -11,7 +11,7 @@ import { fuelAnswers } from './fuel';
 import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
 import { inspectionAnswers } from './inspection';
-import { insuranceAnswers } from './insurance';
+import { insurance } from './insurance';
 import { kelvardAnswers } from './kelvard';
 import { lookupAnswers } from './lookups';
 import { mine } from './mine';
@@ -44,7 +44,7 @@ const userAnswers: Answers<UserService> = {
   ...fuelCardAnswers,
   ...homes,
   ...inspectionAnswers,
-  ...insuranceAnswers,
+  ...insurance,
   ...kelvardAnswers,
   ...lookupAnswers,
   ...mine,

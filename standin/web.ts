@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
 import { companyText } from './company-pages';
-import { issuerPage } from './protection-cards';
+import { issuerPage } from './insurance/cards';
 
 const read = (name: string) => raw(readFileSync(join(import.meta.dirname, `../src/widget/pages/${name}.html`), 'utf8'));
 

@@ -1,5 +1,5 @@
 import type { Examples } from '../examples';
-import { asked, asker, car, corluneChoice, drafts, editable, electronic, group, offerOf, orders, renewal } from './examples';
+import { makeExamples } from './examples';
 
 const insurers = () => import('../public/bx-all-coms.vue');
 const offer = () => import('./purchase/package-offer.vue');
@@ -46,45 +46,4 @@ export const insurance = {
   'ds-activation': () => import('./cards/ds-activation.vue'),
 };
 
-export const insuranceExamples: Examples<typeof insurance> = {
-  'bx-index': { name: 'bxIndex', title: '在线报价' },
-  'zizhuBx': { title: '自主报价' },
-  'car-info-comfirm': { name: 'carInfoComfirm', title: '确认车辆信息', data: car },
-  'bx-bdinfo': { name: 'bxBdInfo', title: '确认车辆信息', data: car },
-  'bx-company-list': { name: 'bxCompanyList', title: '选择保险公司', data: asked },
-  'public/bx-all-coms': { name: 'bxcom', title: '选择保险公司', data: asker },
-  'public/bx-all-coms_new': { name: 'bxcom', title: '选择保险公司', data: asker },
-  'bx-type-list': { name: 'bxTypeList', title: '选择险种', data: asked },
-  'bx-type-list_new': { title: '选择险种', data: editable },
-  'car-owner': { name: 'carOwner', title: '车辆所有人', data: group, more: { missing: { as: 'merchant', data: { carGuid: 'car-4', groupNum: '1' } } } },
-  'bx-bj-complete': { name: 'bxBjComplete', title: '车险报价', data: group },
-  'bx-log-list': { name: 'bxLogList', title: '车险报价单' },
-  'bx-bj-list': { name: 'bxBjList', title: '车险报价单', data: group },
-  'bx-bj-info': { name: 'bxBjInfo', title: '报价单详情', data: { bxLogGuid: 'quote-20260001-1' } },
-  'bx-buy-year': { name: 'bxBuyYear', title: '一次性支付保单', data: offerOf('YEAR') },
-  'bx-buy-lmk': { name: 'bxBuyLmk', title: 'Lumisk投保单', data: offerOf('LMK') },
-  'bx-buy-bnt': { name: 'bxBuyBnt', title: 'Brontel投保单', data: offerOf('BNT') },
-  'bx-buy-crl': { name: 'bxBuyCrl', title: 'Corlune', data: corluneChoice },
-  'public/bnt-day-set': { name: 'bntDaySet', title: '选择充费天数', data: { win: 'root', fra: '', priceDay: '10.19' } },
-  'bx-year-show': { name: 'bxYearShow', title: '全年商业险', data: drafts.year },
-  'bx-lmk-show': { name: 'bxLmkShow', title: 'Lumisk商业险', data: drafts.lumisk },
-  'bx-bnt-show': { name: 'bxBntShow', title: 'Brontel商业险', data: drafts.brontel },
-  'bx-crl-show': { name: 'bxCrlShow', title: 'Corlune商业', data: drafts.corlune },
-  'bx-jqx-show': { name: 'bxJqxShow', title: '交强险保单', data: { bxLogGuid: 'quote-20260001-1' } },
-  'pay-bx': { name: 'payBx', title: '在线支付', data: orders.lumisk },
-  'pay-crl': { name: 'payBx', title: '在线支付', data: orders.corlune },
-  'my-bx': { name: 'myBx', title: '我的保险', data: '' },
-  'bx-info': { name: 'bxInfo', title: '商业险', data: { car_guid: 'car-of-p3', order_num: 'BXP3' } },
-  'bx-run': { name: 'bxRun', title: '商业险', data: { baoType: 'BNT', bxGuid: 'p2' }, more: { lumisk: { data: { baoType: 'LMK', bxGuid: 'p1' } } } },
-  'bx-money-list': { name: 'bxMoneyList', title: '费用明细', data: { baoType: 'LMK', bxGuid: 'p1' } },
-  'bx-list': { name: 'bxList', title: '电子保单', data: electronic },
-  'jqx-info': { name: 'jqxinfo', title: '交强险车船税', data: { car_guid: 'car-of-p5', order_num: 'BXP5' } },
-  'bx-xu-bao': { name: 'bxXubao', title: 'Brontel续保', data: { bxGuid: 'p2', carNum: '川A9K03M' } },
-  'bx-xubao-pay': { name: 'buy', title: 'Brontel商业险', data: renewal },
-  'ds-index': { name: 'dsIndex', title: 'MireloRavonne' },
-  'ds-info': {
-    name: 'dsInfo', title: 'Ravonne详情', data: { status: 'YBD', order_num: 'RVN20260001', name: '林知夏', cardnum: '6228260000202611' },
-    more: { bought: { data: { status: 'YFH', order_num: 'RVN20260002', name: '', cardnum: '' } } },
-  },
-  'ds-activation': { name: 'dsActivation', title: '激活Ravonne', data: '' },
-};
+export const insuranceExamples: Examples<typeof insurance> = makeExamples();

@@ -1,15 +1,15 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { exampleOf } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { bills, paidBefore } from '../../../../standin/money';
-import { policies } from '../../../../standin/policies';
+import { policies } from '../../../../standin/insurance/policies';
 import { accounts } from '../../../../standin/world';
 import { answer, names, shows, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { electronic } from '../examples';
 
 test('each policy shows its state and leads to its page', async () => {
   const user = startApp('my-bx');
@@ -71,7 +71,7 @@ test.each([
   ['YEAR', 365, '已购天数 支付金额'],
   ['CRL', 365, '开车 履约保证金'],
 ] as const)('the electronic policy for %s and %i days tells: %s', async (bao_type, buy_day, expected) => {
-  startApp('bx-list', { data: { ...electronic, bao_type, buy_day, szx: 'NO', jjrfb: 'NO', hhx: 'YES', zrx: 'YES' } });
+  startApp('bx-list', { data: { ...exampleOf('bx-list').data as object, bao_type, buy_day, szx: 'NO', jjrfb: 'NO', hhx: 'YES', zrx: 'YES' } });
   await shows('2.座位险司机:5万');
   await shows('2.自燃险');
   await vi.waitFor(() => expect(['开车', '停驶', '已购天数', '支付金额', '履约保证金'].filter(text => top().queryByText(text)).join(' ')).toBe(expected));

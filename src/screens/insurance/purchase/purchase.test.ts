@@ -8,8 +8,8 @@ import { openInWin } from '@/widget/script/win';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { balance, bills, move } from '../../../../standin/money';
-import { policies } from '../../../../standin/policies';
-import { identities, type Quote, quotes } from '../../../../standin/quotes';
+import { policies } from '../../../../standin/insurance/policies';
+import { identities, type Quote, quotes } from '../../../../standin/insurance/quotes';
 import { storage } from '../../../../standin/storage';
 import { accounts, accountUser } from '../../../../standin/world';
 import { answer, names, says, shows, tap, top } from '../../../../tests/hand';
@@ -75,8 +75,12 @@ test('the annual package with compulsory insurance is signed, paid from the wall
 test('compulsory insurance alone: a signature that goes up at the second try, and one payment after three tries', async () => {
   const first = quotes[0]!;
   quotes.push({ ...first, guid: 'quote-of-merchant', user: accounts.merchant, car: 'car-4', fdl: 'NO' } satisfies Quote);
-  identities.push({ car: 'car-4', owner_idcard: '510104198503151220', idcard: 'card/id-front.png', idcard2: '' });
   const user = startApp('bx-bj-info', { as: 'merchant', data: { bxLogGuid: 'quote-of-merchant' } });
+  await tap(user, '选择', '立即购买');
+  await answer('同意《投保告知书》并在线投保？', 1);
+  await answer('请联系客服400', 0);
+  pressBack();
+  identities.push({ car: 'car-4', owner_idcard: '510104198503151220', idcard: 'card/id-front.png', idcard2: '' });
   await shows('交强险和车船税');
   expect(top().queryByText('商业险明细')).toBeNull();
   await tap(user, '选择', '立即购买');

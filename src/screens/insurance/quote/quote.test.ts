@@ -8,7 +8,7 @@ import { phone } from '@/engine/phone';
 import { closeWin, run, windows } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
-import { identityOf, quotes } from '../../../../standin/quotes';
+import { identityOf, quotes } from '../../../../standin/insurance/quotes';
 import { storage } from '../../../../standin/storage';
 import { quiet } from '../../../../tests/pages';
 import { answer, names, says, shows, tap, top } from '../../../../tests/hand';

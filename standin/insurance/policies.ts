@@ -1,14 +1,14 @@
 import type { CompulsoryPolicy, PackagePolicy, PolicyPackage } from '@/screens/insurance/policies/requests';
 import type { CoverageChoice } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { decidable } from './decisions';
+import { type Answers, refuse } from '../answers';
+import { decidable } from '../decisions';
 import { type Insurer, insurerById } from './insurers';
-import { refund, timeText } from './money';
+import { refund, timeText } from '../money';
 import { seconds, usualChoice } from './quotes';
-import { trackingNumber } from './shipments';
+import { trackingNumber } from '../shipments';
 import { compulsory, premiums } from './tariff';
-import { accounts, table, type User } from './world';
+import { accounts, table, type User } from '../world';
 
 interface AnyPolicy {
   guid: string;

@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto';
 import type { CoverageChoice, QuoteDraft, QuoteState, YesNo } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { decidable } from './decisions';
+import { type Answers, refuse } from '../answers';
+import { decidable } from '../decisions';
 import { type Insurer, insurerById, insurerDirectory, insurersIn } from './insurers';
-import { vehicles, vehiclesOf } from './vehicles';
-import { accounts, table, type User, users } from './world';
+import { vehicles, vehiclesOf } from '../vehicles';
+import { accounts, table, type User, users } from '../world';
 
 /** One insurer's answer to a request for quotes. */
 export interface Quote {

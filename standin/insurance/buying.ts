@@ -3,18 +3,18 @@ import Big from 'big.js';
 import type { Cover, CompulsoryQuote, CorluneOffer, OrderRequest, QuotedPolicy } from '@/screens/insurance/purchase/requests';
 import type { PolicyPackage } from '@/screens/insurance/policies/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse, Refused } from './answers';
-import { companyPage } from './company-pages';
-import { reserveCoupon, usableCoupons, worthOf } from './coupons';
-import { addressesOf } from './mine';
-import { bills, cancelBill, charge, timeText } from './money';
+import { type Answers, refuse, Refused } from '../answers';
+import { companyPage } from '../company-pages';
+import { reserveCoupon, usableCoupons, worthOf } from '../coupons';
+import { addressesOf } from '../mine';
+import { bills, cancelBill, charge, timeText } from '../money';
 import { commercialOf, isInsured, policies, policiesOf } from './policies';
-import { cardsOf } from './protection-cards';
+import { cardsOf } from './cards';
 import { identityOf, isExpired, ownerOf, plateOf, type Quote, quotes, seconds, stateOf } from './quotes';
-import { storage } from './storage';
+import { storage } from '../storage';
 import { compulsory, premiums } from './tariff';
-import { vehicles, vehiclesOf } from './vehicles';
-import { table, type User } from './world';
+import { vehicles, vehiclesOf } from '../vehicles';
+import { table, type User } from '../world';
 
 const DAY_MS = 86_400_000, YEAR_DAYS = 365;
 const until = ({ askedAt }: Quote) => timeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
@@ -177,7 +177,7 @@ const introductions: Record<string, string> = {
 };
 const news = ['bxlipei', 'bxxuzhi', 'bxbaoan', 'bxtiaokuan'];
 
-export const insuranceAnswers = {
+export const buyingAnswers = {
   'Bx/bxCenter': (_, { user }) => ({
     msg: '报价前请准备好行驶证。报价结果24小时内有效，最多可同时向5家保险公司询价。',
     bx_pay_count: policiesOf(user).length, bx_ren_count: cardsOf(user).filter(({ card }) => card).length, bx_yes_price: '32680', banner: 'banner/车险.png',

@@ -1,11 +1,11 @@
 import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { decidable } from './decisions';
-import { timeText } from './money';
-import { trackingNumber } from './shipments';
-import { vehiclesOf } from './vehicles';
-import { accounts, table, type User } from './world';
+import { type Answers, refuse } from '../answers';
+import { decidable } from '../decisions';
+import { timeText } from '../money';
+import { trackingNumber } from '../shipments';
+import { vehiclesOf } from '../vehicles';
+import { accounts, table, type User } from '../world';
 
 /** A card that was bought, and what is printed on it. */
 interface BoughtCard {
