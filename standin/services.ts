@@ -17,9 +17,6 @@ import { lookupAnswers } from './lookups';
 import { mine } from './mine';
 import { news } from './news';
 import { payment } from './payment';
-import { policyAnswers } from './policies';
-import { cardAnswers } from './protection-cards';
-import { quoteAnswers } from './quotes';
 import { planAnswers } from './plan';
 import { planPhotoAnswers } from './plan-photos';
 import { signing } from './plan-signing';
@@ -50,9 +47,6 @@ const userAnswers: Answers<UserService> = {
   ...mine,
   ...news,
   ...payment,
-  ...policyAnswers,
-  ...cardAnswers,
-  ...quoteAnswers,
   ...planAnswers,
   ...planPhotoAnswers,
   ...rescueAnswers,
