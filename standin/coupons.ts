@@ -24,7 +24,6 @@ const places: Partial<Record<CouponType, object>> = {
   NS: place('年审代办', 'carCheckYear', 'car-check-year'),
   WZ: place('违章查询', 'carIllegalIndex', 'car-illegal-index'),
   CQ: place('喷漆', 'car-paint', 'Car-paint'),
-  SMXC: place('上门洗车', 'carWashServer', 'car-wash-server-list'),
 };
 
 const DAYS = 60;
@@ -46,13 +45,12 @@ export const coupons = table(() => [
   coupon('全合成机油券', '1桶', 'NEWJIYOU'),
   coupon('维修保养抵扣券', '¥100', 'JIYOUWB'),
   coupon('认购券', '100股', 'GUFEN_RENGOU', { desc: '公司上市时可认购' }),
-  coupon('小程序洗车券', '¥15', 'WASH', { desc: '在洗车小程序里使用' }),
+  coupon('小程序洗车券', '¥15', 'WASH', { desc: '上门洗车或洗车小程序下单时抵扣' }),
   coupon('商城优惠券', '¥10', 'SHOP', { desc: '满100元可用' }),
   coupon('车险抵扣券', '¥80', 'BX', { desc: '投保时自动抵扣' }),
   coupon('年审代办券', '¥300', 'NS', { desc: '免费代办一次年审' }),
   coupon('违章代缴券', '¥20', 'WZ', { desc: '代缴违章时抵扣' }),
   coupon('喷漆抵扣券', '¥50', 'CQ', { desc: '标准漆和高端漆通用' }),
-  coupon('上门洗车券', '¥15', 'SMXC', { desc: '上门洗车下单时抵扣' }),
   coupon('道路救援券', '1次', 'PAGE', { desc: '24小时救援', ...place('道路救援', 'userResque', 'user-resque', 'win-resque') }),
   coupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES' }),
   coupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES', is_comment: 'YES' }),

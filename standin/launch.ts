@@ -51,6 +51,7 @@ const groups: Group[] = [
   {
     title: '养护',
     buttons: [
+      page('上门洗车', 'carWashServer', 'car-wash-server-list', { ...everybody, win_url: 'win-car-wash' }),
       // The home would look for a page of this name.
       page('洗车小程序', 'carWash', '-', { ...everybody, only: 'grid' }),
     ],

@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import type { DashcamCloud, UserService, WashService } from '@/widget/script/url';
+import type { DashcamCloud, UserService } from '@/widget/script/url';
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
 import { claimAnswers } from './claims';
@@ -29,6 +29,7 @@ import { valuationAnswers } from './valuation';
 import { vehicleAnswers } from './vehicles';
 import { violationAnswers } from './violations';
 import { wallet } from './wallet';
+import { washAnswers } from './wash';
 
 /** A line for each, so that two branches can add theirs. */
 const userAnswers: Answers<UserService> = {
@@ -60,7 +61,6 @@ const userAnswers: Answers<UserService> = {
   ...wallet,
 };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcamAnswers };
-const washAnswers: Answers<WashService> = {};
 
 const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
 

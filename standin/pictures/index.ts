@@ -39,6 +39,7 @@ const signature = ({ width: w, height: h }: Size, name: string) =>
 /** What a picture shows, by the first folder of its name. */
 const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   banner: [{ width: 750, height: 320 }, banner],
+  wash: [{ width: 750, height: 400 }, (size, name) => /^wash\/(外观|内外|打蜡)/.test(name) ? at(size.width / 2 - 200, 0, 1.25, icon(square, name)) : banner(size, name)],
   ad: [{ width: 750, height: 320 }, banner],
   fun: [{ width: 96, height: 96 }, icon],
   icon: [{ width: 96, height: 96 }, icon],

@@ -1,7 +1,7 @@
 /** What using a coupon does. */
 export type CouponUseType = 'WASH' | 'SHOP' | 'BX' | 'JIYOU' | 'YUWASH' | 'SRBWASH' | 'BUSQUAN' | 'NEWJIYOU' | 'JIYOUWB' | 'GUFEN_RENGOU';
 /** These open the page that the coupon names: for an inspection, violations, a paint job, a wash that comes to the car, or any other. */
-export type PageCouponType = 'NS' | 'WZ' | 'CQ' | 'SMXC' | 'PAGE';
+export type PageCouponType = 'NS' | 'WZ' | 'CQ' | 'PAGE';
 /** Not yet used, used, expired. */
 export type CouponState = 'NO' | 'YES' | 'GUOQI';
 

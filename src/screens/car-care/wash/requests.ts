@@ -1,0 +1,54 @@
+import type { PayOrderInfo } from '@/widget/script/pay';
+
+export interface WashServiceRow { ws_id: number; price_id: number; img: string; ws_name: string; c_user_price: string; ws_intro: string }
+export interface WashServiceDetail {
+  banner: string[]; ws_name: string; car_price: string; suv_price: string; ws_detail: string; present_detail: string; img: string;
+  c_user_price: string; s_user_price: string; c_member_price: string; s_member_price: string;
+}
+export interface WashCostBreakdown { pay: string; yuanjia: string; quanjian: string; leveljian: string }
+export interface WashBookingRequest {
+  userGuid: string; carGuid: string; ws_id: number; payType: ''; /** 2026-12-08 9:00:00 */ bookTime: string; addr: string; tel: string; color: string; notes: string;
+  couponGuid: string; myLat: number; myLng: number; city_code: string;
+}
+
+/** The place text with the typed detail behind it. */
+export interface WashPlaceChoice { chosenAddr: string; lon: number; lat: number }
+/** The day's name and its date. */
+export type WashBookingDay = [label: string, date: string];
+/** YES can be booked, NO is full, OUT is over. */
+export interface WashSlot { time: string; status: 'YES' | 'NO' | 'OUT' }
+
+/** UQX was cancelled by the user, AQX by the company. */
+export type WashOrderStatus = 'WAIT' | 'RECEIVE' | 'WASHING' | 'FINISH' | 'CLOSED' | 'UQX' | 'AQX';
+/** When the steps were taken; what is missing has not happened yet. */
+export interface WashTimes { payTime?: string; reciveTime?: string; washingTime?: string; finishTime?: string; closedTime?: string }
+export interface WashOrderRow extends WashTimes { orderNum: string; ws_name: string; bookTime: string; carNum: string; isPay: 'YES' | 'NO'; status: WashOrderStatus; /** Seconds left to pay. */ resTime: number }
+interface Ordered {
+  orderNum: string; orderTime: string; serverName: string; carNum: string; carPro: string; carColor: string; carType: string; addr: string; bookTime: string;
+  price: string; couponDec: string; leveljian: string; money: string;
+}
+export interface WashUnpaidOrder extends Ordered { resTime: number }
+export interface WashOrderDetail extends Ordered, WashTimes { status: WashOrderStatus; id: string; payType: string; endTime?: string; before?: string[]; later?: string[]; stopCause?: string }
+
+declare module '@/widget/script/url' {
+  interface WashService {
+    'Service/service_list'(sent: { city_code: string }): { banner: string[]; list: WashServiceRow[] };
+    'Service/service_detail'(sent: { ws_id: number; price_id: number }): WashServiceDetail;
+    'Service/colorList'(sent: { userGuid: string }): { color: string[] };
+    'Service/money_detail'(sent: { couponGuid: string; userGuid: string; ws_id: number; carGuid: string; city_code: string }): WashCostBreakdown;
+    'Service/save_order'(sent: WashBookingRequest): { orderNum: string };
+    'Service/is_support'(sent: { myLat: number; myLng: number; userGuid: string }): { is_support: 'YES' | 'NO'; addr_id: string };
+    /** Tells the user by SMS once the place is served. */
+    'Service/isNotice'(sent: { addr_id: string }): object;
+    'Service/order_day'(): Bare<WashBookingDay[]>;
+    'Service/order_time'(sent: { myLng: number; myLat: number }): Bare<WashSlot[][]>;
+    'Order/waitPayInfo'(sent: { orderNum: string }): { orderInfo: WashUnpaidOrder };
+    'Order/checkOrder'(sent: { money: string; orderNum: string; payType: string }): PayOrderInfo;
+    'Order/OrderList'(sent: { userGuid: string; page: number }): { totalPage: number; order: { count: number; list: WashOrderRow[] } };
+    'Order/orderInfo'(sent: { orderNum: string }): { orderInfo: WashOrderDetail };
+    'Order/cancelOrder'(sent: { orderNum: string }): object;
+    'Order/delOrder'(sent: { orderNum: string }): object;
+    'Order/getServerInfo'(sent: { orderNum: string }): { server?: { img: string; ws_name: string; ws_intro: string } };
+    'Order/addComment'(sent: { orderNum: string; sorce: number; content: string }): object;
+  }
+}

@@ -1,0 +1,124 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { cleanup, fireEvent, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
+import { windows } from '@/engine/windows';
+import { quiet } from '../../../../tests/pages';
+import { startApp } from '../../../../tests/phone';
+import { decide } from '../../../../standin/decisions';
+import { balance } from '../../../../standin/money';
+import { accountUser } from '../../../../standin/world';
+
+const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
+const names = () => windows.map(({ name }) => name).join(' ');
+const answer = async (words: string, button = 0) => {
+  await vi.waitUntil(() => dialog.value?.text?.includes(words));
+  answerDialog(button);
+  await quiet();
+};
+const sent = (path: string) => vi.mocked(fetch).mock.calls.map(([url]) => new URL(String(url), 'http://here')).filter(({ pathname }) => pathname.endsWith(path));
+
+test('booked, broken off, found in the list, paid there, washed step by step, reviewed and deleted', async () => {
+  vi.setSystemTime(new Date().setHours(9, 30, 0, 0));
+  const user = startApp('car-wash-server-list');
+  await tap(user, '内外精洗', '预约', '车辆位置');
+  await screen.findByText('请先选择车辆信息');
+  await tap(user, '车辆信息', '川A8Z66K');
+  await screen.findByText('¥93.00');
+
+  await tap(user, '车辆位置');
+  await vi.waitFor(() => expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'));
+  await tap(user, '确定');
+  await screen.findByText('请完善您的车辆地址信息！');
+  await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
+  await user.click(screen.getAllByText('确定').at(-1)!);
+  await vi.waitFor(() => expect(names()).toBe('root carWashServer serverDetail washCarYuyue'));
+
+  await tap(user, '预约时间', '明天');
+  await user.click((await screen.findAllByText('11点')).at(-1)!);
+  await tap(user, '确定时间');
+  await vi.waitFor(() => expect(names()).toBe('root carWashServer serverDetail washCarYuyue'));
+  await tap(user, '车身颜色', '绿色', '优惠券', '小程序洗车券');
+  await screen.findByText('¥78.00');
+  await user.type(screen.getByPlaceholderText('请填写联系手机号码'), '13800000001');
+  const submit = screen.getByText('确定');
+  submit.click();
+  submit.click();
+  await answer('支付金额:78.00元');
+  expect(sent('save_order')).toHaveLength(1);
+  expect(sent('save_order')[0]!.searchParams.get('bookTime')).toMatch(/ 11:00:00$/);
+  await tap(user, '立即支付');
+  await answer('确认购买该项服务？');
+  await user.click(await screen.findByRole('button', { name: '取消' }));
+  await quiet();
+  if (dialog.value) answerDialog(0);
+
+  cleanup();
+  startApp('car-wash-order-list');
+  const before = balance(accountUser('owner'), 'wallet').toNumber();
+  await user.click((await screen.findAllByText('去支付'))[0]!);
+  await tap(user, '钱包', '立即支付');
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await screen.findByText('支付成功!');
+  await quiet();
+  expect(balance(accountUser('owner'), 'wallet').toNumber()).toBe(before - 78);
+
+  const { orderNum } = Object.fromEntries(sent('checkOrder').at(-1)!.searchParams);
+  for (const label of ['接单', '开始洗车', '完成并上传照片']) expect(decide({ kind: '上门洗车', id: orderNum!, label })).toBe('');
+  cleanup();
+  startApp('car-wash-order-info', { data: { orderNum, winName: 'root', frameName: '' } });
+  await tap(user, '去评价');
+  await user.click((await screen.findAllByRole('radio')).at(3)!);
+  await tap(user, '提交评价');
+  await screen.findByText('评价成功');
+  expect(sent('addComment')[0]!.searchParams.get('sorce')).toBe('4');
+  await tap(user, '删除订单');
+  await answer('确认删除该服务订单？');
+  await screen.findByText('订单已删除');
+});
+
+test('a paid order that is cancelled brings the money back', async () => {
+  const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
+  await tap(user, '取消订单');
+  await answer('确认取消该服务订单？');
+  await screen.findByText('订单已取消，费用已原路退回');
+});
+
+test('an order that runs out is neither paid from its page nor from the list, which loads anew once', async () => {
+  const user = startApp('car-wash-paymoney');
+  const button = await screen.findByRole('button', { name: '立即支付' });
+  const list = () => sent('OrderList').filter(({ searchParams }) => searchParams.get('page') === '1').length;
+  const later = Date.now() + 3 * 60_000;
+  vi.spyOn(Date, 'now').mockImplementation(() => later);
+  await vi.waitFor(() => expect(button.className).toContain('default'));
+  await user.click(button);
+  await screen.findByText('支付时间过期,支付失效');
+  expect(sent('checkOrder')).toEqual([]);
+  cleanup();
+
+  vi.mocked(Date.now).mockRestore();
+  startApp('car-wash-order-list');
+  await screen.findByText('去支付');
+  await quiet();
+  const before = list();
+  vi.spyOn(Date, 'now').mockImplementation(() => later);
+  await vi.waitFor(() => expect(list()).toBe(before + 1));
+  await quiet();
+  expect(screen.queryByText('去支付')).toBeNull();
+  expect(list()).toBe(before + 1);
+});
+
+test('a place that is not served is told, and a search that finds nothing keeps the marker', async () => {
+  const user = startApp('win-wash-location');
+  await screen.findByPlaceholderText('请输入要搜索的位置');
+  await quiet();
+  await fireEvent.update(screen.getByPlaceholderText('请输入要搜索的位置'), '没有这个地方');
+  await tap(user, '未找到此位置');
+  await vi.waitFor(() => expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'));
+  sendEvent('detailAddr', { detailAddr: '1号楼', chosenAddr: '上海市黄浦区', lon: 121.47, lat: 31.23 });
+  await tap(user, '确定');
+  await answer('当前区域尚未开通服务');
+  await vi.waitFor(() => expect(sent('isNotice')).toHaveLength(1));
+  expect(names()).toBe('root washCarLocation');
+});
