@@ -29,7 +29,7 @@ export interface AidCase {
   shopPhotos: string;
   repaired: string;
   returned: string;
-  /** What the member pays, once that is known. */
+  /** What the member has paid. */
   pay?: SelfShare;
 }
 
@@ -85,7 +85,7 @@ function told(id: number, status: AidCase['status'], days: number, more: Partial
     items: isAssessed ? items : [], assessed: isAssessed ? timeText(days - 0.6) : '', shop: at(shops, id), shopPhotos: isAssessed && id % 7 ? photosOf(`loss-${id}`, 3) : '',
     repaired: reached(status, 'COMPLETE', 'END') ? timeText(days - 2.2) : '', returned: status === 'END' ? timeText(days - 2.6) : '', ...more,
   };
-  if (isAssessed) one.pay ??= selfShare(priceOf(one), id % 3, id % 2 === 0);
+  if (isAssessed && status !== 'LOSSED') one.pay = selfShare(priceOf(one), id % 3, id % 2 === 0);
   return one;
 }
 
@@ -103,7 +103,7 @@ export const cases = table<AidCase>(() => [
   ...Array.from({ length: OPEN }, (_, i) => told(DONE + i + 1, i % 3 ? 'PAYED' : 'COMPLETE', 14 - i * 0.4)),
   told(104, 'COMPLETE', 9, former),
   told(105, 'PAYED', 7, former),
-  told(106, 'LOSSED', 5, { ...owners, pay: undefined }),
+  told(106, 'LOSSED', 5, owners),
   told(107, 'LOSSWAIT', 4, former),
   told(108, 'YES', 3, former),
   told(109, 'WAIT', 1, former),

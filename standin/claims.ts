@@ -18,10 +18,12 @@ const priceList = (one: AidCase) => one.items.length
   ? `&lt;b&gt;定损项目：&lt;/b&gt;&lt;br&gt;${one.items.map(([work, yuan]) => `${work}&amp;nbsp;${yuan}元`).join('&lt;br&gt;')}`
   : null;
 
+/** What the member has to pay. Who lets Alipay top the balance up pays less. */
+const toPay = (one: AidCase) => one.pay ?? selfShare(priceOf(one), aidBefore(one), planCar(one.car_guid)?.isSigned ?? true);
 const nothing = { total_pay: '0.00', self: '0.00', over: '0.00', cz: '0.00', apply: '0.00', per: '0' };
 const claimOf = (one: AidCase): SrbClaim => ({
   guid: one.guid, id: one.id, car_guid: one.car_guid, car_num: one.car_num, name: one.name, tel: one.tel, danger_time: one.time, danger_addr: one.place, status: one.status, fail_reason: one.fault,
-  user_image: one.photos, money: one.items.length ? priceOf(one).toFixed(2) : null, apply_money: priceOf(one).toFixed(2), pay: one.pay ?? nothing,
+  user_image: one.photos, money: one.items.length ? priceOf(one).toFixed(2) : null, apply_money: priceOf(one).toFixed(2), pay: one.items.length ? toPay(one) : nothing,
 });
 
 export const publicCase = (one: AidCase): SrbPublicCase => ({
@@ -37,8 +39,10 @@ const news = (one: AidCase, text: string) => { if (one.user) tell(one.user, `${o
 /** The shop has named its price. Who has nothing to pay needn't. */
 function assess(one: AidCase, price: string) {
   if (!/^\d+(\.\d{1,2})?$/.test(price) || !Number(price)) return '请填写金额';
-  Object.assign(one, { items: [[`${one.part || '受损部位'}维修`, Number(price)]], assessed: timeText(), pay: selfShare(new Big(price), aidBefore(one), planCar(one.car_guid)?.isSigned ?? true) });
-  one.status = Number(one.pay!.total_pay) ? 'LOSSED' : 'PAYED';
+  Object.assign(one, { items: [[`${one.part || '受损部位'}维修`, Number(price)]], assessed: timeText() });
+  const share = toPay(one);
+  if (Number(share.total_pay)) one.status = 'LOSSED';
+  else Object.assign(one, { status: 'PAYED', pay: share });
   news(one, one.status === 'LOSSED' ? '已定损，请支付自费部分。' : '已定损，门店将立即维修。');
   return undefined;
 }
@@ -97,17 +101,18 @@ export const claimAnswers = {
     return {};
   },
   'Repair/sign_query': ({ car_guid }) => ({ is_sign: planCar(car_guid)?.isSigned === false ? 'NO' : 'YES' }),
-  'REPAIR/create_REPAIR_order': ({ cooper_guid, pay_type, orderNum }, { user }) => {
+  'REPAIR/create_REPAIR_order': ({ cooper_guid, total_pay, pay_type, orderNum }, { user }) => {
     const one = casesOf(user).find(({ guid }) => guid === cooper_guid);
     if (!user || !one) return refuse('没有找到这份申请');
     if (isShared(one)) return refuse('订单已支付');
     if (one.status !== 'LOSSED') return refuse('该申请目前不需要支付');
-    const { total_pay, cz } = one.pay!;
+    const share = toPay(one);
+    if (Number(total_pay) !== Number(share.total_pay)) return refuse('应付金额有变化，请重新确认');
     return charge(user, {
-      amount: total_pay, name: 'Sorbel互助自费', goods: 'SRBHZ', number: orderNum || `aid${one.id}`,
+      amount: share.total_pay, name: 'Sorbel互助自费', goods: 'SRBHZ', number: orderNum || `aid${one.id}`,
       settle() {
-        one.status = 'PAYED';
-        if (Number(cz)) recharge(one.car_guid, cz, pay_type);
+        Object.assign(one, { status: 'PAYED', pay: share });
+        if (Number(share.cz)) recharge(one.car_guid, share.cz, pay_type);
       },
     }, wayOf(pay_type));
   },

@@ -59,6 +59,7 @@ const groups: Group[] = [
   {
     title: '保险与互助',
     buttons: [
+      page('推荐Sorbel', 'srb-la-tj', 'srb-la-tj', { fun_img: 'fun/分享.png', only: 'grid' }),
       page('在线报价', 'bxIndex', 'bx-index', { ...everybody, fun_img: 'fun/车险.png', only: 'grid' }),
     ],
   },

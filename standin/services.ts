@@ -20,6 +20,7 @@ import { payment } from './payment';
 import { planAnswers } from './plan';
 import { planPhotoAnswers } from './plan-photos';
 import { signing } from './plan-signing';
+import { publicityAnswers } from './publicity';
 import { rescueAnswers } from './rescue';
 import { serviceOrderAnswers } from './service-orders';
 import { shared } from './shared';
@@ -50,6 +51,7 @@ const userAnswers: Answers<UserService> = {
   ...payment,
   ...planAnswers,
   ...planPhotoAnswers,
+  ...publicityAnswers,
   ...rescueAnswers,
   ...serviceOrderAnswers,
   ...shared,

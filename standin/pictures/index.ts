@@ -6,7 +6,7 @@ import { drawGoods } from './goods';
 import { drawGuide } from './guide';
 import { at, colourOf, ground, INK, pick, sheet, type Size, text, tone } from './paper';
 import { drawInsurer, drawPoster, posterSize } from './posters';
-import { drawCard, drawLabel, drawMap, drawParked, drawPerson, drawRoad, drawShop, drawWeather } from './scenes';
+import { drawCard, drawLabel, drawMap, drawParked, drawPerson, drawRoad, drawShop, drawStatement, drawWeather } from './scenes';
 
 const face = { width: 160, height: 160 };
 const square = { width: 320, height: 320 };
@@ -50,6 +50,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   shop: [square, drawShop],
   REPAIR: [square, (size, name) => name.includes('shop/') ? drawShop(size, name) : drawParked(size, name)],
   head: [face, drawPerson],
+  bank: [{ width: 640, height: 420 }, drawStatement],
   card: [{ width: 640, height: 416 }, drawCard],
   weather: [{ width: 48, height: 48 }, (_, name) => drawWeather(name)],
   map: [{ width: 640, height: 320 }, drawMap],

@@ -82,6 +82,17 @@ export function drawCard(size: Size, name: string) {
     + [[0.33, 0.3], [0.48, 0.48], [0.63, 0.4], [0.78, 0.22]].map(([y, long]) => line(y!, long!)).join('');
 }
 
+/** A bank's paper about an account: the name says the day and the amount. */
+export function drawStatement(size: Size, name: string) {
+  const { width: w, height: h } = size;
+  const [day = '', amount = ''] = name.replace(/^.*\//, '').replace(/\.\w+$/, '').split(' ');
+  const row = (words: string, value: string, y: number) => text(words, w * 0.08, h * y, h * 0.055, '#6b7688') + text(value, w * 0.92, h * y, h * 0.055, INK, 'text-anchor="end"')
+    + `<path d="M${w * 0.08} ${h * (y + 0.035)}h${w * 0.84}" stroke="#e1e7f0"/>`;
+  return `<path d="M0 0h${w}v${h}H0z" fill="#fbfcfe"/><path d="M0 0h${w}v${h * 0.03}H0z" fill="#c8473d"/>` + text('托管账户余额证明', w / 2, h * 0.16, h * 0.075, INK, 'font-weight="700" text-anchor="middle"')
+    + row('账户名称', 'Sorbel互助资金专户', 0.32) + row('截止日期', day, 0.45) + row('币种', '人民币', 0.58) + row('账户余额', `${amount}元`, 0.71)
+    + `<circle cx="${w * 0.8}" cy="${h * 0.83}" r="${h * 0.11}" fill="none" stroke="#c8473d" stroke-width="${h * 0.01}" opacity=".7"/>` + text('样例', w * 0.8, h * 0.85, h * 0.06, '#c8473d', 'opacity=".7" text-anchor="middle"');
+}
+
 const skies: Record<string, string> = {
   sun: '<circle cx="24" cy="24" r="9" fill="#ffb52e"/><path d="M24 6v5M24 37v5M6 24h5M37 24h5M11 11l4 4M33 33l4 4M37 11l-4 4M15 33l-4 4" stroke="#ffb52e" stroke-width="3" stroke-linecap="round"/>',
   cloud: '<circle cx="32" cy="16" r="7" fill="#ffb52e"/><path d="M14 36a8 8 0 0 1 0-16 11 11 0 0 1 21 2 7 7 0 0 1 0 14z" fill="#a9c4e4"/>',

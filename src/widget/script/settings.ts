@@ -7,6 +7,8 @@ export const settings = {
   washProgram: import.meta.env.VITE_WASH_PROGRAM ?? 'gh_mirelo_wash',
   /** The model of the device that reports how a car is used, as insurance orders name it. */
   deviceModel: import.meta.env.VITE_DEVICE_MODEL ?? 'KELVARD-1',
+  /** Members without an invitation code invite with this one. */
+  inviteCode: import.meta.env.VITE_INVITE_CODE ?? '5268753',
   /** Begins the digest by which the user service knows a withdrawal of this app. */
   withdrawalPrefix: import.meta.env.VITE_WITHDRAWAL_PREFIX ?? 'demo-',
   /** The path that settles a paid inspection order with its agency. None unless set. */

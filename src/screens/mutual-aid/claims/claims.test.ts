@@ -1,0 +1,173 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { fireEvent, screen, within } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
+import { phone } from '@/engine/phone';
+import { store } from '@/engine/store';
+import { run, windows } from '@/engine/windows';
+import { quiet } from '../../../../tests/pages';
+import { startApp } from '../../../../tests/phone';
+import { cases } from '../../../../standin/cases';
+import { decide } from '../../../../standin/decisions';
+import { failNow } from '../../../../standin/failure';
+import { balance, bills } from '../../../../standin/money';
+import { planCar } from '../../../../standin/plan';
+import { accountUser } from '../../../../standin/world';
+
+const names = () => windows.map(({ name }) => name).join(' ');
+const top = () => within([...document.querySelectorAll<HTMLElement>('.window')].at(-1)!);
+const see = (text: string | RegExp) => vi.waitFor(() => top().getAllByText(text).at(-1)!);
+const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await see(label)); };
+async function answer(button = 0) {
+  const { text } = await vi.waitUntil(() => dialog.value);
+  answerDialog(button);
+  return text;
+}
+const enterPassword = async () => fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+const wallet = () => balance(accountUser('owner'), 'wallet').toFixed(2);
+const newest = () => cases.at(-1)!;
+
+async function takePhoto(user: UserEvent, place: number) {
+  const slot = place > 4 ? top().getByLabelText(`第${place}张`) : top().getByText(new RegExp(`^${place}、`));
+  await user.click(slot);
+  if (place <= 4) await answer(1);
+  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
+  await user.upload(field, new File(['car'], 'a.jpg', { type: 'image/jpeg' }));
+  await quiet();
+}
+
+test('a claim: photos, an upload that fails, refused, sent again, assessed, paid from the wallet, repaired and published', async () => {
+  phone.permissions = { camera: true, location: true };
+  const user = startApp('srb-mutual-aid-application');
+  await tap(user, '提交');
+  await vi.waitFor(() => expect(screen.getAllByText('请选择车辆')).toHaveLength(2));
+  await tap(user, '请选择车辆', '川A8Z66K');
+  await see('川A8Z66K');
+  await tap(user, '拍照上传');
+  for (const place of [1, 2, 3]) await takePhoto(user, place);
+  await tap(user, '提交');
+  await screen.findByText('至少上传4张照片');
+  failNow({ kind: 'silent', path: 'storage', times: 1 });
+  await takePhoto(user, 5);
+  await screen.findByText('图片上传失败。');
+  pressBack();
+  expect(await answer(1)).toBe('图片未提交，是否确定退出');
+  for (const place of [5, 6]) await takePhoto(user, place);
+  await tap(user, '提交', '确定');
+  await see('已传5张照片');
+
+  const [name, tel] = [top().getByPlaceholderText('请输入您的联系姓名'), top().getByPlaceholderText('请输入您的联系电话')];
+  await fireEvent.update(name, '林知夏');
+  for (const wrong of ['1380000000', '12800000001', '138 0000 0001']) {
+    await fireEvent.update(tel, wrong);
+    await tap(user, '提交');
+    await screen.findByText('请输入正确电话号码');
+  }
+  await fireEvent.update(tel, '13800000001');
+  await tap(user, /我已知晓/, '提交');
+  const confirm = await see('确定');
+  confirm.click();
+  confirm.click();
+  expect(await answer()).toContain('确认提交');
+  await see('申请成功！');
+  expect(dialog.value).toBeUndefined();
+  expect(newest()).toMatchObject({ status: 'WAIT', car_guid: 'car-1', photos: expect.stringMatching(/^user-owner\/\d{13}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string });
+
+  const decideIt = (label: string, typed = '') => decide({ kind: '互助申请', id: newest().guid, label, typed });
+  decideIt('退回', '看不清伤痕');
+  await tap(user, '立即查看', '审核失败');
+  await see('看不清伤痕');
+  decideIt('通过');
+  newest().status = 'YES';
+  expect(decideIt('定损', 'abc')).toBe('请填写金额');
+  decideIt('定损', '800');
+  pressBack();
+  // The second damage in a year: 30 % are the member's.
+  await vi.waitFor(() => expect(names()).toContain('srb-my-guarantee'));
+  sendEvent('sendsign', { signs: 'yes' });
+  await user.click((await vi.waitFor(() => top().getAllByText('待支付')))[0]!);
+  await tap(user, '待支付（240.00元）', '钱包', '支付');
+  await enterPassword();
+  await see('支付成功!');
+  expect(wallet()).toBe('2478.40');
+  pressBack();
+  expect(names().split(' ').at(-1)).toBe('srb-my-guarantee');
+  expect(decideIt('完成维修') + decideIt('交车')).toBe('');
+  startApp('srb-publicity');
+  await tap(user, /已帮助/);
+  expect((await vi.waitFor(() => top().getAllByText(/川A8Z66K/)))[0]!.closest('section')!.textContent).toContain('维修价格:800.00元');
+});
+
+test('the own share is paid once: cancelled, without an answer, then found paid', async () => {
+  const user = startApp('srb-mutual-online-payment');
+  await tap(user, '支付');
+  await user.click(await screen.findByRole('button', { name: '取消' }));
+  await quiet();
+  if (dialog.value) answerDialog(0);
+  failNow({ kind: 'lost', path: 'wxpay/pay', times: 1 });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await tap(user, '支付');
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  expect(await answer()).toContain('可能已经付款');
+  await see('已支付');
+  expect(top().queryByText('支付')).toBeNull();
+  expect(bills.filter(({ goods, paid }) => goods === 'SRBHZ' && paid)).toHaveLength(1);
+});
+
+test('without the agreement the balance is topped up; who ticks it signs first and then pays less', async () => {
+  planCar('car-1')!.isSigned = false;
+  const user = startApp('srb-mutual-online-payment');
+  await see('充值Sorbel账户金额');
+  await see('¥133.90');
+  await tap(user, '自动续费协议', '支付');
+  await vi.waitFor(() => expect(names()).toContain('sign-zhifubao'));
+  planCar('car-1')!.isSigned = true;
+  pressBack();
+  await vi.waitFor(() => expect(top().queryByText('充值Sorbel账户金额')).toBeNull());
+  await vi.waitFor(() => expect(top().getAllByText('¥114.00')).toHaveLength(3));
+});
+
+test('clips from the dashcam stay with the car that has it, and go with any other choice', async () => {
+  const data = { uplodearry: 'a.mp4,b.mp4', car_id: '', carNum: '', car_guid: '', bind_token: 'bind-user-owner-1' };
+  const user = startApp('srb-mutual-aid-application', { data });
+  await tap(user, '提交');
+  await vi.waitFor(() => expect(screen.getAllByText('请选择车辆')).toHaveLength(2));
+  await tap(user, '请选择车辆', '川A8Z66K');
+  await see('川A8Z66K');
+  await see('已传视频');
+  await tap(user, '川A8Z66K', '川A8Z66K');
+  await see('上传视频');
+  sendEvent('video_stutas', { uplodearry: 'c.mp4' });
+  await see('已传视频');
+});
+
+test('a car without protection is refused, and leaving forgets the photos', async () => {
+  planCar('car-1')!.protectedSince = undefined;
+  planCar('car-1')!.photoState = 'WAIT';
+  store.set('imgsrc', 'user-owner/1.jpg');
+  const user = startApp('srb-mutual-aid-application');
+  await tap(user, '请选择车辆', '川A8Z66K');
+  expect(await answer()).toContain('不在保障期');
+  await see('请选择车辆');
+  pressBack();
+  expect([names(), store.get('imgsrc')]).toEqual(['root', undefined]);
+});
+
+test('without a position the claim asks for it once more before it gives up', async () => {
+  phone.position = 'none';
+  const user = startApp('srb-mutual-aid-application');
+  await tap(user, '请选择车辆', '川A8Z66K');
+  await see('川A8Z66K');
+  await fireEvent.update(top().getByPlaceholderText('请输入您的联系姓名'), '林知夏');
+  await fireEvent.update(top().getByPlaceholderText('请输入您的联系电话'), '13800000001');
+  store.set('imgsrc', [1, 2, 3, 4].map(i => `user-owner/${i}.jpg`).join(','));
+  run('srb-mutual-aid-application', 'srb-mutual-aid-application', 'Caching');
+  await see('已传4张照片');
+  await tap(user, /我已知晓/, '提交');
+  await screen.findByText('定位获取失败');
+  phone.position = { lat: 30.57, lng: 104.07 };
+  await tap(user, '提交');
+  await see('温馨提示');
+});

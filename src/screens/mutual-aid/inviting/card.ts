@@ -1,0 +1,39 @@
+import { ref, type ShallowRef } from 'vue';
+import { chooseAction, showToast } from '@/engine/dialogs';
+import { savePicture } from '@/engine/files';
+import type { Scene } from '@/engine/modules/wechat';
+import { useSending } from '@/widget/script/sending';
+
+const scenes: Scene[] = ['session', 'timeline'];
+/** Asks whom to share with. Nothing when the person gives up. */
+export async function chooseScene() { return scenes[await chooseAction(['微信好友', '朋友圈'])]; }
+
+/** A part of the page that goes out as a picture, as soon as its QR code is there or has failed. */
+export function useCard(card: Readonly<ShallowRef<HTMLElement | null>>, saved: string) {
+  const isReady = ref(false);
+  async function take() {
+    try {
+      const { takeElement } = await import('@/engine/modules/pictures');
+      return await takeElement(card.value!);
+    } catch {
+      showToast('图片没有生成，请重试', 'middle');
+      return undefined;
+    }
+  }
+  const { sending: saving, send: save } = useSending(async () => {
+    const picture = await take();
+    if (!picture) return;
+    try {
+      await savePicture(picture, `mirelo-${Date.now()}.png`);
+      showToast(saved, 'middle');
+    } catch { showToast('图片没有保存，请重试', 'middle'); }
+  });
+  const { sending: sharing, send: share } = useSending(async () => {
+    const picture = await take();
+    const scene = picture && await chooseScene();
+    if (!scene) return;
+    const { sharePictures } = await import('@/engine/modules/wechat');
+    if (!await sharePictures({ scene, pictures: [picture] })) showToast('分享失败');
+  });
+  return { isReady, saving, save, sharing, share };
+}

@@ -1,0 +1,31 @@
+type Yuan = number | string;
+
+/** What the plan has meant to a member so far. */
+export interface SrbReportData {
+  share_code: string;
+  /** Dates such as 2026-12-08. */
+  join_time: string;
+  danger_time: string;
+  /** The member's place in the order of joining. */
+  rank: number;
+  days: number;
+  /** NO: the member has never asked for aid. */
+  is_danger: 'YES' | 'NO';
+  repair_num: number;
+  economize_money: Yuan;
+  /** The damaged parts, joined by commas. */
+  user_positon: string;
+  user_detail: string;
+  business_comname: string;
+  repair_hours: number | string;
+  help_num: number;
+  ave_money: Yuan;
+  total_economize_money: Yuan;
+  year_money: Yuan;
+}
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'Repair/user_data'(sent: { user_guid: string }): SrbReportData;
+  }
+}
