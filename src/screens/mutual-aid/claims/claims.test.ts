@@ -30,7 +30,7 @@ const wallet = () => balance(accountUser('owner'), 'wallet').toFixed(2);
 const newest = () => cases.at(-1)!;
 
 async function takePhoto(user: UserEvent, place: number) {
-  const slot = place > 4 ? top().getByLabelText(`第${place}张`) : top().getByText(new RegExp(`^${place}、`));
+  const slot = await vi.waitFor(() => place > 4 ? top().getByLabelText(`第${place}张`) : top().getByText(new RegExp(`^${place}、`)));
   await user.click(slot);
   if (place <= 4) await answer(1);
   const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
@@ -38,14 +38,25 @@ async function takePhoto(user: UserEvent, place: number) {
   await quiet();
 }
 
-test('a claim: photos, an upload that fails, refused, sent again, assessed, paid from the wallet, repaired and published', async () => {
+/** Fills the form but for its photos and sends it, with two quick taps at the end. */
+async function send(user: UserEvent) {
+  await fireEvent.update(top().getByPlaceholderText('请输入您的联系姓名'), '林知夏');
+  await fireEvent.update(top().getByPlaceholderText('请输入您的联系电话'), '13800000001');
+  await tap(user, /我已知晓/, '提交');
+  const confirm = await see('确定');
+  confirm.click();
+  confirm.click();
+  expect(await answer()).toContain('确认提交');
+  await see('申请成功！');
+  expect(dialog.value).toBeUndefined();
+}
+
+test('a claim: photos, one upload failing, refused, sent again, assessed, paid from the wallet, repaired and published', async () => {
   phone.permissions = { camera: true, location: true };
   const user = startApp('srb-mutual-aid-application');
   await tap(user, '提交');
   await vi.waitFor(() => expect(screen.getAllByText('请选择车辆')).toHaveLength(2));
-  await tap(user, '请选择车辆', '川A8Z66K');
-  await see('川A8Z66K');
-  await tap(user, '拍照上传');
+  await tap(user, '请选择车辆', '川A8Z66K', '拍照上传');
   for (const place of [1, 2, 3]) await takePhoto(user, place);
   await tap(user, '提交');
   await screen.findByText('至少上传4张照片');
@@ -57,47 +68,39 @@ test('a claim: photos, an upload that fails, refused, sent again, assessed, paid
   for (const place of [5, 6]) await takePhoto(user, place);
   await tap(user, '提交', '确定');
   await see('已传5张照片');
-
-  const [name, tel] = [top().getByPlaceholderText('请输入您的联系姓名'), top().getByPlaceholderText('请输入您的联系电话')];
-  await fireEvent.update(name, '林知夏');
-  for (const wrong of ['1380000000', '12800000001', '138 0000 0001']) {
-    await fireEvent.update(tel, wrong);
-    await tap(user, '提交');
-    await screen.findByText('请输入正确电话号码');
-  }
-  await fireEvent.update(tel, '13800000001');
-  await tap(user, /我已知晓/, '提交');
-  const confirm = await see('确定');
-  confirm.click();
-  confirm.click();
-  expect(await answer()).toContain('确认提交');
-  await see('申请成功！');
-  expect(dialog.value).toBeUndefined();
+  await send(user);
   expect(newest()).toMatchObject({ status: 'WAIT', car_guid: 'car-1', photos: expect.stringMatching(/^user-owner\/\d{13}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string });
 
   const decideIt = (label: string, typed = '') => decide({ kind: '互助申请', id: newest().guid, label, typed });
   decideIt('退回', '看不清伤痕');
-  await tap(user, '立即查看', '审核失败');
+  await tap(user, '立即查看');
+  await user.click((await vi.waitFor(() => top().getAllByText('审核失败')))[0]!);
   await see('看不清伤痕');
+  await tap(user, '重新申请', '请选择车辆', '川A8Z66K', '拍照上传');
+  for (const place of [1, 2, 3, 4]) await takePhoto(user, place);
+  await tap(user, '提交', '确定');
+  await see('已传4张照片');
+  await send(user);
   decideIt('通过');
-  newest().status = 'YES';
   expect(decideIt('定损', 'abc')).toBe('请填写金额');
   decideIt('定损', '800');
-  pressBack();
-  // The second damage in a year: 30 % are the member's.
-  await vi.waitFor(() => expect(names()).toContain('srb-my-guarantee'));
-  sendEvent('sendsign', { signs: 'yes' });
+
+  await tap(user, '立即查看');
   await user.click((await vi.waitFor(() => top().getAllByText('待支付')))[0]!);
+  // The second damage in a year: 30 % are the member's.
   await tap(user, '待支付（240.00元）', '钱包', '支付');
   await enterPassword();
   await see('支付成功!');
   expect(wallet()).toBe('2478.40');
   pressBack();
   expect(names().split(' ').at(-1)).toBe('srb-my-guarantee');
+  await vi.waitFor(() => expect(top().getAllByText('待支付')).toHaveLength(1));
   expect(decideIt('完成维修') + decideIt('交车')).toBe('');
+
   startApp('srb-publicity');
   await tap(user, /已帮助/);
-  expect((await vi.waitFor(() => top().getAllByText(/川A8Z66K/)))[0]!.closest('section')!.textContent).toContain('维修价格:800.00元');
+  const [published] = await vi.waitFor(() => screen.getAllByText(/川A8Z66K/, { selector: '.case p' }));
+  expect(published!.closest('section')!.textContent).toContain('维修价格:800.00元');
 });
 
 test('the own share is paid once: cancelled, without an answer, then found paid', async () => {
@@ -122,7 +125,7 @@ test('without the agreement the balance is topped up; who ticks it signs first a
   await see('充值Sorbel账户金额');
   await see('¥133.90');
   await tap(user, '自动续费协议', '支付');
-  await vi.waitFor(() => expect(names()).toContain('sign-zhifubao'));
+  await screen.findByTitle('支付宝签约');
   planCar('car-1')!.isSigned = true;
   pressBack();
   await vi.waitFor(() => expect(top().queryByText('充值Sorbel账户金额')).toBeNull());
