@@ -30,7 +30,7 @@ export const posters: Record<string, Poster> = {
   'One_button_help.jpg': { title: '一键救助', lines: ['按下设备上的按钮', '紧急联络人马上收到您的位置'] },
   'kelvard-card.png': { title: 'Kelvard流量卡', lines: ['全国流量，按年付费', '设备在线，车况随时可查'] },
   'srb-share-parsh-banner.png': { title: '邀请好友 一起互助', lines: ['大事故走保险，小擦挂Sorbel'] },
-  'srb-lx-tj.png': { title: '修车只要9块9', lines: ['小擦小挂，大家一起分担', '不影响来年保费', '合作门店定损、维修、交车一站完成', '每一笔互助金都向全体会员公示', '推荐好友加入Sorbel，双方都有保障'] },
+  'srb-lx-tj.png': { title: '修车只要9块9', lines: ['小擦小挂，大家一起分担', '不影响来年保费', '合作门店定损、维修、交车一站完成', '每一笔互助金都向全体会员公示', '推荐好友，一起省心用车'] },
   'kanjia_06.png': { title: '分享给好友砍价', isButton: true },
   'kanjia_07.png': { title: '立即购买', isButton: true },
 };

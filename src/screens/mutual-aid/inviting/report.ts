@@ -38,7 +38,7 @@ export function reportPages(told: Partial<SrbReportData>): ReportPage[] {
     {
       title: '最值得记录的一天', picture: 'srb-scratch',
       lines: [
-        dayText(told.danger_time), '这是沮丧的一天', shorten(told.user_detail), `你的爱车${parts}部位受伤了`, `Sorbel团队${told.business_comname ?? ''}`, `在${told.repair_hours ?? ''}小时内将你的爱车修复到焕然一新`, '在Sorbel的守护下', '你再次体验到开新车的快感',
+        dayText(told.danger_time), '这是沮丧的一天', shorten(told.user_detail), `你的爱车${parts.replaceAll(',', '、')}部位受伤了`, `Sorbel团队${told.business_comname ?? ''}`, `在${told.repair_hours ?? ''}小时内将你的爱车修复到焕然一新`, '在Sorbel的守护下', '你再次体验到开新车的快感',
       ],
     },
     last,
