@@ -105,7 +105,9 @@ export const cases = table<AidCase>(() => [
   told(105, 'PAYED', 7, former),
   told(106, 'LOSSED', 5, owners),
   told(107, 'LOSSWAIT', 4, former),
+  told(110, 'LOSSFAIL', 3.5, former),
   told(108, 'YES', 3, former),
+  told(111, 'NO', 2, former),
   told(109, 'WAIT', 1, former),
 ]);
 export const sharedCases = () => cases.filter(isShared);

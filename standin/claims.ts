@@ -48,6 +48,7 @@ function assess(one: AidCase, price: string) {
   return undefined;
 }
 const step = (one: AidCase, label: string, act: () => void) => [{ label, act: () => { act(); news(one, `进度更新：${label}。`); } }];
+const assessing = (one: AidCase) => [{ label: '定损', ask: '金额', act: (price: string) => assess(one, price) }];
 const steps: Partial<Record<AidCase['status'], (one: AidCase) => ReturnType<typeof passOrRefuse>>> = {
   WAIT: one => passOrRefuse(() => {
     one.status = 'YES';
@@ -56,7 +57,7 @@ const steps: Partial<Record<AidCase['status'], (one: AidCase) => ReturnType<type
     Object.assign(one, { status: 'FAIL', fault });
     news(one, `未通过审核：${fault}`);
   }),
-  YES: one => [{ label: '定损', ask: '金额', act: price => assess(one, price) }],
+  NO: assessing, YES: assessing, LOSSWAIT: assessing, LOSSFAIL: assessing,
   PAYED: one => step(one, '完成维修', () => Object.assign(one, { status: 'COMPLETE', repaired: timeText() })),
   COMPLETE: one => step(one, '交车', () => Object.assign(one, { status: 'END', returned: timeText() })),
 };

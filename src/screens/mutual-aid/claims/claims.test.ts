@@ -1,14 +1,15 @@
 import type { UserEvent } from '@testing-library/user-event';
-import { fireEvent, screen, within } from '@testing-library/vue';
+import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { run, windows } from '@/engine/windows';
+import { run } from '@/engine/windows';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
+import { answer, enterPassword, givePhoto, names, see, tap, top } from '../../../../tests/taps';
 import { cases } from '../../../../standin/cases';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
@@ -16,16 +17,6 @@ import { balance, bills } from '../../../../standin/money';
 import { planCar } from '../../../../standin/plan';
 import { accountUser } from '../../../../standin/world';
 
-const names = () => windows.map(({ name }) => name).join(' ');
-const top = () => within([...document.querySelectorAll<HTMLElement>('.window')].at(-1)!);
-const see = (text: string | RegExp) => vi.waitFor(() => top().getAllByText(text).at(-1)!);
-const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await see(label)); };
-async function answer(button = 0) {
-  const { text } = await vi.waitUntil(() => dialog.value);
-  answerDialog(button);
-  return text;
-}
-const enterPassword = async () => fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
 const wallet = () => balance(accountUser('owner'), 'wallet').toFixed(2);
 const newest = () => cases.at(-1)!;
 
@@ -33,8 +24,7 @@ async function takePhoto(user: UserEvent, place: number) {
   const slot = await vi.waitFor(() => place > 4 ? top().getByLabelText(`第${place}张`) : top().getByText(new RegExp(`^${place}、`)));
   await user.click(slot);
   if (place <= 4) await answer(1);
-  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
-  await user.upload(field, new File(['car'], 'a.jpg', { type: 'image/jpeg' }));
+  await givePhoto(user);
   await quiet();
 }
 

@@ -1,0 +1,28 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { fireEvent, screen, within } from '@testing-library/vue';
+import { vi } from 'vitest';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { windows } from '@/engine/windows';
+
+/** The windows on screen, the lowest first. */
+export const names = () => windows.map(({ name }) => name).join(' ');
+/** The window on top; those below it keep their texts. */
+export const top = () => within([...document.querySelectorAll<HTMLElement>('.window')].at(-1)!);
+/** The last place on the window on top that says this, as soon as it does. */
+export const see = (text: string | RegExp) => vi.waitFor(() => top().getAllByText(text).at(-1)!);
+export const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await see(label)); };
+
+/** Presses a button of the dialog that shows, the first unless told otherwise, and gives its text. */
+export async function answer(button = 0) {
+  const { text } = await vi.waitUntil(() => dialog.value);
+  answerDialog(button);
+  return text;
+}
+/** The pay password of the demo accounts. */
+export const enterPassword = async () => fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+
+/** The person takes or picks a photo in the field that has opened. */
+export async function givePhoto(user: UserEvent) {
+  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
+  await user.upload(field, new File(['car'], 'a.jpg', { type: 'image/jpeg' }));
+}
