@@ -65,7 +65,9 @@ export interface Bill {
   settle: () => void;
 }
 export const bills = table<Bill>(() => []);
-const billOf = (number: string) => bills.find(bill => bill.number === number);
+/** Those of orders that were there at the start. */
+const earlierBills = table<Bill>(() => []);
+export const billOf = (number: string) => [...bills, ...earlierBills].find(bill => bill.number === number);
 
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 
@@ -98,7 +100,7 @@ export function charge(user: User, { amount, name, goods, number: own, red = 0, 
 
 /** The bill of an order that was paid some days ago, for the first rows of a table: without it the order couldn't be refunded. */
 export function paidBefore(user: string, number: string, { amount, name, goods, red = 0 }: Charge, way: string, daysAgo: number) {
-  bills.push({ number, user, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods, way, time: timeText(daysAgo), paid: true, refunds: {}, settle() {} });
+  earlierBills.push({ number, user, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods, way, time: timeText(daysAgo), paid: true, refunds: {}, settle() {} });
 }
 
 /** An order is paid; or it is over without money: cancelled, run out, or given back whole. */

@@ -7,7 +7,7 @@ import { type Answers, refuse, Refused } from '../answers';
 import { companyPage } from '../company-pages';
 import { reserveCoupon, usableCoupons, worthOf } from '../coupons';
 import { addressesOf } from '../mine';
-import { bills, cancelBill, charge, timeText } from '../money';
+import { billOf, cancelBill, charge, timeText } from '../money';
 import { commercialOf, isInsured, policies, policiesOf } from './policies';
 import { cardsOf } from './cards';
 import { identityOf, isExpired, ownerOf, plateOf, type Quote, quotes, seconds, stateOf } from './quotes';
@@ -79,7 +79,7 @@ interface Order {
   settle: (address: string) => void;
 }
 const orders = table<Order>(() => []);
-const isPaid = (number: string) => bills.some(bill => bill.number === number && bill.paid);
+const isPaid = (number: string) => billOf(number)?.paid === true;
 let lastOrder = 0;
 const newNumber = () => `BX${Date.now()}${++lastOrder % 10}`;
 

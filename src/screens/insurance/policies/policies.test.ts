@@ -4,7 +4,7 @@ import { pressBack } from '@/engine/back';
 import { exampleOf } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
-import { bills, paidBefore } from '../../../../standin/money';
+import { billOf, bills, paidBefore } from '../../../../standin/money';
 import { policies } from '../../../../standin/insurance/policies';
 import { accounts } from '../../../../standin/world';
 import { answer, names, shows, tap, top } from '../../../../tests/hand';
@@ -37,7 +37,7 @@ test('each policy shows its state and leads to its page', async () => {
 test('an insurer that finds the data faulty gives the money for that insurance back', async () => {
   paidBefore(accounts.owner, 'BXP6', { amount: 4597.08, name: '全年商业险', goods: 'YEAR' }, 'BAGEPAY', 0);
   expect(decide({ kind: '保险出单', id: 'p6', label: '信息有误', typed: '发动机号不符' })).toBe('');
-  expect(bills[0]!.refunds).toEqual({ JQX: '1215.00' });
+  expect(billOf('BXP6')!.refunds).toEqual({ JQX: '1215.00' });
   const user = startApp('my-bx');
   await tap(user, '交强险');
   await shows('发动机号不符');
