@@ -98,7 +98,7 @@ export const wayOf = (payType: string) => ways[payType] ?? 'BAGEPAY';
 
 const TOLD = 4;
 const toldCases = () => cases.filter(({ status }) => status === 'END').slice(-TOLD).map(one => ({
-  car_num: `${one.car_num.slice(0, 4)}***`, join_time: `${one.join_day}天前`, danger_time: one.time.slice(0, 10), danger_addr: one.place, user_positon: one.part, business_comname: one.shop, business_image: 'shop/1.png',
+  car_num: `${one.car_num.slice(0, 4)}***`, join_time: timeText(one.join_day).slice(0, 10), danger_time: one.time.slice(0, 10), danger_addr: one.place, user_positon: one.part, business_comname: one.shop, business_image: 'shop/1.png',
 }));
 
 export const planAnswers = {
