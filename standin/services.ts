@@ -29,6 +29,7 @@ import { signatureAnswers } from './signatures';
 import { valuationAnswers } from './valuation';
 import { vehicleAnswers } from './vehicles';
 import { violationAnswers } from './violations';
+import { voucherAnswers } from './vouchers';
 import { wallet } from './wallet';
 import { washAnswers } from './wash';
 
@@ -60,6 +61,7 @@ const userAnswers: Answers<UserService> = {
   ...valuationAnswers,
   ...vehicleAnswers,
   ...violationAnswers,
+  ...voucherAnswers,
   ...wallet,
 };
 const cloudAnswers: Answers<DashcamCloud> = { ...dashcamAnswers };

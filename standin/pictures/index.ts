@@ -48,7 +48,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   goods: [square, drawGoods],
   guide: [{ width: 480, height: 640 }, drawGuide],
   shop: [square, drawShop],
-  REPAIR: [square, (size, name) => name.includes('shop/') ? drawShop(size, name) : drawParked(size, name)],
+  REPAIR: [square, (size, name) => (name.includes('shop/') ? drawShop : name.includes('goods/') ? drawGoods : drawParked)(size, name.replace('REPAIR/', ''))],
   head: [face, drawPerson],
   bank: [{ width: 640, height: 420 }, drawStatement],
   card: [{ width: 640, height: 416 }, drawCard],

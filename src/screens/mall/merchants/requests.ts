@@ -1,0 +1,45 @@
+import type { CouponRecord } from '@/screens/account/coupons/requests';
+import type { LaunchButton, MerchantListItem } from '@/widget/requests';
+import type { WxPayOrderInfo } from '@/widget/script/pay';
+
+/** Rows of the local-life lists may carry a short review. */
+export interface LifeMerchant extends MerchantListItem { conmment?: string | null }
+
+export interface MerchantReview { list: { header: string; name: string; score: number; time: string; content: string }; image: string[] }
+export interface MerchantDetail {
+  project_list: {
+    store_name: string; start_time: string; end_time: string; image: string[]; is_collection: 'YES' | 'NO'; km: string; addr: string; score: number; lat: string; lon: string; tel: string; comment: MerchantReview[];
+  }[];
+  business_list: { project_info: { name: string; ject_id: string; busniess_id: string }[] };
+}
+export interface PackageRow { id: string; image: string; name: string; sale_num: number; price: string; point: string }
+export interface ServicePackage extends Omit<PackageRow, 'id'> { str1: string; str2: string; str3: string; str4: string; img_info: string }
+export interface PurchaseSummary { store_name: string; addr: string; image: string; ject_name: string; price: string; point: string; mjin: string }
+
+interface VoucherRequest { user_guid: string; payment_type: string; pay_price: string; ject_id: string; coupon_guid?: string }
+interface OrderedVoucher { shop_data: { order_info?: string | WxPayOrderInfo; order_num: string } }
+export interface VoucherOrder {
+  order_data: { quan_code: string | number; order_num: string; order_time: string; pay_type: string; order_money: string; free_money: string; pay_money: string };
+  shop_data: { storename: string; image: string; project_name: string; price: string; lon: string; lat: string; tel: string };
+}
+type OfMerchant = { lat: number | string; lng: number | string; guid: string; user_guid: string };
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'Yangc/lifeCircle'(sent: {
+      userGuid: string; systemType: string; version: string; lat: number | string; lng: number | string; deviceid: string; page_btn: 1; page_shop: number; shop_sort?: 'ASC';
+    }): { city_name: string; weather: { img: string; temp: string }; rebtn: Pick<LaunchButton, 'fun_name' | 'fun_img'>[]; business_list: { list: LifeMerchant[] } };
+    'Yangc/lifeCircle_search'(sent: { lat: number | string; lng: number | string; str: string }): Bare<LifeMerchant[]>;
+    'Yangc/lifeBusinessDetail'(sent: OfMerchant): MerchantDetail;
+    'Yangc/businessDetail'(sent: OfMerchant): MerchantDetail;
+    'Yangc/getJectList'(sent: { busniess_id: string; ject_id: string }): { ject_list: PackageRow[] };
+    'Yangc/projectInfo'(sent: { id: string }): { ject_list: ServicePackage };
+    'Yangc/lifeCheckOrder'(sent: { user_guid: string; ject_id: string }): { ject_list: PurchaseSummary };
+    'Yangc/checkOrder'(sent: { user_guid: string; ject_id: string }): { ject_list: PurchaseSummary };
+    'Yangc/getCouponList'(sent: { user_guid: string }): { coupon: { count: number; list: CouponRecord[] } };
+    'Yangc/c_lifeProject_order'(sent: VoucherRequest): OrderedVoucher;
+    'Yangc/c_busproject_order'(sent: VoucherRequest): OrderedVoucher;
+    'Yangc/lifeProjectOrderInfo'(sent: { order_num: string }): VoucherOrder;
+    'Yangc/projectOrderInfo'(sent: { order_num: string }): VoucherOrder;
+  }
+}
