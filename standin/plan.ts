@@ -53,7 +53,7 @@ interface Recharge { car_guid: string; money: string; way: PlanPayType; time: st
 const recharges = table<Recharge>(() => [
   { car_guid: 'car-1', money: '9.90', way: 'WX', time: timeText(236) },
   { car_guid: 'car-1', money: '29.90', way: 'ALI', time: timeText(96) },
-  { car_guid: 'car-2', money: '0.90', way: 'ALI', time: timeText(5) },
+  { car_guid: 'car-2', money: '9.90', way: 'ALI', time: timeText(5) },
   { car_guid: 'car-5', money: '29.90', way: 'WX', time: timeText(96) },
   { car_guid: 'car-6', money: '9.90', way: 'WX', time: timeText(15) },
   { car_guid: 'car-7', money: '29.90', way: 'ALI', time: timeText(12) },
@@ -77,7 +77,8 @@ export const pool = (day = timeText()) => {
   return { given, left: sum(recharges.filter(({ time }) => time <= day).map(({ money }) => money)).plus(OTHERS_PAID).minus(given) };
 };
 
-const LOW = 2;
+/** Below this the member is told. */
+const LOW = 10;
 function rowOf({ car_guid, car_num }: { car_guid: string; car_num: string }): SrbVehicle {
   const car = planCar(car_guid);
   if (!car) return { car_num, car_guid, status: 'noensure', day: 0, money: '0.00', is_tip: 'NO', tip: '', img_status: 'NO', is_sign: 'NO', join_time: '' };
@@ -85,7 +86,7 @@ function rowOf({ car_guid, car_num }: { car_guid: string; car_num: string }): Sr
   const money = balanceOf(car);
   return {
     car_num, car_guid, status: since ? 'ensure' : 'observe', day: since ? daysSince(since) : Math.max(0, OBSERVATION_DAYS - daysSince(car.joined)), money: money.toFixed(2),
-    is_tip: money.lt(LOW) ? 'YES' : 'NO', tip: '余额不足，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: timeText((Date.now() - car.joined) / DAY_MS).slice(0, 10),
+    is_tip: money.lt(LOW) ? 'YES' : 'NO', tip: '余额较低，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: timeText((Date.now() - car.joined) / DAY_MS).slice(0, 10),
   };
 }
 
@@ -115,7 +116,7 @@ export const planAnswers = {
       car_list: own.length ? vehiclesOf(user?.guid).map(rowOf) : [],
     };
   },
-  'repair/is_low_one': (_, { user }) => ({ is_low_one: planCarsOf(user).some(car => balanceOf(car).lt(1)) ? 'YES' : 'NO' }),
+  'repair/is_low_one': (_, { user }) => ({ is_low_one: planCarsOf(user).some(car => balanceOf(car).lt(LOW)) ? 'YES' : 'NO' }),
 
   'REPAIR/car_numlist': (_, { user }) => ({
     zova_money: balance(user, 'wallet').toFixed(2), car_list: vehiclesOf(user?.guid).map(({ car_guid }) => ({ car_guid, low_money: LEAST })),
