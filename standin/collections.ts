@@ -11,11 +11,6 @@ const sources: Record<CollectionType, Find[]> = { 1: [], 2: [], 3: [] };
 /** A part says how something of its own looks among the collections. */
 export const collectable = (type: CollectionType, find: Find) => { sources[type].push(find); };
 
-const goods: Collection[] = [
-  { pro_guid: 'goods-oil', pro_name: '全合成机油 5W-30 4L', pro_img_path: '/picture/goods/机油.png', sell_price: '268' },
-  { pro_guid: 'goods-cam', pro_name: '高清行车记录仪', pro_img_path: '/picture/goods/记录仪.png', sell_price: '399' },
-];
-collectable(1, guid => goods.find(({ pro_guid }) => pro_guid === guid));
 for (const [type, kind] of [[2, 'care'], [3, 'life']] as const) collectable(type, guid => {
   const shop = shopOf(guid);
   return shop?.kind === kind ? { guid, storename: shop.name, logo: shop.logo, sell_price: '' } : undefined;

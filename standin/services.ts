@@ -14,6 +14,7 @@ import { inspectionAnswers } from './inspection';
 import { insurance } from './insurance';
 import { kelvardAnswers } from './kelvard';
 import { lookupAnswers } from './lookups';
+import { mallAnswers } from './mall';
 import { mine } from './mine';
 import { news } from './news';
 import { payment } from './payment';
@@ -47,6 +48,7 @@ const userAnswers: Answers<UserService> = {
   ...insurance,
   ...kelvardAnswers,
   ...lookupAnswers,
+  ...mallAnswers,
   ...mine,
   ...news,
   ...payment,

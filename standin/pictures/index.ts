@@ -22,6 +22,11 @@ const banner = (size: Size, name: string) => {
     + text(titleOf(name), w * 0.06, h * 0.42, h * 0.15, '#fff', 'font-weight="700"')
     + `<rect x="${w * 0.06}" y="${h * 0.58}" width="${h * 0.52}" height="${h * 0.17}" rx="${h * 0.085}" fill="#fff"/>` + text('立即查看', w * 0.06 + h * 0.09, h * 0.695, h * 0.085, tone(colour, -0.15), 'font-weight="600"');
 };
+/** A shop's panel: it may be cut to any shape, so the words stand in the middle. */
+const panel = (size: Size, name: string) => {
+  const { width: w } = size;
+  return ground(size, tone(colourOf(name), 0.1)) + at(w * 0.52, w * 0.5, w / 44, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 45%)', 1.3)) + text(titleOf(name), w * 0.08, w * 0.5, w * 0.14, '#fff', 'font-weight="700"');
+};
 const icon = (size: Size, name: string) => {
   const colour = colourOf(titleOf(name));
   return ground(size, tone(colour, 0.15), colour, size.width * 0.3) + at(size.width * 0.2, size.height * 0.2, size.width * 0.025, drawGlyph(glyphFor(name)));
@@ -41,6 +46,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   banner: [{ width: 750, height: 320 }, banner],
   wash: [{ width: 750, height: 400 }, (size, name) => /^wash\/(外观|内外|打蜡)/.test(name) ? at(size.width / 2 - 200, 0, 1.25, icon(square, name)) : banner(size, name)],
   ad: [{ width: 750, height: 320 }, banner],
+  panel: [square, panel],
   fun: [{ width: 96, height: 96 }, icon],
   icon: [{ width: 96, height: 96 }, icon],
   brand: [{ width: 96, height: 96 }, badge],

@@ -23,6 +23,13 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>) {
   return { reply, failed, load };
 }
 
+/** The reply if the server gave what was asked for. Of a refusal the user hears the reason. */
+export function given<Reply extends { status: number; msg?: string }>(reply: Reply | undefined, place: 'middle' | 'bottom' = 'middle') {
+  if (reply?.status === 200) return reply as Extract<Reply, { status: 200 }>;
+  if (reply?.msg) showToast(reply.msg, place);
+  return undefined;
+}
+
 /**
  * The same for a page that only stands with a yes: `granted` is the last one that came, and a refusal is told in a toast.
  * `reply` without `granted` means that there is nothing to show.
@@ -30,7 +37,7 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>) {
 export function useGranted<Reply extends { status: number; msg: string }>(ask: () => Promise<Reply | undefined>, place: 'middle' | 'bottom' = 'middle') {
   const answer = useAnswer(async () => {
     const reply = await ask();
-    if (reply && reply.status !== 200 && reply.msg) showToast(reply.msg, place);
+    given(reply, place);
     return reply;
   });
   const granted = computed<Extract<Reply, { status: 200 }> | undefined>(before => answer.reply.value?.status === 200 ? answer.reply.value as Extract<Reply, { status: 200 }> : before);

@@ -1,0 +1,24 @@
+export interface CartRow {
+  id: string;
+  /** Anything but YES: the goods can't be bought any more. */
+  is_buy: 'YES' | 'NO';
+  buy_msg: string;
+  pic_path: string;
+  pro_name: string;
+  specs_name: string;
+  vip_price: string;
+  num: number;
+  /** The most that can be bought; -1 means any number. */
+  max_num: number;
+}
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    /** The pieces in the cart. */
+    'Shop/getShopNum'(sent: { userGuid: string }): { data: number };
+    'Shop/shopCart'(sent: { userGuid: string }): { shop_info: CartRow[] };
+    'Shop/saveShop'(sent: { id: string; num: number }): object;
+    /** Takes rows out of the cart; their ids are joined by commas. */
+    'Shop/shopCartDel'(sent: { id: string }): object;
+  }
+}

@@ -1,0 +1,103 @@
+import Big from 'big.js';
+import { paidBefore, timeText } from '../money';
+import { trackingNumber } from '../shipments';
+import { accounts, table } from '../world';
+import { type Goods, goodsOf, pictureOf, STORE_GOODS, version } from './catalogue';
+
+/** NO waits to be packed, YES to be shipped, SUCCESS to be received, COUNT to be reviewed; END is over, TUI was returned. */
+export type LineState = 'NO' | 'YES' | 'SUCCESS' | 'COUNT' | 'END' | 'TUI';
+export interface OrderLine {
+  id: string;
+  goods: string;
+  name: string;
+  picture: string;
+  version: string;
+  price: string;
+  /** What it costs those who aren't members. */
+  fullPrice: string;
+  num: number;
+  state: LineState;
+}
+/** Lines that travel together. */
+export interface Parcel {
+  number: string;
+  lines: OrderLine[];
+  packed: string;
+  sent: string;
+  ended: string;
+  courier: string;
+  code: string;
+}
+export interface Delivery { person: string; tel: string; addr: string }
+export interface MallOrder {
+  number: string;
+  user: string;
+  time: string;
+  /** Empty until it is paid. */
+  paid: string;
+  way: string;
+  to: Delivery;
+  post: string;
+  /** What red packets and a coupon have paid, and what the user has. */
+  red: string;
+  coupon: string;
+  payment: string;
+  /** The guid of the store that serves it, for goods that need one. */
+  store?: string;
+  parcels: Parcel[];
+  /** The rows of the cart that it was made of. */
+  rows?: string[];
+}
+
+export const linesOf = ({ parcels }: Pick<MallOrder, 'parcels'>) => parcels.flatMap(({ lines }) => lines);
+export const sum = (lines: OrderLine[], price: 'price' | 'fullPrice' = 'price') => lines.reduce((all, line) => all.plus(new Big(line[price]).times(line.num)), new Big(0));
+
+type Chosen = NonNullable<ReturnType<typeof version>>;
+export const newLine = (id: string, product: Goods, chosen: Chosen, num: number): OrderLine => ({
+  id, goods: product.guid, name: product.name, picture: pictureOf(product), version: chosen.name, price: chosen.own, fullPrice: chosen.price, num, state: 'NO',
+});
+export const newParcel = (number: string, lines: OrderLine[]): Parcel => ({ number, lines, packed: '', sent: '', ended: '', courier: '', code: '' });
+
+const home: Delivery = { person: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号3栋1单元1201' };
+const order = ['NO', 'YES', 'SUCCESS', 'COUNT', 'END'];
+const COURIER = '顺丰速运';
+
+/** An order of some days ago, each parcel with its state and its goods. */
+function before(number: number, daysAgo: number, parcels: [LineState, ...goods: string[]][], more: Partial<MallOrder> = {}): MallOrder {
+  const id = `SC2026${number}`;
+  const after = (days: number) => timeText(Math.max(0, daysAgo - days));
+  const made = parcels.map(([state, ...goods], p): Parcel => {
+    const lines = goods.map((guid, i) => {
+      const product = goodsOf(guid)!;
+      const choice = Object.keys(product.options ?? {}).map((_, group) => `${group}-0`).join(',');
+      return { ...newLine(`${id}-${p}${i}`, product, version(product, choice)!, i + 1), state };
+    });
+    const reached = order.indexOf(state === 'TUI' ? 'END' : state);
+    return {
+      ...newParcel(`${id}-${p}`, lines), packed: reached > 0 ? after(0.3) : '', sent: reached > 1 ? after(0.5) : '', ended: reached > 2 ? after(3) : '',
+      courier: reached > 1 ? COURIER : '', code: reached > 1 ? trackingNumber(Math.max(0, daysAgo - 0.5)) : '',
+    };
+  });
+  const payment = sum(made.flatMap(({ lines }) => lines)).toFixed(2);
+  const row: MallOrder = {
+    number: id, user: accounts.owner, time: timeText(daysAgo), paid: timeText(daysAgo), way: 'ALIPAY', to: home, post: '0.00', red: '0.00', coupon: '0.00', payment, parcels: made, ...more,
+  };
+  if (row.paid) paidBefore(row.user, id, { amount: payment, name: '商城订单', goods: 'SHOP' }, row.way, daysAgo);
+  return row;
+}
+
+/** The newest first. */
+export const orders = table<MallOrder>(() => [
+  before(1201, 0.1, [['NO', 'goods-filter']], { paid: '' }),
+  before(1180, 0.4, [['NO', 'goods-seat']]),
+  before(1177, 0.9, [['YES', 'goods-wiper', 'goods-glass']]),
+  before(1150, 1.8, [['SUCCESS', 'goods-cam']]),
+  before(1149, 2, [['SUCCESS', 'goods-oil', 'goods-filter'], ['NO', 'goods-tyre']]),
+  before(1120, 5, [['SUCCESS', STORE_GOODS]], { store: 'shop-1' }),
+  before(1101, 6, [['COUNT', 'goods-fresh']]),
+  before(1100, 7, [['COUNT', 'goods-towel', 'goods-wash', 'goods-holder']]),
+  before(1090, 12, [['END', 'goods-charger']]),
+  before(1089, 13, [['END', 'goods-oil', 'goods-wiper', 'goods-battery', 'goods-filter']]),
+  before(1077, 18, [['TUI', 'goods-seat']]),
+  ...['goods-wash', 'goods-towel', 'goods-more-2', 'goods-more-5', 'goods-oil', 'goods-more-1', 'goods-glass', 'goods-more-7', 'goods-more-3', 'goods-fresh'].map((guid, i) => before(1060 - i * 7, 24 + i * 9, [['END', guid]])),
+]);
