@@ -58,7 +58,8 @@ export const coupons = table(() => [
   coupon('商城优惠券', '¥5', 'SHOP', { valid_time: timeText(3).slice(0, 10) }),
 ].map((given, i) => issue(accounts.owner, FIRST + i, given)));
 
-const stateOf = ({ ev_status, valid_time }: Coupon): CouponState => ev_status === 'NO' && valid_time < timeText().slice(0, 10) ? 'GUOQI' : ev_status;
+/** GUOQI: it has run out. */
+export const stateOf = ({ ev_status, valid_time }: Coupon): CouponState => ev_status === 'NO' && valid_time < timeText().slice(0, 10) ? 'GUOQI' : ev_status;
 const having = (user: User | undefined, state: CouponState) => coupons.filter(one => one.user === user?.guid && stateOf(one) === state);
 export const unusedCoupons = (user?: User) => having(user, 'NO').length;
 

@@ -1,12 +1,14 @@
 import type { Banner } from '@/screens/shell/homes/requests';
 import type { LaunchButton } from '@/widget/requests';
-import { type Account, accounts } from './world';
+import { type Account, accounts, MEMBER, users } from './world';
 
 interface Row extends Omit<LaunchButton, 'id'> {
   /** Where the button stands, if not in both places. The services home has room for what drivers often need; the grid "更多服务" takes all. */
   only?: 'home' | 'grid';
   /** Whom the button is for, if not for everybody. */
   accounts?: Account[];
+  /** Only for members. */
+  members?: true;
 }
 interface Group {
   title: string;
@@ -77,6 +79,8 @@ const groups: Group[] = [
     title: '钱包与会员',
     buttons: [
       page('我的红包', 'userGoldBamboo', 'user-gold-bamboo'),
+      page('会员中心', 'userMbCenter', '-', { win_url: 'user-mb-center', members: true }),
+      page('成长中心', 'userGrownCenter', 'user-grown-center'),
     ],
   },
   {
@@ -108,9 +112,11 @@ const banners: BannerRow[] = [
   banner('邀请好友有礼', 'SHARE', '/web/activity/invite.html'),
 ];
 
-const isFor = (guid: string | undefined) => ({ accounts: whom }: { accounts?: Account[] }) => !whom || whom.some(account => accounts[account] === guid);
+const isMember = (guid?: string) => users.some(user => user.guid === guid && user.level >= MEMBER);
+const isFor = (guid: string | undefined) => ({ accounts: whom, members }: { accounts?: Account[]; members?: true }) =>
+  (!whom || whom.some(account => accounts[account] === guid)) && (!members || isMember(guid));
 const numbered = groups.map((group, place) => ({ ...group, buttons: group.buttons.map((button, i) => ({ ...button, id: (place + 1) * 100 + i })) }));
-const sent = ({ only: _only, accounts: _whom, ...button }: Row & { id: number }): LaunchButton => button;
+const sent = ({ only: _only, accounts: _whom, members: _members, ...button }: Row & { id: number }): LaunchButton => button;
 
 /** The buttons of the services home, for the user with this guid. */
 export const homeButtons = (guid?: string) =>

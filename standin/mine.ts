@@ -6,6 +6,7 @@ import { regionCode } from './cities';
 import { balance, timeText } from './money';
 import { unusedCoupons } from './coupons';
 import { decidable, passOrRefuse } from './decisions';
+import { growthOf } from './growth';
 import { inbox, tell } from './inbox';
 import { hasCard } from './wallet';
 import { accounts, codeIsRight, roleOf, table, type User, users } from './world';
@@ -41,7 +42,7 @@ function writeAddress(address: AddressRecord & { user: string }, { provice = '',
 const profiles = table<{ user: string; sex: string; identity?: IdentityRecord }>(() => [
   { user: accounts.owner, sex: '女', identity: { auth_status: 'YES', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } },
 ]);
-function profileOf(user: User) {
+export function profileOf(user: User) {
   const known = profiles.find(profile => profile.user === user.guid);
   if (known) return known;
   const fresh = { user: user.guid, sex: '' };
@@ -69,7 +70,7 @@ export const mine = {
     user: { name: user?.name ?? '', header: user?.header ?? '', img1: '', img2: '', user_type: user?.level ?? 0 },
     money: {
       mJin: balance(user, 'wallet').toFixed(2), new_point: balance(user, 'points').toString(), new_redPaper: balance(user, 'red').toFixed(2),
-      coupon: String(unusedCoupons(user)), growth: '120', bamboo: balance(user, 'bamboo').toString(),
+      coupon: String(unusedCoupons(user)), growth: String(growthOf(user)), bamboo: balance(user, 'bamboo').toString(),
     },
     shop: { wait_fahuo: 0, wait_receive: 0, count: 0 },
     btn: buttons,

@@ -17,6 +17,9 @@ const activeOf = (user?: User) => rightsOf(user).flatMap(({ guid, car }) => car 
 /** Who has called for help, from where, and what for. */
 export const rescueCalls = table<{ user: string; car_num: string; service: string; address: string; lng: string; lat: string }>(() => []);
 
+/** Another year of rescue, for a car that the user names later. */
+export const giveRescue = (user: User, order: string) => { rights.push({ guid: `rights-${order}`, user: user.guid, order }); };
+
 const PRICE = '99.00';
 const services = ['紧急修理', '电瓶充电', '更换备胎', '应急送油加水', '提供交通事故信息咨询服务', '专业车辆拖带50公里'];
 const types: RescueType[] = ['拖车牵引', '电瓶充电', '更换备胎', '送油加水', '现场抢修'].map((name, i) => ({ id: String(i + 1), name }));
@@ -36,7 +39,7 @@ export const rescueAnswers = {
     if (!user) return refuse('请先登录');
     const order = charge(user, {
       amount: PRICE, name: '道路救援服务', goods: 'JY', number: orderNum,
-      settle: () => { if ('orderNum' in order) rights.push({ guid: `rights-${order.orderNum}`, user: user.guid, order: order.orderNum }); },
+      settle: () => { if ('orderNum' in order) giveRescue(user, order.orderNum); },
     }, pay_type);
     return order;
   },

@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import type { DashcamCloud, UserService } from '@/widget/script/url';
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
+import { checkInAnswers } from './check-in';
 import { claimAnswers } from './claims';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
@@ -15,6 +16,7 @@ import { insurance } from './insurance';
 import { kelvardAnswers } from './kelvard';
 import { lookupAnswers } from './lookups';
 import { mallAnswers } from './mall';
+import { membershipAnswers } from './membership';
 import { mine } from './mine';
 import { news } from './news';
 import { payment } from './payment';
@@ -27,6 +29,7 @@ import { serviceOrderAnswers } from './service-orders';
 import { shared } from './shared';
 import { shell } from './shell';
 import { signatureAnswers } from './signatures';
+import { taskAnswers } from './tasks';
 import { valuationAnswers } from './valuation';
 import { vehicleAnswers } from './vehicles';
 import { violationAnswers } from './violations';
@@ -38,6 +41,7 @@ import { washAnswers } from './wash';
 const userAnswers: Answers<UserService> = {
   ...account,
   ...dashcamServices,
+  ...checkInAnswers,
   ...claimAnswers,
   ...collectionAnswers,
   ...couponAnswers,
@@ -49,6 +53,7 @@ const userAnswers: Answers<UserService> = {
   ...kelvardAnswers,
   ...lookupAnswers,
   ...mallAnswers,
+  ...membershipAnswers,
   ...mine,
   ...news,
   ...payment,
@@ -60,6 +65,7 @@ const userAnswers: Answers<UserService> = {
   ...shared,
   ...shell,
   ...signatureAnswers,
+  ...taskAnswers,
   ...valuationAnswers,
   ...vehicleAnswers,
   ...violationAnswers,

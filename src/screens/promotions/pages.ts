@@ -1,7 +1,43 @@
 import type { Examples } from '../examples';
 
 export const promotions = {
+  'user-activity': () => import('./membership/user-activity.vue'),
+  'user-mb-select-packages': () => import('./membership/user-mb-select-packages.vue'),
+  'user-mb-gift': () => import('./membership/user-mb-gift.vue'),
+  'user-mb-298': () => import('./membership/user-mb-298.vue'),
+  'user-mb-gift-share': () => import('./membership/user-mb-gift-share.vue'),
+  'user-mb-notice': () => import('./membership/user-mb-notice.vue'),
+  'user-mb-pay-order': () => import('./membership/user-mb-pay-order.vue'),
+  'user-mb-center': () => import('./membership/user-mb-center.vue'),
+  'user-grown-center': () => import('./growth/user-grown-center.vue'),
+  'user-how-to-get': () => import('./growth/user-how-to-get.vue'),
+  'user-mission-center': () => import('./growth/user-mission-center.vue'),
+  'redmoy': () => import('./check-in/redmoy.vue'),
+  'redmoygz': () => import('./check-in/redmoygz.vue'),
+  'remoy0': () => import('./check-in/remoy0.vue'),
 };
 
+const city = { cityName: '四川省/成都市/武侯区/请选择', cityCode: '5101' };
+const wash = { mealGuid: '7e06dec4ff0a179c5ed535d9e980dce2' };
+const gift = { meal_guid: 'meal-car', meal_name: '美车服务会员礼包', meal_price: '399', meal_imgpaths: 'goods/保养礼包.png', vip_meal_info: '机油滤清器套装到家，全年道路救援', is_trial: 'NO', is_addr: 'YES' };
+const identified = { meal_guid: 'meal-safe', meal_name: '安心出行礼包', meal_price: '199', meal_imgpaths: 'goods/出行礼包.png', vip_meal_info: '驾乘意外保障一年，需实名认证', is_trial: 'YES', is_addr: 'NO' };
+const owner = { user_guid: 'user-owner' };
+
 export const promotionsExamples: Examples<typeof promotions> = {
+  'user-activity': { as: 'newcomer', name: 'userActivity', title: '加入会员' },
+  'user-mb-select-packages': { as: 'newcomer', name: 'userMbJoin', title: '选择会员套餐', data: city },
+  'user-mb-gift': { as: 'newcomer', name: 'userMbGift', title: '礼包详情', data: { giftIndex: 0, mealGuid: 'meal-car', ...city } },
+  'user-mb-298': { name: 'userMb298', title: '洗车服务礼包', data: wash },
+  'user-mb-gift-share': { name: 'userMbGiftShare', title: '洗车服务礼包', data: wash },
+  'user-mb-notice': { name: 'userMbNotice', title: '会员服务协议' },
+  'user-mb-pay-order': {
+    as: 'merchant', name: 'userMbPayOrder', title: '会员支付', data: { ...city, info: gift, giftIndex: 0 }, more: { identity: { data: { ...city, info: identified } } },
+  },
+  'user-mb-center': { name: 'userMbCenter', param: {} },
+  'user-grown-center': { name: 'userGrownCenter', title: '成长中心', more: { newcomer: { as: 'newcomer' } } },
+  'user-how-to-get': { name: 'userHowToGet', title: '如何获得成长值和积分' },
+  'user-mission-center': { name: 'goToPromote', param: {}, more: { newcomer: { as: 'newcomer' } } },
+  'redmoy': { name: '红包签到', frame: true, param: owner },
+  'redmoygz': { name: '红包明细', frame: true, param: owner },
+  'remoy0': { name: '红包明细', frame: true, param: owner },
 };

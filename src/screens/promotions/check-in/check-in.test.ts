@@ -1,0 +1,54 @@
+import { screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { resetWorld } from '../../../../standin/world';
+import { quiet } from '../../../../tests/pages';
+import { startApp } from '../../../../tests/phone';
+
+const answer = async (words: string) => {
+  await vi.waitUntil(() => dialog.value?.text?.includes(words));
+  answerDialog(0);
+  await quiet();
+};
+const states = () => [...document.querySelectorAll('[data-state]')].map(day => day.getAttribute('data-state')).join(' ');
+const at = (day: string) => {
+  vi.setSystemTime(new Date(`${day}T10:00:00`));
+  resetWorld();
+};
+
+test('checks in once a day, and makes up a missed one', async () => {
+  at('2026-12-02');
+  const user = startApp('redmoy');
+  await vi.waitFor(() => expect(states()).toBe('signed makeUp open open open open open'));
+  await user.click(screen.getByText('签到领红包', { selector: '.van-button__text' }));
+  await answer('签到成功，获得0.11元红包');
+  await user.click(await screen.findByText('已签到'));
+  await answer('今天已经签到');
+  await user.click(screen.getByLabelText('补签周二'));
+  await answer('补签成功');
+  await vi.waitFor(() => expect(states()).toBe('signed signed signed open open open open'));
+});
+
+test('the day before the first of a month is the last of the one before', async () => {
+  at('2026-12-01');
+  const user = startApp('redmoy');
+  await user.click(await screen.findByLabelText('补签周一'));
+  await answer('补签成功');
+  const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('pointSign'))!;
+  expect(new URLSearchParams(String(sent[1]?.body)).get('time')).toMatch(/^2026-11-30 10:00/);
+});
+
+test.each([
+  ['a Monday', '2026-12-21', 'open open open open open open open'],
+  ['a Sunday', '2026-12-27', 'signed signed missed signed signed makeUp open'],
+])('on %s', async (_, day, shown) => {
+  at(day);
+  startApp('redmoy');
+  await vi.waitFor(() => expect(states()).toBe(shown));
+});
+
+test('without points the check-in is refused', async () => {
+  const user = startApp('redmoy', { as: 'newcomer', param: { user_guid: 'user-newcomer' } });
+  await user.click(await screen.findByText('签到领红包', { selector: '.van-button__text' }));
+  await answer('您还没有积分');
+});

@@ -1,0 +1,24 @@
+import { screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { windows } from '@/engine/windows';
+import { startApp } from '../../../../tests/phone';
+import { levelColour, progressOf } from './level';
+
+test('signed in at the task centre: its figures, the growth centre and the ledger agree', async () => {
+  const user = startApp('user-grown-center');
+  await user.click(await screen.findByText('去提升'));
+  await user.click(await screen.findByText('签到'));
+  await screen.findByText('已累计签到9天，继续加油哦~');
+  expect(document.querySelector('.tasks header')?.textContent).toContain('4085Mirelo体重');
+  expect(screen.getByText('41210')).toBeTruthy();
+  await user.click(screen.getAllByText('去完成')[1]!);
+  expect(windows.at(-1)!.name).toBe('userMallOrders');
+  await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
+});
+
+test.each([[1000, '#a9b1bf'], [1001, '#1fbf8f'], [3000, '#1c87ff'], [8000, '#8e5bd8'], [15000, '#d9a441']])('%i g belong to the higher level', (growth, colour) => {
+  expect(levelColour(growth)).toBe(colour);
+});
+test.each([[1500, 3000, 50], [9000, 3000, 100], [10, 0, 0]])('%i of %i fill %i %% of the bar', (growth, next, rate) => {
+  expect(progressOf(growth, next)).toBe(rate);
+});

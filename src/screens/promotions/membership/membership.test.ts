@@ -1,0 +1,113 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { md5 } from '@/engine/digest';
+import { closeToWin, windows } from '@/engine/windows';
+import { bills } from '../../../../standin/money';
+import { accountUser } from '../../../../standin/world';
+import { quiet } from '../../../../tests/pages';
+import { startApp } from '../../../../tests/phone';
+
+const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
+const top = () => windows.at(-1)!.name;
+const answer = async (words: string, button = 0) => {
+  await vi.waitUntil(() => `${dialog.value?.title}${dialog.value?.text}`.includes(words));
+  answerDialog(button);
+  await quiet();
+};
+const orders = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('Member/createOrder')).map(([, init]) => new URLSearchParams(String(init?.body)));
+
+const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
+const partner = async (ending: string) => {
+  await vi.waitUntil(() => dialog.value?.kind === 'partner');
+  answerDialog(dialog.value!.buttons.indexOf(ending));
+  await quiet();
+};
+
+test('a new user joins from the mine tab: all that is missing is told, a cancelled order is paid once, and the tab then leads to the member centre', async () => {
+  const newcomer = accountUser('newcomer');
+  const user = startApp('index-frame4', { as: 'newcomer' });
+  await tap(user, '立即加入');
+  await press(user, '加入会员');
+  await screen.findByText('请选择您的常驻城市');
+  await tap(user, '请选择', '四川省', '确定');
+  await press(user, '加入会员');
+  expect(top()).toBe('userActivity');
+  await tap(user, '四川省/请选择/请选择/请选择', '四川省', '成都市', '确定');
+  await press(user, '加入会员');
+  await screen.findByText('请阅读并同意《Mirelo养车会员服务协议》');
+  await tap(user, '已阅读并同意');
+  await press(user, '加入会员');
+
+  await tap(user, '美车服务会员礼包');
+  await vi.waitFor(() => expect(top()).toBe('userMbPayOrder'));
+  await press(user, '支付');
+  await vi.waitFor(() => expect(screen.getAllByText('请选择收货地址')).toHaveLength(2));
+  await tap(user, '重新选择', '安心出行礼包');
+  await screen.findByText('身份证号');
+  await press(user, '支付');
+  await screen.findByText('升级会员需要填写真实身份信息');
+  await user.type(screen.getByPlaceholderText('请输入真实姓名'), '周小满');
+  await user.type(screen.getByPlaceholderText('请输入身份证号'), '51010419950101122X');
+  await screen.findByText('余额 ¥0.00');
+  await press(user, '支付');
+  await screen.findByText('钱包余额不足，请选择其他方式');
+  expect(orders()).toEqual([]);
+
+  for (const ending of ['取消', '确认付款']) {
+    await press(user, '支付');
+    await answer('成为会员并支付金额：\n199元');
+    await partner(ending);
+  }
+  await tap(user, '前往会员中心');
+  await screen.findByText('已购买会员:安心出行礼包');
+  expect(bills.filter(bill => bill.user === newcomer.guid).map(({ paid, amount }) => [paid, amount])).toEqual([[true, '199.00']]);
+  expect(Object.fromEntries(orders()[0]!)).toMatchObject({
+    'encryptData': md5(`${newcomer.guid}199`), 'vipCity ': '四川省/成都市/请选择/请选择', 'cityCode': '5101', 'addr': '', 'payType': 'ALIPAY', 'name': '周小满', 'idCard': '51010419950101122X',
+  });
+  closeToWin('root');
+  await user.click(await screen.findByText('会员中心', { selector: '.mine-member i' }));
+  expect(top()).toBe('userMbCenter');
+});
+
+test('packages with road rescue want its terms accepted', async () => {
+  const info = { meal_guid: 'meal-service', meal_name: '车服务大礼包', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO' };
+  const user = startApp('user-mb-pay-order', { data: { cityName: '成都市', cityCode: '510100', info } });
+  await press(user, '支付');
+  await screen.findByText('请阅读并同意《非事故汽车全国道路救援服务条款》');
+  await tap(user, '已阅读并同意');
+  await press(user, '支付');
+  await screen.findByLabelText('支付密码');
+});
+
+test('a member claims a coupon, uses those of each type, and shares the package', async () => {
+  const user = startApp('user-mb-center');
+  await user.click((await screen.findAllByText('领取'))[0]!);
+  await screen.findByText('领取成功');
+  await vi.waitFor(() => expect(screen.getAllByText('领取')).toHaveLength(1));
+  const use = async (name: string) => user.click(screen.getByText(name).closest('div')!.querySelector('button')!);
+  await use('年审代办优惠');
+  expect(top()).toBe('carCheckYear');
+  await use('违章代缴立减');
+  expect(top()).toBe('carIllegalIndex');
+  await use('上门洗车券');
+  await answer('微信小程序');
+  await screen.findByText('跳转成功');
+  await tap(user, '查看物流');
+  expect(windows.at(-1)).toMatchObject({ name: 'userShopLogistics', param: { data: { logistName: '顺丰速运' } } });
+});
+
+test.each([
+  ['meal-light', '/weixin/mb-share-index.php?share_code=880001&&mealGuid=meal-light'],
+  ['meal-car', '/weixin/share_activity_399.php?share_code=880001'],
+  ['7e06dec4ff0a179c5ed535d9e980dce2', '/weixin//mb-index-298.php?share_code=880001'],
+])('%s is shared with its own page', async (mealGuid, link) => {
+  const user = startApp('user-mb-gift-share', { data: { mealGuid } });
+  await tap(user, '邀请好友加入会员');
+  await vi.waitUntil(() => dialog.value?.kind === 'sheet');
+  answerDialog(1);
+  await vi.waitUntil(() => dialog.value?.kind === 'partner');
+  expect(dialog.value!.text).toContain('分享到朋友圈');
+  expect(dialog.value!.text!.endsWith(link)).toBe(true);
+});

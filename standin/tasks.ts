@@ -1,0 +1,60 @@
+import type { TaskGroup } from '@/screens/promotions/growth/requests';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { grow, growthByMonth, growthOf } from './growth';
+import { profileOf } from './mine';
+import { balance, bills, move, timeText } from './money';
+import { accounts, MEMBER, table, type User } from './world';
+
+/** The days on which somebody signed in. */
+const signed = table<{ user: string; day: string }>(() => [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: accounts.owner, day: timeText(daysAgo).slice(0, 10) })));
+const today = () => timeText().slice(0, 10);
+const daysOf = (user: User) => signed.filter(row => row.user === user.guid).map(({ day }) => day);
+const REWARD = { bnum: 10, gnum: 5 };
+
+const levels: [from: number, name: string][] = [[0, '普通用户'], [1000, '青铜车友'], [3000, '白银车友'], [8000, '黄金车友'], [15000, '钻石车友']];
+/** What each level opens, and what is for members whatever they weigh. */
+const byLevel: [name: string, growth: number][] = [['生日礼包', 0], ['洗车95折', 1000], ['优先客服', 3000], ['保养9折', 8000], ['免费检测', 8000], ['专属顾问', 15000]];
+const forMembers: [name: string, growth: number][] = [['道路救援', 0], ['代办年审', 0], ['积分加倍', 1000], ['违章提醒', 1000]];
+
+function tasksOf(user: User): TaskGroup[] {
+  const { sex, identity } = profileOf(user);
+  const bought = bills.some(({ user: buyer, goods, paid, time }) => buyer === user.guid && goods === 'SHOP' && paid && time.startsWith(today()));
+  const task = (task_name: string, task_bamboo: number, task_growth: number, done = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo, task_growth, is_complete: Number(done) });
+  return [
+    { name: '新手任务', list: [task('完善个人信息', 20, 10, Boolean(sex)), task('实名认证', 50, 20, identity?.auth_status === 'YES')] },
+    { name: '每日任务', list: [task('在商城购物', 30, 15, bought), task('评价商城订单', 10, 5), task('参加车友活动', 10, 5)] },
+  ];
+}
+
+export const taskAnswers = {
+  'My/growthCenter': (_, { user }) => {
+    if (!user) return refuse('请先登录');
+    const nowNum = growthOf(user);
+    const level = levels.findLastIndex(([from]) => nowNum >= from);
+    const isMember = user.level >= MEMBER;
+    const group = (type_name: string, rights: [string, number][], open: (growth: number) => boolean) => ({
+      type_name, num: rights.length, open_num: rights.filter(([, growth]) => open(growth)).length,
+      data: rights.map(([name, growth]) => ({ name, growth, open: Number(open(growth)) })),
+    });
+    return {
+      data: {
+        nowNum, growNum: levels[level + 1]?.[0] ?? nowNum, growName: levels[level]![1], nextGrow: levels[level + 1]?.[1] ?? '', beyond: `${Math.min(99, Math.round(Math.sqrt(nowNum) * 1.1))}%`,
+        isMember: Number(isMember), growLog: growthByMonth(user),
+        rights: [group('等级权益', byLevel, growth => nowNum >= growth), group('会员权益', forMembers, growth => isMember && nowNum >= growth)],
+      },
+    };
+  },
+  'My/taskCenter': (_, { user }) => {
+    if (!user) return refuse('请先登录');
+    const days = daysOf(user);
+    return { data: { is_sign: Number(days.includes(today())), count_sign: days.length, growth: growthOf(user), bamboo: balance(user, 'bamboo').toNumber(), list: tasksOf(user) } };
+  },
+  'My/sign': (_, { user }) => {
+    if (!user || daysOf(user).includes(today())) return refuse('今天已经签到');
+    signed.push({ user: user.guid, day: today() });
+    move(user, 'bamboo', 'IN', REWARD.bnum, '每日签到');
+    grow(user, REWARD.gnum);
+    return { data: REWARD };
+  },
+} satisfies Partial<Answers<UserService>>;
