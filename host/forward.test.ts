@@ -16,6 +16,7 @@ beforeAll(async () => {
     request.on('data', part => { body += String(part); });
     request.on('end', () => {
       seen.push({ method: request.method, url: request.url, headers: request.headers, body });
+      if (request.headers.range) return response.writeHead(206, { 'accept-ranges': 'bytes', 'content-range': 'bytes 2-4/9', 'content-length': 3 }).end('cde');
       response.writeHead(201, { 'content-type': 'application/json', 'set-cookie': 'secret=1' }).end('{"status":200}');
     });
   });
@@ -36,6 +37,12 @@ test('a GET with a body reaches the server as the page wrote it, without what is
   expect(seen.at(-1)).toMatchObject({ method: 'GET', url: '/razo51/Money/redPaperGetList%20', body: '{"a":1}', headers: { 'user-token': 'mine' } });
   expect(Object.keys(seen.at(-1)!.headers).filter(name => ['cookie', 'referer', SEND_AS].includes(name))).toEqual([]);
   expect([answer.status, await answer.json(), answer.headers.get('set-cookie')]).toEqual([201, { status: 200 }, null]);
+});
+
+test('a part of a video is asked for and comes as such', async () => {
+  const answer = await host.request('/file/video', { headers: { range: 'bytes=2-4' } });
+  expect(seen.at(-1)!.headers.range).toBe('bytes=2-4');
+  expect([answer.status, await answer.text(), ...['accept-ranges', 'content-range', 'content-length'].map(name => answer.headers.get(name))]).toEqual([206, 'cde', 'bytes', 'bytes 2-4/9', '3']);
 });
 
 test('a server that cannot be reached gives no answer', async () => {

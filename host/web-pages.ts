@@ -9,5 +9,7 @@ export const ownOrigin: MiddlewareHandler = async (c, next) => {
   const type = c.res.headers.get('content-type') ?? '';
   if (!/html|xml/.test(type)) return;
   c.header('Content-Security-Policy', 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads');
-  if (type.includes('html') && c.res.body) c.res = new Response(c.res.body.pipeThrough(new TransformStream({ flush: page => page.enqueue(TELLS) })), c.res);
+  if (!type.includes('html') || !c.res.body) return;
+  c.header('Content-Length', undefined);
+  c.res = new Response(c.res.body.pipeThrough(new TransformStream({ flush: page => page.enqueue(TELLS) })), c.res);
 };

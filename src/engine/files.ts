@@ -12,10 +12,44 @@ export async function readFile(path: string) {
   return files.get(path) ?? (await fetch(path)).blob();
 }
 
-/** Gives a picture to the phone: its browser puts it where downloads go. */
-export async function savePicture(path: string, name: string) {
-  const link = document.createElement('a');
-  link.href = files.has(path) ? path : URL.createObjectURL(await readFile(path));
-  link.download = name;
-  link.click();
+const STALLED_MS = 30_000;
+/**
+ * Fetches a whole file and tells how many percent of it are there, if the server says how long it is.
+ * Nothing when it can't be had, also when no more of it comes.
+ */
+export async function download(address: string, tell: (percent: number) => void = () => {}) {
+  const stalled = new AbortController();
+  let patience: ReturnType<typeof setTimeout> | undefined;
+  const wait = () => {
+    clearTimeout(patience);
+    patience = setTimeout(() => stalled.abort(), STALLED_MS);
+  };
+  wait();
+  try {
+    const answer = await fetch(address, { signal: stalled.signal, cache: 'no-store' });
+    if (answer.status !== 200 || !answer.body) return undefined;
+    const length = Number(answer.headers.get('content-length'));
+    const reader = answer.body.getReader();
+    const parts: BlobPart[] = [];
+    let got = 0;
+    for (let part = await reader.read(); !part.done; part = await reader.read()) {
+      wait();
+      parts.push(part.value);
+      got += part.value.length;
+      if (length) tell(Math.min(100, Math.floor(got * 100 / length)));
+    }
+    return got && got >= length ? new Blob(parts, { type: answer.headers.get('content-type') ?? '' }) : undefined;
+  } catch { return undefined; } finally { clearTimeout(patience); }
 }
+
+/** The browser has long begun to write the file then. */
+const WRITTEN_MS = 60_000;
+/** Gives a file to the phone: its browser puts it where downloads go. */
+export function saveFile(file: Blob, name: string) {
+  const address = URL.createObjectURL(file);
+  const link = Object.assign(document.createElement('a'), { href: address, download: name });
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(address), WRITTEN_MS);
+}
+
+export const savePicture = async (path: string, name: string) => saveFile(await readFile(path), name);

@@ -17,6 +17,8 @@ import { vehiclesExamples } from './vehicles/pages';
 export interface Example {
   /** Who is logged in: the owner of three cars unless told otherwise. */
   as?: 'owner' | 'newcomer' | 'merchant' | 'partner' | 'guest';
+  /** The hotspot of a dashcam that the phone is on, and that dashcam's bind token. */
+  hotspot?: { wifi: string; token: string };
   /** The name of its window, where it is not the page's own. */
   name?: string;
   title?: string;

@@ -1,6 +1,7 @@
 import type { Act, DeviceActReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/device';
 import { later } from '../world';
 import { publish } from './broker';
+import { newPhoto } from './media';
 import { bindRequests, type Dashcam, DAY_MS, firstRecorder, type Recorder, simHash } from './world';
 
 /** The first year is in the price. */
@@ -60,9 +61,8 @@ const answers: Answers = {
   glmedia: (cam, { type }) => ({ media: lists(cam)[type] ?? [] }),
   dlmedia: (cam, { id, type }) => remove(cam, [String(id)], type),
   bdlmedia: (cam, { idlist, type }) => remove(cam, idlist.map(String), type),
-  photo(cam) {
-    const now = Date.now();
-    cam.normal.push({ id: String(now), type: 1, create_time: now, filename: `${now}.jpg` });
+  photo(cam, { camera_id }) {
+    cam.normal.push(newPhoto(camera_id));
     return {};
   },
   camera: () => ({ ...FRAME, size: FRAME.width * FRAME.height * 1.5, port: 6000 }),

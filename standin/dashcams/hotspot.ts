@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 import type { DeviceActRequest } from '@/widget/script/dashcam/device';
 import { obey } from './commands';
+import { serveMedia } from './media';
 import { type Dashcam, dashcams } from './world';
 
 /**
@@ -15,4 +16,7 @@ const fromDashcam = (answer: (cam: Dashcam, c: Context) => Response | Promise<Re
 /** What a phone finds around it, and on the hotspot that it is on: the dashcam's own server. */
 export const hotspot = new Hono()
   .get('/networks', c => c.json(dashcams.map(({ wifi }) => wifi)))
+  .get('/:wifi/file/image', fromDashcam(serveMedia('image')))
+  .get('/:wifi/file/thumbnail', fromDashcam(serveMedia('thumbnail')))
+  .get('/:wifi/file/video', fromDashcam(serveMedia('video')))
   .post('/:wifi/device/', fromDashcam(async (cam, c) => c.json(obey(cam, await c.req.json<DeviceActRequest>()))));

@@ -1,5 +1,6 @@
 import type { DashcamEventRecord, DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 import type { DeviceInfoReply, MediaItem } from '@/widget/script/dashcam/device';
+import { emergencyMedia, normalMedia } from './media';
 import { accounts, table, type User } from '../world';
 
 export type Recorder = Omit<DeviceInfoReply, 'imei' | 'imsi'>;
@@ -66,7 +67,7 @@ const boundTo = (user: string, car: string, since: number, paidFor: number): Bou
 
 /** The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM card of the last. */
 export const dashcams = table<Dashcam>(() => [
-  dashcam(1, { etc: 1, bound: boundTo(accounts.owner, '1', 360, 5), parked: { long: 104.0712, lat: 30.5746 } }),
+  dashcam(1, { etc: 1, bound: boundTo(accounts.owner, '1', 360, 5), parked: { long: 104.0712, lat: 30.5746 }, normal: normalMedia(), emergency: emergencyMedia() }),
   dashcam(2, { etc: 2, bound: boundTo(accounts.owner, '2', 31, 334), place: { long: 104.0816, lat: 30.5661 } }),
   dashcam(3, { etc: 2, bound: boundTo(accounts.merchant, '4', 420, 310), place: { long: 104.0623, lat: 30.5702 } }),
   dashcam(4, { etc: 1 }),

@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { answerFile } from '../ranges';
 import { storage } from '../storage';
 import { drawCar } from './cars';
 import { drawGlyph, glyphFor } from './glyphs';
@@ -82,6 +83,6 @@ export const picture = new Hono().get('/*', c => {
   const name = decodeURIComponent(c.req.path).replace(/^\/picture\//, '');
   const uploaded = storage.get(name);
   return uploaded
-    ? c.body(uploaded.content, 200, { 'Content-Type': uploaded.type })
+    ? answerFile(c, uploaded.content, uploaded.type)
     : c.body(drawPicture(name), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400' });
 });

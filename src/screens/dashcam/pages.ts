@@ -10,6 +10,12 @@ export const dashcam = {
   'vtl-introduce': () => import('./hub/vtl-introduce.vue'),
   'vtl-introduce-left': () => import('./hub/vtl-introduce-left.vue'),
   'vtl-introduce-right': () => import('./hub/vtl-introduce-right.vue'),
+  'vtl-album': () => import('./album/vtl-album.vue'),
+  'vtl-edit-video': () => import('./album/vtl-edit-video.vue'),
+  'vtl-edit-photo': () => import('./album/vtl-edit-photo.vue'),
+  'vtl-photo-detail': () => import('./album/vtl-photo-detail.vue'),
+  'vtl-video-detail': () => import('./album/vtl-video-detail.vue'),
+  'vtl-photo-list': () => import('./album/vtl-photo-list.vue'),
   'vtl-my-love-car': () => import('./cloud/vtl-my-love-car.vue'),
   'vtl-wifi-password': () => import('./cloud/vtl-wifi-password.vue'),
 };
@@ -19,6 +25,10 @@ export const hubParam: DeviceHubParam = {
   id: 'eye-1', eye_device_id: 'eye-1', imei: '867530261100011', bind_token: 'bind-user-owner-1', etc: 1, car_id: '1', sim_number: '14402611001',
   carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '远途 M7', shebeistatus: 'binding',
 };
+const token = hubParam.bind_token!;
+const hotspot = { wifi: 'VT365-001', token };
+/** The other dashcam of the owner: the plain model, with nothing on its card. */
+const plain = { hotspot: { wifi: 'VT365-002', token: 'bind-user-owner-2' }, token: 'bind-user-owner-2' };
 const guide = { count: 3, list: ['guide/1-插入SIM卡.png', 'guide/2-接通电源.png', 'guide/3-连接热点.png'] };
 
 export const dashcamExamples: Examples<typeof dashcam> = {
@@ -30,6 +40,12 @@ export const dashcamExamples: Examples<typeof dashcam> = {
   'vtl-introduce': { title: '操作介绍', data: guide },
   'vtl-introduce-left': { name: 'vtl-introduce-left', frame: 'tab', param: guide },
   'vtl-introduce-right': { name: 'vtl-introduce-right', frame: 'tab', param: guide },
+  'vtl-album': { title: '相册', hotspot, data: { token, type: 1, etc: 1 }, more: { plain: { hotspot: plain.hotspot, data: { token: plain.token, type: 1, etc: 2 } } } },
+  'vtl-edit-video': { title: '普通视频', hotspot, data: { token, type: 0 }, more: { none: { hotspot: plain.hotspot, data: { token: plain.token, type: 0 } }, far: { hotspot: undefined } } },
+  'vtl-edit-photo': { title: '普通照片', hotspot, data: { token, type: 0 }, more: { none: { hotspot: plain.hotspot, data: { token: plain.token, type: 0 } } } },
+  'vtl-photo-detail': { title: '照片详情', hotspot, data: { id: '7', type: 0, token, img: '' } },
+  'vtl-video-detail': { title: '视频详情', hotspot, data: { id: '1', video: '1', token } },
+  'vtl-photo-list': { title: '照片列表', hotspot, data: { token } },
   'vtl-my-love-car': { name: 'my-love-car', title: '我的爱车', data: { isbind: true, eye_device_id: 'eye-1', uuid: 'VT26110001', etc: 1 }, more: { new: { data: { isbind: false } } } },
   'vtl-wifi-password': { title: '设置WIFI密码', data: { currpassword: '', eye_device_id: 'eye-1' } },
 };

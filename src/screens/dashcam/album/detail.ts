@@ -1,0 +1,29 @@
+import { askConfirm, showAlert } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
+import { usePage } from '@/engine/page';
+import type { MediaItem, MediaType } from '@/widget/script/dashcam/device';
+import { _hideLoader, _showLoader } from '@/widget/script/tk';
+import { deleteMedia, PHOTO, saveToPhone, words } from './media';
+
+/** What the page of one photo or video does with it. */
+export function useMediaItem(type: MediaType, { id, token }: { id: MediaItem['id']; token: string }) {
+  const page = usePage();
+  const ask = async (question: string) => await askConfirm(question, { title: '提示' }) === 0;
+
+  async function save() {
+    if (!await ask('确认下载')) return;
+    _showLoader('下载中');
+    const saved = await saveToPhone(type, id, type === PHOTO ? undefined : percent => _showLoader(`已下载${percent}%`));
+    _hideLoader();
+    await (saved ? showAlert(words[type].saved) : showAlert('下载失败', '提示'));
+  }
+  async function remove() {
+    if (!await ask('是否删除')) return;
+    if (!await deleteMedia(token, type, [id])) return showAlert('删除失败', '提示');
+    sendEvent(type === PHOTO ? 'loadagephoto' : 'loadagevideo');
+    sendEvent('albumlist');
+    await showAlert(words[type].deleted, '提示');
+    page.closeWin();
+  }
+  return { save, remove };
+}

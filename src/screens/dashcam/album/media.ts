@@ -1,0 +1,68 @@
+import { showAlert } from '@/engine/dialogs';
+import { download, saveFile } from '@/engine/files';
+import { _vtlj_Api, deviceAddress, type MediaItem, type MediaType, tellDeviceRefusal } from '@/widget/script/dashcam/device';
+
+export const VIDEO = 0, PHOTO = 1;
+
+/** 0 the normal recordings, 1 the emergency ones. */
+export type MediaListId = 0 | 1;
+/** What the album hands on to its lists. The car is there for a claim. */
+export interface MediaListParam { type: MediaListId; token: string; car_id?: string; carNum?: string; car_guid?: string; car_pro?: string }
+
+/** What the user reads of photos and of videos. */
+export const words = {
+  [PHOTO]: { choose: '请点选中照片进行操作', saved: '已存入相册', deleted: '删除照片成功', progress: (done: number) => `已下载${done}个文件` },
+  [VIDEO]: { choose: '请点选中视频进行操作', saved: '视频已存入相册', deleted: '删除视频成功', progress: (done: number) => `已下载完成${done}` },
+};
+
+const fileAddress = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) => deviceAddress(`/file/${kind}?id=${encodeURIComponent(id)}`);
+export const photoAddress = (id: MediaItem['id']) => fileAddress('image', id);
+export const videoAddress = (id: MediaItem['id']) => fileAddress('video', id);
+export const thumbnailAddress = (id: MediaItem['id']) => fileAddress('thumbnail', id);
+
+/** Brings a photo or video from the dashcam into the phone's album. False when it did not come whole. */
+export async function saveToPhone(type: MediaType, id: MediaItem['id'], tell?: (percent: number) => void) {
+  const name = `${Date.now()}${type === PHOTO ? '.jpg' : '.mp4'}`;
+  const file = await download(type === PHOTO ? photoAddress(id) : videoAddress(id), tell);
+  if (file) saveFile(file, name);
+  return Boolean(file);
+}
+
+/** True when the dashcam has deleted them. */
+export async function deleteMedia(token: string, type: MediaType, ids: MediaItem['id'][]) {
+  const [id, ...more] = ids.map(String);
+  const { error_code } = await (more.length ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO') : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO'));
+  return error_code === 0;
+}
+
+/** Of one of the two lists, the newest first. Nothing when the dashcam hasn't told; the user knows why then. */
+export async function mediaOf(type: MediaType, { token, type: list }: MediaListParam) {
+  const reply = await _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO');
+  if (reply.error_code === 0 && reply.media) return reply.media.filter(item => (item.type === PHOTO) === (type === PHOTO)).reverse();
+  tellDeviceRefusal({ error_msg: reply.error_msg });
+  return undefined;
+}
+
+export type Half = '上午' | '下午';
+export interface Section { day: string; half: Half; items: MediaItem[] }
+
+const NOON = 12;
+function placeOf({ create_time }: MediaItem): Pick<Section, 'day' | 'half'> {
+  const time = new Date(create_time);
+  return { day: `${time.getFullYear()}年${time.getMonth() + 1}月${time.getDate()}日`, half: time.getHours() < NOON ? '上午' : '下午' };
+}
+
+/** Puts further items under the days and halves that show already, and makes new sections for the others: day by day, the halves in this order. */
+export function addToSections(sections: Section[], items: MediaItem[], halves: Half[]) {
+  const result = sections.map(section => ({ ...section, items: [...section.items] }));
+  const placed = items.map(item => ({ item, ...placeOf(item) }));
+  for (const day of new Set(placed.map(one => one.day))) for (const half of halves) {
+    const added = placed.filter(one => one.day === day && one.half === half).map(({ item }) => item);
+    if (!added.length) continue;
+    const shown = result.find(section => section.day === day && section.half === half);
+    if (shown) shown.items.push(...added); else result.push({ day, half, items: added });
+  }
+  return result;
+}
+
+export const tellDownload = (failed: number) => showAlert(failed ? `下载完成，${failed}个文件下载失败` : '下载完成');
