@@ -18,8 +18,6 @@ export const customers = table<MerchantCustomerRecord>(() => [
     is_bx_dq: 'NO', bx_dq_day: 265, by_km: '5000', yi_by_km: '1200', by_last: dayIn(-30), by_next: dayIn(150), is_by_dq: 'NO', by_dq_day: 150, jqx_ccs: 'YES',
   },
 ]);
-/** Agents whose contract waits for their name. */
-export const unsigned = table<{ user: string; info: Record<string, string> }>(() => []);
 
 export const homes = {
   // The first request of all comes without a token.
@@ -27,10 +25,6 @@ export const homes = {
     daoqi: 'NO', server_tel: '400-8816-968', city_name: cityName || '成都市', pro_name: '四川省', city_code: 510100,
     banner: { count: homeBanners(userGuid).length, list: homeBanners(userGuid) }, member: { user_type: users.find(user => user.guid === userGuid)?.level ?? 0 }, ser_btn: homeButtons(userGuid),
   }),
-  'Partner/vtagent_need_sign': (_, { user }) => {
-    const contract = unsigned.find(one => one.user === user?.guid);
-    return contract ? { need_sign: 'YES', info: contract.info } : { need_sign: 'NO' };
-  },
   'App/jiyou_tip': (_, { user }) => ({ is_tip: user && !vehiclesOf(user.guid).length && user.guid !== accounts.merchant ? 'YES' : 'NO' }),
   'Repair/is_tip_srb': (_, { user }) => user?.guid === accounts.newcomer ? refuse('加入互助') : {},
   'Custom/my_info': (_, { user }) => user?.guid === accounts.merchant && customers.length

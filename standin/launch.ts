@@ -85,7 +85,9 @@ const groups: Group[] = [
   },
   {
     title: '合伙人',
-    buttons: [],
+    buttons: [
+      page('申请代理', 'user-apply-agent', 'user-apply-agent', { accounts: ['partner'] }),
+    ],
   },
   {
     title: '帮助',
@@ -109,6 +111,7 @@ const banners: BannerRow[] = [
   banner('冬季安心养车', 'URL', '/web/activity/winter.html'),
   banner('美车会员', 'PAGE', 'user-activity'),
   banner('推新福利月', 'HD', '/web/activity/new.html'),
+  banner('成为城市运营商', 'PAGE', 'City-sponsor-index', { accounts: ['partner'] }),
   banner('邀请好友有礼', 'SHARE', '/web/activity/invite.html'),
 ];
 

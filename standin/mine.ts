@@ -30,6 +30,7 @@ const buttons: LaunchButton[] = [
 const addresses = table<AddressRecord & { user: string }>(() => [
   { id: '1', user: accounts.owner, person: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号3栋1单元1201', cityCode: '5101', prov: '四川省', city: '成都市', county: '武侯区', street: '天府三街218号3栋1单元1201', is_default: 1 },
   { id: '2', user: accounts.owner, person: '林先生', tel: '13800000009', addr: '重庆市渝中区解放碑步行街8号', cityCode: '5001', prov: '重庆市', city: '市辖区', county: '渝中区', street: '解放碑步行街8号', is_default: 2 },
+  { id: '3', user: accounts.partner, person: '苏晴', tel: '13800000004', addr: '四川省成都市武侯区科华南路36号', cityCode: '5101', prov: '四川省', city: '成都市', county: '武侯区', street: '科华南路36号', is_default: 1 },
 ]);
 export const addressesOf = (user?: User) => addresses.filter(address => address.user === user?.guid);
 type AddressFields = Partial<Record<'person' | 'tel' | 'provice' | 'city' | 'county' | 'street' | 'is_default', string>>;

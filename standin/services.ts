@@ -3,6 +3,10 @@ import type { DashcamCloud, UserService } from '@/widget/script/url';
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
 import { checkInAnswers } from './check-in';
+import { agencyAnswers } from './agency';
+import { applicationAnswers } from './applications';
+import { cityShareAnswers } from './city-shares';
+import { operatorAnswers } from './operators';
 import { claimAnswers } from './claims';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
@@ -40,6 +44,10 @@ import { washAnswers } from './wash';
 /** A line for each, so that two branches can add theirs. */
 const userAnswers: Answers<UserService> = {
   ...account,
+  ...agencyAnswers,
+  ...applicationAnswers,
+  ...cityShareAnswers,
+  ...operatorAnswers,
   ...dashcamServices,
   ...checkInAnswers,
   ...claimAnswers,

@@ -1,6 +1,14 @@
 /** What a build can be told from outside; `.env.example` explains each. No secret stands here: those stay in the host. */
 export const settings = {
   servicePhone: import.meta.env.VITE_SERVICE_PHONE ?? '400-8816-968',
+  /** The company as its contracts name it. */
+  company: {
+    name: import.meta.env.VITE_COMPANY_NAME ?? '米洛养车科技有限公司',
+    address: import.meta.env.VITE_COMPANY_ADDRESS ?? '四川省成都市武侯区天府三街218号',
+    head: import.meta.env.VITE_COMPANY_HEAD ?? '周明远',
+    account: import.meta.env.VITE_COMPANY_ACCOUNT ?? '5100 0000 0000 0000 001',
+    bank: import.meta.env.VITE_COMPANY_BANK ?? '成都示范银行天府支行',
+  },
   /** The account of the mini program for maintenance. */
   careProgram: import.meta.env.VITE_CARE_PROGRAM ?? 'gh_mirelo_care',
   /** The account of the mini program for car washes. */

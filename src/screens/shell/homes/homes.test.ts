@@ -9,8 +9,8 @@ import { readyLog } from '@/widget/script/tk';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 import { stationCount } from '../../../../standin/fuel';
-import { customers, unsigned } from '../../../../standin/homes';
-import { accounts } from '../../../../standin/world';
+import { agencyContracts } from '../../../../standin/agency';
+import { customers } from '../../../../standin/homes';
 
 const names = () => windows.map(({ name }) => name).join(' ');
 const frames = () => windows.at(-1)!.frames.map(({ name }) => name);
@@ -108,11 +108,11 @@ test('the first record earns a coupon, which is told once', async () => {
 });
 
 test('an agent signs the contract before anything else', async () => {
-  unsigned.push({ user: accounts.merchant, info: { id: '7' } });
-  const user = startApp('index-frame0');
+  const [due] = agencyContracts;
+  const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '确定');
-  expect(windows.at(-1)).toMatchObject({ name: 'vtl-aggrement', param: { data: { info: { id: '7' } } } });
-  unsigned.splice(0);
+  expect(windows.at(-1)).toMatchObject({ name: 'vtl-aggrement', param: { data: { info: { id: due!.info.id } } } });
+  due!.isSigned = true;
   sendEvent('signs', { issign: 1 });
   await vi.waitFor(() => expect(screen.queryByText(/请立即签订/)).toBeNull());
 });

@@ -1,0 +1,62 @@
+import { screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { closeWin } from '@/engine/windows';
+import { applications } from '../../../../standin/applications';
+import { decide } from '../../../../standin/decisions';
+import { failNow } from '../../../../standin/failure';
+import { says } from '../../../../tests/hand';
+import { startApp } from '../../../../tests/phone';
+import { answer, givePhoto, names, see, tap, top } from '../../../../tests/taps';
+
+const write = async (user: ReturnType<typeof startApp>, place: string, text: string) => {
+  const field = await vi.waitFor(() => top().getByPlaceholderText(place));
+  await user.clear(field);
+  await user.type(field, text);
+};
+async function addPhoto(user: ReturnType<typeof startApp>) {
+  await tap(user, '添加照片');
+  await user.click(await screen.findByText('照片'));
+  await givePhoto(user);
+}
+
+test('an agent applies with an accepted number and both proofs, and reads what becomes of it', async () => {
+  const user = startApp('user-apply-agent', { as: 'owner' });
+  await write(user, '请输入姓名', '林知夏');
+  await write(user, '请输入手机号', '13800000004');
+  await write(user, '请输入身份证号', '51010419920315122X');
+  expect(await answer()).toBe('该手机号已通过申请，请勿重复提交');
+  await write(user, '请输入收货地址', '成都市天府三街218号');
+  await tap(user, '提交');
+  await says('电话号码有误');
+  await write(user, '请输入手机号', '13800000001');
+  await tap(user, '提交');
+  await says('请上传图片');
+  failNow({ kind: 'silent', path: 'storage' });
+  await addPhoto(user);
+  await says('图片上传失败。');
+  failNow();
+  await addPhoto(user);
+  await vi.waitFor(() => expect(top().getAllByText('添加照片')).toHaveLength(1));
+  await addPhoto(user);
+  await vi.waitFor(() => expect(top().queryByText('添加照片')).toBeNull());
+  await tap(user, '提交');
+  await vi.waitFor(() => expect(names()).toMatch(/user-apply-record$/));
+  await see('审核中');
+
+  const sent = applications.find(({ user: owner }) => owner === 'user-owner')!;
+  expect(sent.imgs!.split(',').every(address => /^http.*\/picture\/REPAIR\/user-owner\/\d+[12]\.jpg$/.test(address))).toBe(true);
+  expect(decide({ kind: '合伙人申请', id: String(sent.id), label: '退回', typed: '凭证不清楚' })).toBe('');
+  await tap(user, '代理商申请', '审核失败');
+  await see('凭证不清楚');
+  await see('暂无物流信息~');
+});
+
+test('an application that passed shows its shipment, and a new one begins empty', async () => {
+  const user = startApp('user-apply-agent', { as: 'partner' });
+  await write(user, '请输入姓名', '苏晴');
+  await tap(user, '申请记录', '审核成功');
+  await see(/已发货|已揽收|运输|到达|离开/);
+  closeWin('user-apply-success');
+  await tap(user, '新增记录');
+  await vi.waitFor(() => expect((top().getByPlaceholderText('请输入姓名') as HTMLInputElement).value).toBe(''));
+});

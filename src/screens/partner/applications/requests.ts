@@ -1,0 +1,57 @@
+import type { UserPath } from '@/widget/script/url';
+
+/** What the company has made of an application. */
+export type ApplicationState = 'WAIT' | 'PASS' | 'FAIL';
+
+/** An application as it comes back. Which fields it has depends on its kind. */
+export interface ApplicationRecord {
+  id: number;
+  status: ApplicationState;
+  c_time: string;
+  name: string;
+  tel: string;
+  idcard?: string; addr?: string;
+  province?: string; city?: string; area?: string;
+  money?: string; total_num?: string;
+  receive_name?: string; receive_tel?: string; receive_num?: string; receive_addr?: string;
+  /** The addresses of both proofs, joined by a comma. */
+  imgs?: string;
+  remark?: string;
+  reason?: string;
+  post_name?: string; post_code?: string;
+}
+
+interface Applicant { user_guid: string; name: string; tel: string; addr: string; idcard: string; remark: string; imgs: string }
+interface StockRequest {
+  user_guid: string; name: string; tel: string; money: string; total_num: string;
+  receive_name: string; receive_tel: string; receive_num: string; receive_addr: string; remark: string; imgs: string;
+}
+interface Applications { count: number; list: ApplicationRecord[] }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'My/vt_apply_can'(sent: { user_guid: string; tel: string }): object;
+    'Distributor/vt_apply_can'(sent: { user_guid: string; tel: string }): object;
+    'My/vt_apply_add'(sent: Applicant): object;
+    'Distributor/vt_apply_add'(sent: Applicant & { province: string; city: string; area: string }): object;
+    'Distributor/vt_get_add'(sent: StockRequest): object;
+    'My/vt_apply_list'(sent: { user_guid: string }): Applications;
+    'Distributor/vt_apply_list'(sent: { user_guid: string }): Applications;
+    'Distributor/vt_get_list'(sent: { user_guid: string }): Applications;
+  }
+}
+
+export interface Kind {
+  id: 'dls' | 'jxs' | 'yh';
+  title: string;
+  list: UserPath & ('My/vt_apply_list' | 'Distributor/vt_apply_list' | 'Distributor/vt_get_list');
+}
+/** Agents, distributors, and stock for a distributor, in the order of their tabs. */
+export const kinds: Kind[] = [
+  { id: 'dls', title: '代理商申请', list: 'My/vt_apply_list' },
+  { id: 'jxs', title: '经销商申请', list: 'Distributor/vt_apply_list' },
+  { id: 'yh', title: '要货申请', list: 'Distributor/vt_get_list' },
+];
+
+/** `type` is "1" right after an application was sent. */
+export interface RecordParam { id: Kind['id']; type: '1' | '2' }

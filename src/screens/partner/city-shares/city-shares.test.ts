@@ -1,0 +1,64 @@
+import { fireEvent, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { shareCities } from '../../../../standin/city-shares';
+import { bills } from '../../../../standin/money';
+import { says } from '../../../../tests/hand';
+import { startApp } from '../../../../tests/phone';
+import { answer, names, see, tap, top } from '../../../../tests/taps';
+
+async function signContract(user: ReturnType<typeof startApp>) {
+  await tap(user, '电子合同：', '立即签名');
+  const canvas = await vi.waitUntil(() => document.querySelector('canvas'));
+  await fireEvent.pointerDown(canvas, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
+  await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
+  await tap(user, '确定');
+  await vi.waitFor(() => expect(names()).not.toContain('signname'));
+  await tap(user, '确定');
+  await see('查看');
+}
+
+test('an initiator buys blocks of three in a city without one, and pays one order after a cancelled payment', async () => {
+  const user = startApp('City-sponsor-index', { as: 'partner' });
+  await tap(user, '城市发起人');
+  await vi.waitFor(() => expect(top().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false));
+  await tap(user, '立即加入');
+  expect(await answer()).toBe('未选择城市');
+  await tap(user, '请选择城市:');
+  expect((await see('成都市')).closest('button')!.disabled).toBe(true);
+  await tap(user, '德阳市', '确定');
+  await see('城市级别:三级');
+  const more = () => document.querySelectorAll('.van-stepper__plus');
+  for (let times = 0; times < 3; times++) await user.click([...more()].at(-1)!);
+  await tap(user, '立即加入');
+  await see('待支付：');
+  expect(top().getAllByText('¥198000')).toHaveLength(2);
+  await user.click([...document.querySelectorAll('.van-stepper__minus')].at(-1)!);
+  await user.click([...document.querySelectorAll('.van-stepper__minus')].at(-1)!);
+
+  await see(/^苏晴/);
+  await tap(user, '支付');
+  await says('请填写身份证号');
+  await user.type(top().getByPlaceholderText('请输入身份证号'), '510106199004126021');
+  await tap(user, '支付');
+  await says('合同未签名');
+  await signContract(user);
+  await tap(user, '支付');
+  await says('请填写分润区域');
+  await tap(user, '分润区域：', '旌阳区', '确认');
+  await see('旌阳区');
+
+  const pay = async () => {
+    await user.click(top().getByRole('button', { name: '支付' }));
+    expect(await answer()).toBe('订单支付金额：66000元\n');
+  };
+  await tap(user, '微信');
+  await pay();
+  await user.click(await screen.findByRole('button', { name: '取消' }));
+  expect(await answer()).toBe('支付失败');
+  expect(bills.filter(({ paid }) => paid)).toHaveLength(0);
+  await tap(user, '支付宝');
+  await pay();
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await see(/已成为Mirelo养车德阳市地区城市发起人/);
+  expect(shareCities.find(({ city_name }) => city_name === '德阳市')).toMatchObject({ fen_num: 6, is_have_initiator: 'YES' });
+});

@@ -1,0 +1,50 @@
+import type { WxPayOrderInfo } from '@/widget/script/pay';
+
+/** A city has one initiator and any number of holders. */
+export type CityRole = 'initiator' | 'holder';
+
+export interface CityShareCity {
+  id: string;
+  city_name: string;
+  city_code: string;
+  is_have_initiator: 'YES' | 'NO';
+  /** Shares still for sale, holders so far, and all shares. */
+  fen_num: number;
+  sell_num: number;
+  zong_num: number;
+  /** The city's level: 一, 二, 三. */
+  type: string;
+}
+export interface AreaGroup { name: string; sub: { name: string }[] }
+
+/** What is bought, as the pages hand it on. */
+export interface CityShareChoice {
+  type: CityRole; num: number; city_code: string; city: string; fen_num: number; zong_num: number;
+  /** The price of one share in yuan. */
+  meony: number;
+  /** The city's level. */
+  citytype: string;
+}
+/** What the contract is filled with. What has not been entered yet is missing. */
+export interface CityContractParam {
+  islook: false;
+  isautograph: boolean;
+  name?: string; tel?: string; addr?: string; idcard?: string;
+  num: number; city: string; citytype: string; zong_num: number;
+}
+
+interface CityShareOrder {
+  user_guid: string; name: string; tel: string; addr: string; type: CityRole; num: number; city_code: string; city: string; idcard: string; pay_type: string; area: string;
+  /** The signature under the contract. */
+  img: string;
+}
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    /** Lists of cities under the letters with which their names begin, beside `status` and `msg`. */
+    'Declaration/get_city'(): Bare<Record<string, CityShareCity[] | string | number>>;
+    'Declaration/intro'(): Record<CityRole, string> & { num_money: number | string };
+    'Declaration/get_area'(sent: { city_code: string }): Bare<AreaGroup[]>;
+    'Declaration/create_order'(sent: CityShareOrder): { order_num: string; money: string; time: string; order_info: string | WxPayOrderInfo };
+  }
+}
