@@ -10,7 +10,9 @@ import { operatorAnswers } from './operators';
 import { claimAnswers } from './claims';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
+import { bindingAnswers } from './dashcams/binding';
 import { dashcamAnswers } from './dashcams/cloud';
+import { contactAnswers } from './dashcams/contacts';
 import { dashcamServices } from './dashcams/service';
 import { fuelAnswers } from './fuel';
 import { fuelCardAnswers } from './fuel-cards';
@@ -80,7 +82,11 @@ const userAnswers: Answers<UserService> = {
   ...voucherAnswers,
   ...wallet,
 };
-const cloudAnswers: Answers<DashcamCloud> = { ...dashcamAnswers };
+const cloudAnswers: Answers<DashcamCloud> = {
+  ...dashcamAnswers,
+  ...bindingAnswers,
+  ...contactAnswers,
+};
 
 const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
 

@@ -5,11 +5,24 @@ import { _getApi } from './url';
 
 const WAIT_S = 60;
 
+/** Counts the seconds until another code may be asked for; 0 is now. */
+export function useCodeWait() {
+  const page = usePage();
+  const left = ref(0);
+  function wait() {
+    const again = Date.now() + WAIT_S * 1000;
+    left.value = WAIT_S;
+    const stop = page.repeat(1000, () => {
+      left.value = Math.max(0, Math.round((again - Date.now()) / 1000));
+      if (!left.value) stop();
+    });
+  }
+  return { left, wait };
+}
+
 /** A code by SMS: sends it, counts down to the next one, and knows which number it went to. */
 export function useSmsCode() {
-  const page = usePage();
-  /** Seconds until another code may be asked for; 0 is now. */
-  const left = ref(0);
+  const { left, wait } = useCodeWait();
   let sent: { tel: string; code: string } | undefined;
 
   async function send(tel: string) {
@@ -18,12 +31,7 @@ export function useSmsCode() {
     _showToast(reply.msg);
     if (reply.status !== 200) return;
     sent = { tel, code: String(reply.code) };
-    const again = Date.now() + WAIT_S * 1000;
-    left.value = WAIT_S;
-    const stop = page.repeat(1000, () => {
-      left.value = Math.max(0, Math.round((again - Date.now()) / 1000));
-      if (!left.value) stop();
-    });
+    wait();
   }
 
   return {

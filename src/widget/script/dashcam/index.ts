@@ -107,8 +107,9 @@ export function useDashcamService() {
   onScopeDispose(forget);
 }
 
-/** Says why the dashcam cloud did not do what a tap asked for. */
-export const tellCloudRefusal = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => showToast(reply?.msg || reply?.body?.msg || '网络故障,请稍后再试。');
+/** Why the dashcam cloud did not do what a tap asked for. */
+export const cloudReason = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => reply?.msg || reply?.body?.msg || '网络故障,请稍后再试。';
+export const tellCloudRefusal = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => showToast(cloudReason(reply));
 
 /** The page of the home that lies under its map. */
 export const HOME_PANEL = 'vtl-index-frame';
