@@ -4,9 +4,9 @@ import { drawPicture } from './pictures';
 import { stationsNear } from './fuel';
 import { kilometres, shops, type Spot } from './merchants';
 
-interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; spots: string[] }
+interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; spots: string[]; /** Farther from its middle. */ streets?: string[] }
 const cities: Record<string, City> = {
-  成都市: { province: '四川省', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号', spots: ['天府广场', '环球中心', '锦里', '宽窄巷子', '成都东站'] },
+  成都市: { province: '四川省', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号', spots: ['天府广场', '环球中心', '锦里', '宽窄巷子', '成都东站'], streets: ['锦城大道', '交子大道', '益州大道中段', '府城大道西段', '天府二街'] },
   重庆市: { province: '重庆市', district: '渝中区', adcode: '500103', township: '解放碑街道', street: '解放碑步行街', number: '8号', spots: ['解放碑', '洪崖洞', '重庆北站', '观音桥'] },
   北京市: { province: '北京市', district: '东城区', adcode: '110101', township: '东华门街道', street: '长安街', number: '12号', spots: ['天安门', '北京南站', '国贸', '中关村'] },
   上海市: { province: '上海市', district: '黄浦区', adcode: '310101', township: '南京东路街道', street: '南京东路', number: '300号', spots: ['外滩', '人民广场', '虹桥火车站', '陆家嘴'] },
@@ -33,6 +33,13 @@ function business(city: string, { lng, lat }: Spot): Found[] {
   const known = shops.flatMap(({ name, area, addr, spot, city: where }) => spot && where === city ? [{ name, district: city + area, address: addr, location: `${spot.lng.toFixed(6)},${spot.lat.toFixed(6)}` }] : []);
   return [...stations, ...known];
 }
+const MIDDLE_KM = 1, BLOCK = 0.004;
+function streetAt(city: string, here: Spot) {
+  const { street, number, streets } = cities[city]!;
+  if (!streets || kilometres(centreOf(city), here) < MIDDLE_KM) return { street, number };
+  const block = Math.floor(here.lng / BLOCK) + 3 * Math.floor(here.lat / BLOCK);
+  return { street: streets[block % streets.length]!, number: `${block % 299 + 1}号` };
+}
 const named = (city: string, words = '', near: Spot = centreOf(city)) => [...spotsOf(city), ...business(city, near)].filter(({ name }) => name.includes(words));
 
 const onPage = (c: Context, found: Found[]) => {
@@ -50,7 +57,8 @@ export const map = new Hono()
     const [lng, lat] = place(c.req.query('location'));
     if (!lng || !lat) return wrong(c);
     const city = cityAt(lat, lng);
-    const { province, district, street, number, adcode, township } = cities[city]!;
+    const { province, district, adcode, township } = cities[city]!;
+    const { street, number } = streetAt(city, { lng, lat });
     const isMunicipality = province === city;
     return ok(c, {
       regeocode: {

@@ -14,6 +14,7 @@ import { bindingAnswers } from './dashcams/binding';
 import { dashcamAnswers } from './dashcams/cloud';
 import { contactAnswers } from './dashcams/contacts';
 import { dashcamServices } from './dashcams/service';
+import { trackAnswers } from './dashcams/tracks';
 import { fuelAnswers } from './fuel';
 import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
@@ -86,6 +87,7 @@ const cloudAnswers: Answers<DashcamCloud> = {
   ...dashcamAnswers,
   ...bindingAnswers,
   ...contactAnswers,
+  ...trackAnswers,
 };
 
 const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });

@@ -4,6 +4,7 @@ import { type Answers, refuse } from '../answers';
 import { vehicles } from '../vehicles';
 import { later, type User } from '../world';
 import { newClient, publish } from './broker';
+import { parkingPhotos } from './media';
 import { type Dashcam, events, ownDashcam, ownDashcams } from './world';
 
 const loggedOut = () => refuse('请重新登录', 401);
@@ -43,7 +44,10 @@ export const dashcamAnswers = {
     later(REPORT_MS, () => reportPlace(cam));
     return {};
   },
-  'Device/lastParking': ({ eye_device_id }, { user }) => ownDashcam(user, eye_device_id)?.parked ?? refuse('没有停车记录'),
+  'Device/lastParking': ({ eye_device_id }, { user }) => {
+    const cam = ownDashcam(user, eye_device_id);
+    return cam ? cam.parked ? { ...cam.parked, resources_list: parkingPhotos() } : null : notYours(user);
+  },
   'Device/setting': ({ eye_device_id }, { user }) => ownDashcam(user, eye_device_id)?.setting ?? notYours(user),
   'PATCH Device/setting': ({ eye_device_id, ...changed }, { user }) => {
     const cam = ownDashcam(user, eye_device_id);

@@ -1,24 +1,39 @@
 import { Hono } from 'hono';
+import { kilometres } from '../merchants';
 import { later, users } from '../world';
 import { publish } from './broker';
 import { reportPlace, reportSetting } from './cloud';
+import { track, tracks } from './tracks';
 import { type Dashcam, dashcams, event, events, type KeptEvent, tolls } from './world';
 
 const STEPS = 10, STEP_MS = 1000;
 /** Some two hundred metres to the north-east each second. */
 const STEP = 0.0015;
-function drive(cam: Dashcam) {
+const left = ({ place, setting }: Dashcam) => setting.electric_fence_status === 1
+  && kilometres({ lng: place.long, lat: place.lat }, { lng: setting.electric_fence_long, lat: setting.electric_fence_lat }) * 1000 > setting.electric_fence_radius;
+
+/** Ends with a notice when the car leaves its fence on the way. */
+const drive = (cam: Dashcam) => new Promise<Notice | void>(tell => {
+  const way = [{ ...cam.place }];
+  const since = Date.now();
   for (let step = 1; step <= STEPS; step++) later(step * STEP_MS, () => {
+    const wasOutside = left(cam);
     cam.place = { long: Number((cam.place.long + STEP).toFixed(6)), lat: Number((cam.place.lat + STEP).toFixed(6)) };
+    way.push(cam.place);
     reportPlace(cam);
+    if (!wasOutside && left(cam)) tell(raise(cam, 'out_of_range', '您的爱车驶出了电子围栏'));
+    if (step < STEPS) return;
+    if (cam.setting.stroke_status === 1) tracks.unshift(track(cam.id, way, since, Date.now()));
+    tell();
   });
-}
+});
 
 function ignitionOff(cam: Dashcam) {
   cam.parked = { ...cam.place };
   void publish(`device/${cam.uuid}/status`, { type: 'acc_off', data: cam.parked });
 }
 
+type Notice = ReturnType<typeof raise>;
 /** The cloud keeps the event, tells the phones that listen, and sends the owner a notice. */
 export function raise(cam: Dashcam, type: KeptEvent['event_type'], content: string) {
   const raised = event(cam.id, type, 0, cam.place);
@@ -37,7 +52,7 @@ const byVoice = (field: 'wifi_status' | 'voice_status' | 'stroke_status' | 'elec
 };
 
 /** What can happen to a dashcam that is bound, by the label of its button in the panel. It may return a notice for the owner's phone. */
-export const happenings: Record<string, (cam: Dashcam) => ReturnType<typeof raise> | void> = {
+export const happenings: Record<string, (cam: Dashcam) => Notice | void | Promise<Notice | void>> = {
   '行驶一段': drive,
   '熄火停车': ignitionOff,
   '停车被撞': cam => raise(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
@@ -63,7 +78,7 @@ export const dashcamControl = new Hono()
   .post('/happen', async c => {
     const { id, what } = await c.req.json<{ id: string; what: string }>();
     const cam = dashcams.find(one => one.id === id && one.bound);
-    return c.json(cam && happenings[what]?.(cam) || {});
+    return c.json(cam && await happenings[what]?.(cam) || {});
   })
   /** The account of the phone that this client id belongs to has been used to log in elsewhere. */
   .post('/other-login', async c => {

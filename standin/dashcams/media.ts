@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import type { Context } from 'hono';
 import type { CameraId, MediaItem } from '@/widget/script/dashcam/device';
 import { answerFile } from '../ranges';
+import { storage } from '../storage';
 import type { Dashcam } from './world';
 
 type Clip = 'day' | 'evening' | 'brake' | 'inside';
@@ -33,6 +34,13 @@ export const emergencyMedia = () => numbered([
 ], 100);
 
 const read = (file: string) => readFileSync(join(import.meta.dirname, 'media', file));
+
+/** What both cameras saw when the car was parked, on the picture host. */
+export const parkingPhotos = () => ['photo-front.jpg', 'photo-rear.jpg'].map(file => {
+  const key = `dashcam/${file}`;
+  if (!storage.has(key)) storage.set(key, { type: 'image/jpeg', content: new Uint8Array(read(file)).buffer });
+  return { access_signed_url: `/picture/${key}?signed=${Date.now()}` };
+});
 
 /** A recording as it stands on the card, or its small picture. */
 export const serveMedia = (kind: 'image' | 'thumbnail' | 'video') => (cam: Dashcam, c: Context) => {

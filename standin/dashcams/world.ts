@@ -51,13 +51,13 @@ export const firstRecorder = (): Recorder => ({
 });
 
 type Given = Partial<Dashcam> & Pick<Dashcam, 'etc'>;
-const dashcam = (number: number, { sim, ...more }: Given & { sim?: Dashcam['sim'] }): Dashcam => ({
+const dashcam = (number: number, { sim, setting, ...more }: Omit<Given, 'setting'> & { setting?: Partial<DeviceCloudSetting> }): Dashcam => ({
   id: `eye-${number}`, uuid: `VT2611000${number}`, imei: `86753026110001${number}`, wifi: `VT365-00${number}`,
   sim: sim ?? { imsi: `46004261100001${number}`, number: `1440261100${number}`, known: true },
   recorder: firstRecorder(), limit: NORMAL_LIMIT, normal: [], emergency: [],
   setting: {
     wifi_status: 1, wifi_password: `vantrel${number}00${number}`, voice_status: 1, stroke_status: 2,
-    electric_fence_status: 2, electric_fence_long: -200, electric_fence_lat: 0, electric_fence_radius: 0,
+    electric_fence_status: 2, electric_fence_long: -200, electric_fence_lat: 0, electric_fence_radius: 0, ...setting,
   },
   place: { long: 104.0712, lat: 30.5746 }, answers: 'usual', confirms: 'at once', ...more,
 });
@@ -65,9 +65,11 @@ const dashcam = (number: number, { sim, ...more }: Given & { sim?: Dashcam['sim'
 const boundTo = (user: string, car: string, since: number, paidFor: number): Bound =>
   ({ user, car, token: `bind-${user}-${car}`, since: Date.now() - since * DAY_MS, paidUntil: Date.now() + paidFor * DAY_MS });
 
+const guarded = { stroke_status: 1, electric_fence_status: 1, electric_fence_long: 104.0712, electric_fence_lat: 30.5746, electric_fence_radius: 600 };
+
 /** The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM card of the last. */
 export const dashcams = table<Dashcam>(() => [
-  dashcam(1, { etc: 1, bound: boundTo(accounts.owner, '1', 360, 5), parked: { long: 104.0712, lat: 30.5746 }, normal: normalMedia(), emergency: emergencyMedia() }),
+  dashcam(1, { etc: 1, bound: boundTo(accounts.owner, '1', 360, 5), parked: { long: 104.0712, lat: 30.5746 }, normal: normalMedia(), emergency: emergencyMedia(), setting: guarded }),
   dashcam(2, { etc: 2, bound: boundTo(accounts.owner, '2', 31, 334), place: { long: 104.0816, lat: 30.5661 } }),
   dashcam(3, { etc: 2, bound: boundTo(accounts.merchant, '4', 420, 310), place: { long: 104.0623, lat: 30.5702 } }),
   dashcam(4, { etc: 1 }),

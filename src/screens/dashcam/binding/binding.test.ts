@@ -1,24 +1,18 @@
-import type { UserEvent } from '@testing-library/user-event';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { dialog, progress } from '@/engine/dialogs';
+import { progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
-import { windows } from '@/engine/windows';
+import { openInWin } from '@/widget/script/win';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { vehicles } from '../../../../standin/vehicles';
 import { accounts } from '../../../../standin/world';
+import { answer, names, says, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
 const NEW_ETC = 3, UNKNOWN_SIM = 4;
 const cam = (place: number) => dashcams[place]!;
-const tap = async (user: UserEvent, text: string) => user.click(await screen.findByText(text));
-const says = (text: string) => vi.waitFor(() => expect(dialog.value?.text).toBe(text));
-const confirm = (user: UserEvent, text = '确定') => user.click(screen.getByRole('button', { name: text }));
-const toasts = (text: string) => screen.findByText(text, { selector: '.dialog-toast' });
-const names = () => windows.map(({ name }) => name);
-
 /** Everything but the SIM card, ready for the button. */
 async function prepare(place: number) {
   phone.wifi = cam(place).wifi;
@@ -34,57 +28,55 @@ test('from the box to the home panel: a car is added and chosen, the right hotsp
   await screen.findByText('Vantrel介绍');
   sendEvent('bindaddcar', { car_id: '', car_num: '', car_pro_sub: '' });
   vehicles.push({ ...vehicles[2]!, id: '90', car_guid: 'car-90', user: accounts.newcomer, car_num: '川A90909' });
-  const { openInWin } = await import('@/widget/script/win');
   openInWin({ name: 'vtl-openCarInfo', page: 'public/vtl-pb-choose', title: '我的车辆', data: {} });
   await tap(user, '川A90909');
-  await says('确认将绑定此车辆？');
-  await confirm(user);
-  await vi.waitFor(() => expect(names()).toEqual(['root']));
+  await answer('确认将绑定此车辆？', 0);
+  await vi.waitFor(() => expect(names()).toBe('root'));
   await screen.findByText('川A90909');
   await tap(user, '连接设备');
   await tap(user, '立即绑定');
-  await toasts('请连接记录仪Wi-Fi热点');
+  await says('请连接记录仪Wi-Fi热点');
 
   // Somebody else's dashcam is nearer.
   phone.wifi = cam(2).wifi;
   await quiet();
   await tap(user, '去扫描');
   await user.type(await screen.findByLabelText('编号'), cam(NEW_ETC).imei);
-  await tap(user, '使用编号');
-  await confirm(user, '绑定设备');
-  await toasts('请输入正确的设备号');
+  await user.click(screen.getByText('使用编号'));
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
+  await says('请输入正确的设备号');
   phone.wifi = cam(NEW_ETC).wifi;
   await quiet();
-  await confirm(user, '绑定设备');
-  await toasts('请勾选免责声明');
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
+  await says('请勾选免责声明');
   await user.click(screen.getByRole('checkbox'));
-  await confirm(user, '绑定设备');
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('Mirelo养车定制全合成机油4L');
   expect(cam(NEW_ETC).bound).toMatchObject({ user: accounts.newcomer, car: '90' });
   await tap(user, '进入Vantrel');
-  expect(names()).toEqual(['root']);
+  expect(names()).toBe('root');
   await vi.waitFor(() => expect(screen.queryByText('Vantrel介绍')).toBeNull());
 });
 
 test('a SIM card that the cloud doesn\'t know is proved by a code, which counts only for its number', async () => {
   const user = await prepare(UNKNOWN_SIM);
-  await confirm(user, '绑定设备');
-  await toasts('请输入sim卡号');
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
+  await says('请输入sim卡号');
   const sim = await screen.findByPlaceholderText('请输入sim卡号');
   await user.type(sim, '1440261100');
-  await confirm(user, '发送');
-  await toasts('请输入正确卡号');
+  await tap(user, '发送');
+  await says('请输入正确卡号');
   await user.type(sim, '5');
-  await confirm(user, '绑定设备');
-  await toasts('请发送验证码到设备');
-  await confirm(user, '发送');
-  await toasts('验证码已发送到该设备');
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
+  await says('请发送验证码到设备');
+  await tap(user, '发送');
+  await says('验证码已发送到该设备');
   await user.type(sim, '6');
-  await confirm(user, '绑定设备');
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await quiet();
   expect(cam(UNKNOWN_SIM).bound).toBeUndefined();
   await user.type(sim, '{Backspace}');
-  await confirm(user, '绑定设备');
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('进入Vantrel');
   expect(cam(UNKNOWN_SIM)).toMatchObject({ bound: { car: '3' }, sim: { number: '14402611005' } });
   expect(screen.queryByText('100股认购券')).toBeNull();
@@ -100,7 +92,7 @@ test.each([
   try {
     const user = await prepare(NEW_ETC);
     Object.assign(cam(NEW_ETC), behaviour);
-    await confirm(user, '绑定设备');
+    await user.click(screen.getByRole('button', { name: '绑定设备' }));
     for (let passed = 0; passed < seconds; passed++) {
       await vi.advanceTimersByTimeAsync(1000);
       await quiet();
@@ -110,13 +102,14 @@ test.each([
     if (!text.includes('超时')) return;
     sendEvent('device_bind_success');
     sendEvent('device_bind_success');
-    expect(names()).toEqual(['root', 'vtl-binding-device', 'vtl-bangding-success']);
+    expect(names()).toBe('root vtl-binding-device vtl-bangding-success');
   } finally { vi.useRealTimers(); }
 });
 
 test('a car that has a dashcam already isn\'t bound again', async () => {
   startApp('vtl-binding-device', { data: { car_id: '1' } });
-  await says('该车辆已绑定记录仪');
+  await answer('该车辆已绑定记录仪', 0);
+  await vi.waitFor(() => expect(names()).toBe('root'));
 });
 
 test('a refused car shows why, and the way on leads to a fresh list', async () => {
@@ -124,5 +117,5 @@ test('a refused car shows why, and the way on leads to a fresh list', async () =
   await screen.findByText('添加车辆失败，该车牌已添加');
   await tap(user, '关闭');
   await screen.findByText('川B5K718');
-  expect(names()).toEqual(['root', 'commonStatus', 'vtl-pb-choose']);
+  expect(names()).toBe('root commonStatus vtl-pb-choose');
 });

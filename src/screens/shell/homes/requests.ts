@@ -69,6 +69,7 @@ declare module '@/widget/script/url' {
     'Jiayou/latLngGasList'(sent: { state: string; cityName: string; district: string; lng: string; lat: string }): { list: FuelStation[] };
   }
   interface DashcamCloud {
-    'Device/lastParking'(sent: { eye_device_id: string }): { long: number | string; lat: number | string };
+    /** Where the car was parked last, and what the front camera and the rear one saw then. Null when it never was. */
+    'Device/lastParking'(sent: { eye_device_id: string }): { long: number | string; lat: number | string; resources_list?: { access_signed_url: string }[] } | null;
   }
 }

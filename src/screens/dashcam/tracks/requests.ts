@@ -1,0 +1,29 @@
+/** A drive that the dashcam cloud has recorded. */
+export interface TrackRecord {
+  request_id: string;
+  /** In seconds. */
+  start_time: number;
+  end_time?: number;
+  start_long?: number;
+  start_lat?: number;
+  /** Missing when the position was lost on the way. */
+  end_long?: number;
+  end_lat?: number;
+}
+export interface TrackDetail extends TrackRecord {
+  stroke_position?: {
+    /** In driving order; each is longitude and latitude with a comma between them. */
+    rows: { location: string }[];
+    /** In metres. */
+    distance: number;
+  };
+}
+export interface TrackParam { eye_device_id: string; request_id: string }
+
+declare module '@/widget/script/url' {
+  interface DashcamCloud {
+    /** A page of the tracks, the newest first. Asked for a `request_id`, it answers that track alone. */
+    'v2/Device/stroke'(sent: { eye_device_id: string; offset: number; limit: number } | TrackParam): { total?: number; rows?: TrackRecord[] } & Partial<TrackDetail>;
+    'DELETE v2/Device/stroke'(sent: TrackParam): object;
+  }
+}
