@@ -44,7 +44,7 @@ export const goodsAnswers = {
         content: [row.point, '正品保障 假一赔十', '急速发货 七天退换'].map(title => `/picture/pic/${title}.png`), ...range, point: String(row.points), is_point: row.isForPoints ? 'YES' : 'NO',
         sell_price: range.min_price, productprice: (row.was ?? 0).toFixed(2), vip_dec: row.isForPoints || onSale(acid).some(sale => sale.row === row) ? '' : '会员95折',
         post_price: isFree ? '0' : '6', post_price_type_str: isFree ? '全国包邮' : `运费6元起，满${FREE_FROM}元包邮`, jin_price: String(row.origin?.[1] ?? 0), jin_city: row.origin?.[0] ?? '', jin_city_img: '',
-        pro_sellnum: String(row.sold), is_ret: row.returns ?? 1, comment_num: found.length, pro_share_img: 'banner/好物推荐.png', share_img: '', is_kai: 'YES',
+        pro_sellnum: String(row.sold), is_ret: row.returns ?? 1, comment_num: found.length, pro_share_img: 'cover/好物推荐.png', share_img: '', is_kai: 'YES',
         user_type: user?.level ?? 0, fen_pv: (row.price / 20).toFixed(2), pro_small_img: pictureOf(row), sell_point: row.point, pro_img_path: pictureOf(row), shareIcon: shareIcons,
         sources_img: [pictureOf(row), pictureOf(row, '-2'), pictureOf(row, '-3')], source_info: `${row.name}，${row.point}。`,
       },

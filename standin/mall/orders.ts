@@ -1,4 +1,6 @@
 import Big from 'big.js';
+import { decidable } from '../decisions';
+import { tell } from '../inbox';
 import { paidBefore, timeText } from '../money';
 import { trackingNumber } from '../shipments';
 import { accounts, table } from '../world';
@@ -59,7 +61,7 @@ export const newLine = (id: string, product: Goods, chosen: Chosen, num: number)
 export const newParcel = (number: string, lines: OrderLine[]): Parcel => ({ number, lines, packed: '', sent: '', ended: '', courier: '', code: '' });
 
 const home: Delivery = { person: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号3栋1单元1201' };
-const order = ['NO', 'YES', 'SUCCESS', 'COUNT', 'END'];
+const STEPS: LineState[] = ['NO', 'YES', 'SUCCESS', 'COUNT', 'END'];
 const COURIER = '顺丰速运';
 
 /** An order of some days ago, each parcel with its state and its goods. */
@@ -72,7 +74,7 @@ function before(number: number, daysAgo: number, parcels: [LineState, ...goods: 
       const choice = Object.keys(product.options ?? {}).map((_, group) => `${group}-0`).join(',');
       return { ...newLine(`${id}-${p}${i}`, product, version(product, choice)!, i + 1), state };
     });
-    const reached = order.indexOf(state === 'TUI' ? 'END' : state);
+    const reached = STEPS.indexOf(state === 'TUI' ? 'END' : state);
     return {
       ...newParcel(`${id}-${p}`, lines), packed: reached > 0 ? after(0.3) : '', sent: reached > 1 ? after(0.5) : '', ended: reached > 2 ? after(3) : '',
       courier: reached > 1 ? COURIER : '', code: reached > 1 ? trackingNumber(Math.max(0, daysAgo - 0.5)) : '',
@@ -101,3 +103,27 @@ export const orders = table<MallOrder>(() => [
   before(1077, 18, [['TUI', 'goods-seat']]),
   ...['goods-wash', 'goods-towel', 'goods-more-2', 'goods-more-5', 'goods-oil', 'goods-more-1', 'goods-glass', 'goods-more-7', 'goods-more-3', 'goods-fresh'].map((guid, i) => before(1060 - i * 7, 24 + i * 9, [['END', guid]])),
 ]);
+
+/** The state of goods that belong together: that of the slowest of them. What was returned counts only when all was. */
+export const stateOf = (lines: OrderLine[]) => STEPS.find(state => lines.some(line => line.state === state)) ?? 'TUI';
+export const orderOfLine = (id: string) => orders.find(one => linesOf(one).some(line => line.id === id));
+
+/** The merchant packs and ships. */
+decidable('商城发货', () => orders.filter(({ paid }) => paid).flatMap(one => one.parcels.filter(({ lines }) => ['NO', 'YES'].includes(stateOf(lines))).map(parcel => ({
+  id: parcel.number, title: parcel.lines.map(({ name }) => name).join('、'), details: [`${one.to.person} ${one.to.tel}`, one.to.addr],
+  buttons: [
+    ...parcel.packed ? [] : [{
+      label: '配货', act() {
+        parcel.packed = timeText();
+        for (const line of parcel.lines) if (line.state === 'NO') line.state = 'YES';
+      },
+    }],
+    {
+      label: '发货', act() {
+        Object.assign(parcel, { packed: parcel.packed || timeText(), sent: timeText(), courier: COURIER, code: trackingNumber(0.1) });
+        for (const line of parcel.lines) if (line.state !== 'TUI') line.state = 'SUCCESS';
+        tell(one.user, `您购买的${parcel.lines[0]!.name}已发货。`);
+      },
+    },
+  ],
+}))));

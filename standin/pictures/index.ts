@@ -26,7 +26,14 @@ const banner = (size: Size, name: string) => {
 /** A shop's panel: it may be cut to any shape, so the words stand in the middle. */
 const panel = (size: Size, name: string) => {
   const { width: w } = size;
-  return ground(size, tone(colourOf(name), 0.1)) + at(w * 0.52, w * 0.5, w / 44, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 45%)', 1.3)) + text(titleOf(name), w * 0.08, w * 0.5, w * 0.14, '#fff', 'font-weight="700"');
+  return ground(size, tone(colourOf(name), 0.1)) + at(w * 0.52, w * 0.5, w / 44, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 45%)', 1.3)) + text(titleOf(name), w * 0.13, w * 0.5, w * 0.14, '#fff', 'font-weight="700"');
+};
+/** Behind a shared card: the sharer puts goods and words on the white. */
+const cover = (size: Size, name: string) => {
+  const { width: w, height: h } = size;
+  const colour = colourOf(name);
+  return ground(size, tone(colour, 0.1)) + text(titleOf(name), w * 0.06, h * 0.06, w * 0.062, '#fff', 'font-weight="700"')
+    + `<rect x="${w * 0.045}" y="${h * 0.09}" width="${w * 0.91}" height="${h * 0.83}" rx="18" fill="#fff"/>` + text('Mirelo养车商城', w * 0.5, h * 0.97, w * 0.042, '#fff', 'text-anchor="middle"');
 };
 const icon = (size: Size, name: string) => {
   const colour = colourOf(titleOf(name));
@@ -48,6 +55,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   wash: [{ width: 750, height: 400 }, (size, name) => /^wash\/(外观|内外|打蜡)/.test(name) ? at(size.width / 2 - 200, 0, 1.25, icon(square, name)) : banner(size, name)],
   ad: [{ width: 750, height: 320 }, banner],
   panel: [square, panel],
+  cover: [{ width: 600, height: 940 }, cover],
   fun: [{ width: 96, height: 96 }, icon],
   icon: [{ width: 96, height: 96 }, icon],
   brand: [{ width: 96, height: 96 }, badge],

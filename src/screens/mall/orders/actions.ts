@@ -1,0 +1,23 @@
+import { showToast } from '@/engine/dialogs';
+import { _getApi } from '@/widget/script/url';
+import { openInUserWin, openInWin } from '@/widget/script/win';
+import type { OrderGoods, Shipment } from './requests';
+
+/** Orders of several goods have a page of their own. */
+export function openOrder(orderNum: string, goods: OrderGoods[]) {
+  const isSingle = goods.length === 1;
+  openInUserWin(isSingle ? 'userOrderDetails' : 'userOrderDetail', {
+    page: isSingle ? 'user-order-details' : 'user-order-detail', title: '订单详情', subtitle: '联系客服', data: { orderNum },
+  });
+}
+export const openShipment = ({ shipping_name: logistName, shipping_code: logistCode }: Shipment) =>
+  openInWin({ name: 'userShopLogistics', page: 'user-shop-logistics', title: '物流详情', data: { logistName, logistCode } });
+export const openReview = (orderNum: string, item_guid: string) =>
+  openInWin({ name: 'userfillevaluation', page: 'user-fill-evaluation', title: '评价', data: { orderNum, item_guid } });
+
+/** Tells the server that the goods are there, and the user how that went. Settles with nothing when no answer came. */
+export async function confirmReceipt({ order_ctnum: ctnum }: OrderGoods) {
+  const reply = await _getApi('', 'My/confirOrder', { ctnum }, 'YES');
+  if (reply) showToast(reply.status === 200 ? '收货成功' : reply.msg || '收货失败', 'middle');
+  return reply && reply.status === 200;
+}
