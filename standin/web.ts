@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
 import { companyText } from './company-pages';
+import { sharedGoods } from './mall/shared-goods';
 import { issuerPage } from './insurance/cards';
 
 const read = (name: string) => raw(readFileSync(join(import.meta.dirname, `../src/widget/pages/${name}.html`), 'utf8'));
@@ -21,6 +22,7 @@ export const web = new Hono().get('*', c => {
   const text = Object.entries(pages).find(([end]) => path.endsWith(end))?.[1]
     ?? article(companyText(path))
     ?? issuerPage(path)
+    ?? sharedGoods(path, c.req.query('p'))
     ?? html`<h1>Mirelo养车</h1><p>这是公司网站的页面 ${path}。接入正式网站后，这里显示网站上的内容。</p>`;
   return c.html(html`<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">

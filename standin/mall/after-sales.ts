@@ -4,7 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from '../answers';
 import { type Case, decidable, type Decision } from '../decisions';
 import { tell } from '../inbox';
-import { move, refund, timeText } from '../money';
+import { balance, move, refund, timeText } from '../money';
 import { table, users } from '../world';
 import { goodsOf } from './catalogue';
 import { linesOf, type MallOrder, type OrderLine, orderOfLine, orders, sum } from './orders';
@@ -50,8 +50,7 @@ const lineOf = (id: string) => {
 /** What the user has paid for these goods: their share of the money, postage included, and of the red packets. */
 function shareOf(order: MallOrder, line: OrderLine) {
   const all = sum(linesOf(order));
-  const part = all.eq(0) ? new Big(0) : sum([line]).div(all);
-  const of = (amount: string) => part.times(amount).round(2, Big.roundDown);
+  const of = (amount: string) => all.eq(0) ? new Big(0) : sum([line]).times(amount).div(all).round(2, Big.roundDown);
   return { money: of(order.payment), post: of(order.post), red: of(order.red) };
 }
 
@@ -61,6 +60,8 @@ function giveBack(order: MallOrder, line: OrderLine) {
   if (!refund(order.number, isWhole ? {} : { amount: money, part: line.id })) return false;
   const user = users.find(({ guid }) => guid === order.user)!;
   if (!isWhole && red.gt(0)) move(user, 'red', 'IN', red, `${line.name}退款`);
+  const points = (goodsOf(line.goods)?.points ?? 0) * line.num;
+  if (order.rows && balance(user, 'points').gte(points)) move(user, 'points', 'OUT', points, '退货扣回积分');
   line.state = 'TUI';
   return true;
 }

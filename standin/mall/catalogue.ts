@@ -43,6 +43,7 @@ export const goods = table<Goods>(() => [
   one('goods-cam', '高清行车记录仪', 'tech', 399, '夜视高清，停车也在看护', { was: 499, options: { 版本: ['前录', '前后双录+120'], 存储卡: ['32G', '64G+30', '128G+80'] }, sold: 1204 }),
   one('goods-obd', 'Kelvard车载智能终端', 'tech', 299, '插上即用，随时知道车在哪里', { options: {}, sold: 877 }),
   one(STORE_GOODS, '智能ETC设备（到店安装）', 'tech', 199, '门店当场安装激活，高速通行不停车', { was: 299, agreement: '/web/agreement/etc.html', needsStore: true, returns: 3, limit: 1 }),
+  one('goods-ravonne', 'Ravonne驾乘保障卡 一年', 'tech', 198, '一张卡，全年守护驾驶人和乘客', { returns: 3, sold: 963 }),
   one('goods-seat', '四季通用透气冰丝汽车坐垫全包围座套适用五座轿车及SUV车型', 'inside', 458, '冬暖夏凉，十分钟装好', { sub: 'inside-1', was: 599, options: { 颜色: ['米白', '深灰', '红棕', '酒红黑拼色'], 款式: ['五座标准', '五座豪华带腰靠+130'] } }),
   one('goods-fresh', '车载香薰 木质调', 'inside', 59, '一瓶用三个月，不刺鼻', { sub: 'inside-2', was: 79, options: { 香型: ['雪松', '白茶', '海盐'] }, sold: 3310 }),
   one('goods-holder', '磁吸手机支架', 'inside', 39.9, '单手取放，颠簸不掉', { sub: 'inside-3', limit: 3, tips: '每人限购3件' }),

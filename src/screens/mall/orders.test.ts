@@ -146,7 +146,10 @@ test('a guest sees the orders after the login, and the merchants\' packages besi
 test('the poster holds goods, price and the code of the goods link, once that is drawn', async () => {
   const user = startApp('shop-info');
   await user.click(await screen.findByRole('button', { name: '分享' }));
-  await tap(user, '二维码海报', '保存到相册');
+  await tap(user, '二维码海报');
+  const save = await screen.findByRole<HTMLButtonElement>('button', { name: '保存到相册' });
+  await vi.waitFor(() => expect(save.disabled).toBe(false));
+  await user.click(save);
   await vi.waitFor(() => expect(savePicture).toHaveBeenCalled());
   const picture = await readFile(vi.mocked(savePicture).mock.calls[0]![0]);
   expect(await picture.text()).toMatch(/全合成机油 5W-30 4L.*¥268/s);
