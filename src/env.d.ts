@@ -7,6 +7,7 @@ interface ImportMetaEnv {
   readonly VITE_PLAIN_PASSWORD?: string;
   readonly VITE_CARE_PROGRAM?: string;
   readonly VITE_WASH_PROGRAM?: string;
+  readonly VITE_INVITE_PROGRAM?: string;
   readonly VITE_WASH_PACKAGE?: string;
   readonly VITE_PACKAGE_FILM?: string;
   readonly VITE_DEVICE_MODEL?: string;

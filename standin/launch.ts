@@ -84,6 +84,17 @@ const groups: Group[] = [
     ],
   },
   {
+    title: '优惠活动',
+    buttons: [
+      page('推荐有礼', 'userRecomCourteous', 'user-recommend-courteous'),
+      page('加油省钱', 'jy-new-people', 'jy-new-people', { ...everybody, only: 'grid' }),
+      page('养车攻略', 'jygm-fengxiang', 'jygm-fengxiang', { ...everybody, only: 'grid' }),
+      page('本月推荐', 'member-month', 'member-month', { ...everybody, only: 'grid' }),
+      page('实验室介绍', 'tlIndex', 'tl-index', { only: 'grid' }),
+      page('Tolvane实验室', 'tlCenter', 'tl-center', { only: 'grid', members: true }),
+    ],
+  },
+  {
     title: '合伙人',
     buttons: [
       page('申请代理', 'user-apply-agent', 'user-apply-agent', { accounts: ['partner'] }),
@@ -112,6 +123,9 @@ const banners: BannerRow[] = [
   banner('美车会员', 'PAGE', 'user-activity'),
   banner('推新福利月', 'HD', '/web/activity/new.html'),
   banner('成为城市运营商', 'PAGE', 'City-sponsor-index', { accounts: ['partner'] }),
+  banner('298美车会员', 'PAGE', '298activity/index/index'),
+  banner('推新福利月', 'PAGE', 'menberIvitation/index/index'),
+  banner('好友砍价', 'PAGE', 'hd-kanJia'),
   banner('邀请好友有礼', 'SHARE', '/web/activity/invite.html'),
 ];
 

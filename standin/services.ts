@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import type { DashcamCloud, UserService } from '@/widget/script/url';
 import { type Answers, Refused, serveAnswers } from './answers';
 import { account } from './account';
+import { bargainAnswers } from './bargain';
 import { checkInAnswers } from './check-in';
 import { agencyAnswers } from './agency';
 import { applicationAnswers } from './applications';
@@ -20,7 +21,9 @@ import { fuelCardAnswers } from './fuel-cards';
 import { homes } from './homes';
 import { inspectionAnswers } from './inspection';
 import { insurance } from './insurance';
+import { invitationAnswers } from './invitation';
 import { kelvardAnswers } from './kelvard';
+import { invitationPicture, labAnswers } from './lab';
 import { lookupAnswers } from './lookups';
 import { mallAnswers } from './mall';
 import { membershipAnswers } from './membership';
@@ -52,6 +55,7 @@ const userAnswers: Answers<UserService> = {
   ...cityShareAnswers,
   ...operatorAnswers,
   ...dashcamServices,
+  ...bargainAnswers,
   ...checkInAnswers,
   ...claimAnswers,
   ...collectionAnswers,
@@ -61,7 +65,9 @@ const userAnswers: Answers<UserService> = {
   ...homes,
   ...inspectionAnswers,
   ...insurance,
+  ...invitationAnswers,
   ...kelvardAnswers,
+  ...labAnswers,
   ...lookupAnswers,
   ...mallAnswers,
   ...membershipAnswers,
@@ -94,7 +100,7 @@ const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? a
 
 /** The one page among the answers is Alipay's agreement. */
 export const user = new Hono().route('/razo51/Repair/sign_ali', signing).route('/', serveAnswers('/user/razo51/', userAnswers, { tokenHeader: 'user-token', wrap: usual }));
-export const carwash = serveAnswers('/carwash/wash/', washAnswers, { tokenHeader: 'user-token', wrap: usual });
+export const carwash = serveAnswers('/carwash/wash/', { ...washAnswers, ...invitationPicture }, { tokenHeader: 'user-token', wrap: usual });
 
 /** The dashcam cloud puts what it gives into `data`, and lets nobody in without a login. */
 export const cloud = serveAnswers('/cloud/', cloudAnswers, {

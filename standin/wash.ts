@@ -198,4 +198,4 @@ export const washAnswers = {
     reach(order, 'CLOSED');
     return { msg: '评价成功' };
   },
-} satisfies Answers<WashService>;
+} satisfies Partial<Answers<WashService>>;

@@ -1,5 +1,9 @@
 import type { Examples } from '../examples';
 
+const activityHome = () => import('./invitation/home.vue');
+const activityInfo = () => import('./invitation/info.vue');
+const shareOffer = () => import('./sharing/share-offer.vue');
+
 export const promotions = {
   'user-activity': () => import('./membership/user-activity.vue'),
   'user-mb-select-packages': () => import('./membership/user-mb-select-packages.vue'),
@@ -15,6 +19,21 @@ export const promotions = {
   'redmoy': () => import('./check-in/redmoy.vue'),
   'redmoygz': () => import('./check-in/redmoygz.vue'),
   'remoy0': () => import('./check-in/remoy0.vue'),
+  'user-recommend-courteous': () => import('./sharing/user-recommend-courteous.vue'),
+  'jy-new-people': shareOffer,
+  'jygm-fengxiang': shareOffer,
+  'member-month': () => import('./sharing/member-month.vue'),
+  '298activity/index/index': activityHome,
+  'menberIvitation/index/index': activityHome,
+  '298activity/info/info': activityInfo,
+  'menberIvitation/info/info': activityInfo,
+  'menberIvitation/redeem/redeem': () => import('./invitation/redeem.vue'),
+  'menberIvitation/record/record': () => import('./invitation/record.vue'),
+  'menberIvitation/model/model': () => import('./invitation/model.vue'),
+  'hd-kanJia': () => import('./bargain/hd-kanJia.vue'),
+  'hd-kanjia-order': () => import('./bargain/hd-kanjia-order.vue'),
+  'tl-index': () => import('./lab/tl-index.vue'),
+  'tl-center': () => import('./lab/tl-center.vue'),
 };
 
 const city = { cityName: '四川省/成都市/武侯区/请选择', cityCode: '5101' };
@@ -40,4 +59,25 @@ export const promotionsExamples: Examples<typeof promotions> = {
   'redmoy': { name: '红包签到', frame: true, param: owner },
   'redmoygz': { name: '红包明细', frame: true, param: owner },
   'remoy0': { name: '红包明细', frame: true, param: owner },
+  'user-recommend-courteous': { name: 'userRecomCourteous', title: '推荐有礼', more: { newcomer: { as: 'newcomer' } } },
+  'jy-new-people': { title: '加油省钱' },
+  'jygm-fengxiang': { title: '养车攻略' },
+  'member-month': { title: '本月推荐' },
+  '298activity/index/index': { title: '298美车会员' },
+  'menberIvitation/index/index': { title: '推新福利月' },
+  '298activity/info/info': { name: 'info', title: '活动详情' },
+  'menberIvitation/info/info': { name: 'info', title: '活动详情' },
+  'menberIvitation/redeem/redeem': { name: 'redeem', title: '奖励兑换', more: { early: { as: 'partner' }, late: { as: 'merchant' } } },
+  'menberIvitation/record/record': { name: 'record', title: '兑换记录' },
+  'menberIvitation/model/model': {
+    name: 'model', frame: true, param: { data: { modelStuatus: 'exchange', rewardId: 'reward-3' } },
+    more: {
+      dear: { param: { data: { modelStuatus: 'exchange', rewardId: 'reward-28' } } }, receipt: { param: { data: { modelStuatus: 'goods', log_id: 'log-2' } } },
+      track: { param: { data: { modelStuatus: 'logistics', logistName: '顺丰速运', logistCode: 'SF1234567890' } } },
+    },
+  },
+  'hd-kanJia': { title: '好友砍价' },
+  'hd-kanjia-order': { name: 'hdKanJiaOrder', title: '商品支付', data: {}, more: { imported: { as: 'partner' } } },
+  'tl-index': { as: 'merchant', name: 'tlIndex', title: 'Tolvane实验室', data: { userType: 4 } },
+  'tl-center': { name: 'tlCenter', title: 'Tolvane实验室', data: { isJoin: 'YES' } },
 };

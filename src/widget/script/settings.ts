@@ -13,6 +13,8 @@ export const settings = {
   careProgram: import.meta.env.VITE_CARE_PROGRAM ?? 'gh_mirelo_care',
   /** The account of the mini program for car washes. */
   washProgram: import.meta.env.VITE_WASH_PROGRAM ?? 'gh_mirelo_wash',
+  /** The account of the mini program that new users are invited to. */
+  inviteProgram: import.meta.env.VITE_INVITE_PROGRAM ?? import.meta.env.VITE_WASH_PROGRAM ?? 'gh_mirelo_wash',
   /** The member package for car washes, by its guid, and the web page with its film. */
   washPackage: import.meta.env.VITE_WASH_PACKAGE ?? '7e06dec4ff0a179c5ed535d9e980dce2',
   packageFilm: import.meta.env.VITE_PACKAGE_FILM ?? `${location.host}/web/company/washFilm.html`,

@@ -118,8 +118,8 @@ test('an agent signs the contract before anything else', async () => {
 });
 
 test.each([
-  ['owner', ['冬季安心养车', '推新福利月', '邀请好友有礼']],
-  ['newcomer', ['冬季安心养车', '美车会员', '邀请好友有礼']],
+  ['owner', ['冬季安心养车', '298美车会员', '推新福利月', '好友砍价', '邀请好友有礼']],
+  ['newcomer', ['冬季安心养车', '美车会员', '好友砍价', '邀请好友有礼']],
 ] as const)('the %s sees the banners %j', async (as, shown) => {
   startApp('index-frame0', { as });
   for (const title of shown) await screen.findByLabelText(title);

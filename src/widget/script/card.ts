@@ -2,14 +2,14 @@ import { ref, type ShallowRef } from 'vue';
 import { chooseAction, showToast } from '@/engine/dialogs';
 import { savePicture } from '@/engine/files';
 import type { Scene } from '@/engine/modules/wechat';
-import { useSending } from '@/widget/script/sending';
+import { useSending } from './sending';
 
 const scenes: Scene[] = ['session', 'timeline'];
 /** Asks whom to share with. Nothing when the person gives up. */
-export async function chooseScene() { return scenes[await chooseAction(['微信好友', '朋友圈'])]; }
+export async function chooseScene(labels: [chat: string, moments: string] = ['微信好友', '朋友圈']) { return scenes[await chooseAction(labels)]; }
 
 /** A part of the page that goes out as a picture, as soon as its QR code is there or has failed. */
-export function useCard(card: Readonly<ShallowRef<HTMLElement | null>>, saved: string) {
+export function useCard(card: Readonly<ShallowRef<HTMLElement | null>>, saved: string, shared?: string) {
   const isReady = ref(false);
   async function take() {
     try {
@@ -33,7 +33,8 @@ export function useCard(card: Readonly<ShallowRef<HTMLElement | null>>, saved: s
     const scene = picture && await chooseScene();
     if (!scene) return;
     const { sharePictures } = await import('@/engine/modules/wechat');
-    if (!await sharePictures({ scene, pictures: [picture] })) showToast('分享失败');
+    const told = await sharePictures({ scene, pictures: [picture] }) ? shared : '分享失败';
+    if (told) showToast(told);
   });
   return { isReady, saving, save, sharing, share };
 }

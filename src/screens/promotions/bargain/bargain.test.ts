@@ -1,0 +1,72 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { ref } from 'vue';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { windows } from '@/engine/windows';
+import { balance, bills } from '../../../../standin/money';
+import { accountUser } from '../../../../standin/world';
+import { quiet } from '../../../../tests/pages';
+import { startApp } from '../../../../tests/phone';
+import { useDeduction } from './deduction';
+
+const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
+const choose = async (kind: string, label: string | number) => {
+  await vi.waitUntil(() => dialog.value?.kind === kind);
+  answerDialog(typeof label === 'number' ? label : dialog.value!.buttons.indexOf(label));
+  await quiet();
+};
+const total = () => document.querySelector('.bar-bottom .price')?.textContent;
+
+test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', '']])('shared, cheaper afterwards, and bought once with red packets by %s', async (way, partner) => {
+  const owner = accountUser('owner');
+  const red = balance(owner, 'red');
+  const user = startApp('hd-kanJia');
+  await press(user, '分享给好友砍价');
+  await choose('sheet', 0);
+  await vi.waitUntil(() => dialog.value?.text?.includes('/weixin/kjIndex.html?fqGuid=user-owner&kanGuid=kan-1'));
+  await choose('partner', '分享成功');
+  await press(user, '立即购买');
+  await vi.waitFor(() => expect(total()).toBe('¥259.00'));
+  await press(user, '增加');
+  expect(total()).toBe('¥258.00');
+
+  await user.click(await screen.findByText(way));
+  await press(user, '去结算（1）');
+  if (partner) {
+    await choose('dialog', '确定并购买');
+    await choose('partner', '确认付款');
+  } else await user.type(await screen.findByLabelText('支付密码'), '123456');
+  await screen.findByText('支付成功!');
+  expect(bills.filter(bill => bill.name === '砍价商品').map(({ paid, amount }) => [paid, amount])).toEqual([[true, '258.00']]);
+  expect(red.minus(balance(owner, 'red')).toFixed(2)).toBe('11.00');
+  expect(windows.map(({ name }) => name)).not.toContain('page1');
+});
+
+test('imported goods want a name and an identity card', async () => {
+  const user = startApp('hd-kanjia-order', { as: 'partner' });
+  await press(user, '去结算（1）');
+  await screen.findByText('进口商品需要填写真实身份信息');
+});
+
+test('without an address nothing is ordered', async () => {
+  startApp('hd-kanjia-order', { as: 'merchant' });
+  await screen.findByText('请添加收货地址');
+  expect(screen.queryByText(/去结算/)).toBeNull();
+});
+
+test('red packets go from 1000 in hundreds up to what is owned and allowed, and another answer can allow less', () => {
+  const limits = ref({ price: '99', owned: '50.00', allowed: 1550 });
+  const { used, total: left, isAllowed, add, min } = useDeduction(limits);
+  const seen = [used.value];
+  for (const step of [add, add, add, add, add, add]) { step(); seen.push(used.value); }
+  expect(seen).toEqual([1000, 1100, 1200, 1300, 1400, 1500, 1500]);
+  limits.value = { price: '99', owned: '50.00', allowed: 1200 };
+  expect([used.value, left.value]).toEqual([1200, 87]);
+  for (const step of [min, min, min]) step();
+  expect(used.value).toBe(0);
+  add();
+  expect(used.value).toBe(1000);
+  limits.value = { price: '99', owned: '9.50', allowed: 1200 };
+  expect([isAllowed.value, left.value]).toEqual([false, 99]);
+});

@@ -1,0 +1,84 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { screen, within } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { answerDialog, dialog } from '@/engine/dialogs';
+import { run, windows } from '@/engine/windows';
+import { decide } from '../../../../standin/decisions';
+import { failNow } from '../../../../standin/failure';
+import { quiet } from '../../../../tests/pages';
+import { startApp } from '../../../../tests/phone';
+
+const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
+const names = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
+const lineOf = (name: string) => within([...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!);
+/** The latest record. */
+const newest = () => within(document.querySelector<HTMLElement>('.grounded .reward')!);
+const sent = (path: string) => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith(path)).map(([, init]) => new URLSearchParams(String(init?.body)));
+
+test('a reward is searched, exchanged once, sent elsewhere, followed and received', async () => {
+  const user = startApp('menberIvitation/index/index');
+  await user.click(await screen.findByText('奖励兑换'));
+  await press(user, '搜索');
+  await screen.findByText('商品不能为空');
+  await user.type(screen.getByLabelText('商品'), '支架');
+  await press(user, '搜索');
+  await vi.waitFor(() => expect(names()).toEqual(['手机支架', '手机支架（升级款）', '手机支架（礼盒装）']));
+  await user.click(screen.getByText('会员数排序'));
+  await vi.waitFor(() => expect(names()[0]).toBe('手机支架（礼盒装）'));
+
+  await user.click(lineOf('手机支架').getByText('立即兑换'));
+  const submit = await screen.findByRole('button', { name: '提交' });
+  submit.click();
+  submit.click();
+  await screen.findByText('兑换成功，礼品将在15天内发出');
+  expect(sent('activity/getReward')).toHaveLength(1);
+  await vi.waitFor(() => expect(document.querySelector('.redeem footer b')?.textContent).toBe('12'));
+  expect(Object.fromEntries(sent('activity/activityRewards').findLast(asked => asked.get('page') === '1')!)).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
+  await press(user, '关闭');
+
+  await press(user, '兑换记录');
+  await vi.waitFor(() => expect(newest().getByText('手机支架')).toBeTruthy());
+  await user.click(newest().getByText('修改地址'));
+  await user.clear(await screen.findByPlaceholderText('请输入您的姓名'));
+  await press(user, '提交');
+  await screen.findByText('姓名不能为空');
+  await user.type(screen.getByPlaceholderText('请输入您的姓名'), '林先生');
+  await press(user, '提交');
+  await screen.findByText('地址已修改');
+  await press(user, '关闭');
+
+  decide({ kind: '活动礼品', id: 'log-4', label: '发货' });
+  run('record', 'record', 'getInit', 'YES');
+  await vi.waitFor(() => expect(newest().getByText('已发货')).toBeTruthy());
+  await user.click(newest().getByText('物流详情'));
+  await screen.findByText('暂无物流信息，请稍后再查');
+  await press(user, '关闭');
+  await user.click(newest().getByText('确认收货'));
+  await press(user, '确认');
+  await screen.findByText('已确认收货，感谢参与');
+  await vi.waitFor(() => expect(newest().getByText('已签收')).toBeTruthy());
+});
+
+test('an exchange without an answer may have worked: the form is gone, and the records tell', async () => {
+  const user = startApp('menberIvitation/redeem/redeem');
+  await user.click((await screen.findAllByText('立即兑换'))[0]!);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'getReward' });
+  await press(user, '提交');
+  await vi.waitUntil(() => dialog.value?.text?.includes('没有收到兑换的结果'));
+  answerDialog(0);
+  await quiet();
+  expect(screen.queryByText('填写收货地址')).toBeNull();
+});
+
+test('a reward that costs too much says so', async () => {
+  startApp('menberIvitation/model/model', { param: { data: { modelStuatus: 'exchange', rewardId: 'reward-28' } } });
+  await screen.findByText('还差38名推广会员，暂时不能兑换');
+});
+
+test.each([['partner', '兑换未开启'], ['merchant', '兑换已过期']] as const)('for the %s the window is closed: %s', async (as, title) => {
+  const user = startApp('menberIvitation/redeem/redeem', { as });
+  await screen.findByText(title);
+  await press(user, '关闭');
+  expect(windows).toHaveLength(1);
+});

@@ -1,0 +1,12 @@
+/** Pictures by their names, the one that shares last. */
+export interface MonthPromotion { banner: string[] }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'App/getBanner'(): MonthPromotion;
+  }
+  interface WashService {
+    /** A ready-made invitation, as a picture in base64. */
+    'Service/img2'(sent: { share_code: string }): { url: string };
+  }
+}
