@@ -121,7 +121,7 @@ export function usePay(way: PayWay = 'ALIPAY') {
 
   function payErr(goods = '') {
     const places = failedAt[goods] ?? [];
-    const back = places.find(name => windows.some(win => win.name === name)) ?? places[0];
+    const back = places.find(name => windows.some(win => win.name === name));
     openInWin({
       name: 'payerr', evenLate: true, page: 'public/pb-common-status', title: '支付失败',
       data: { winName: back ?? page.winName, frameName: back ?? page.frameName, title: '支付', status: 'FAIL' },
