@@ -121,7 +121,6 @@ const banner = (title: string, banner_type: Banner['banner_type'], url: string, 
 const banners: BannerRow[] = [
   banner('冬季安心养车', 'URL', '/web/activity/winter.html'),
   banner('美车会员', 'PAGE', 'user-activity'),
-  banner('推新福利月', 'HD', '/web/activity/new.html'),
   banner('成为城市运营商', 'PAGE', 'City-sponsor-index', { accounts: ['partner'] }),
   banner('298美车会员', 'PAGE', '298activity/index/index'),
   banner('推新福利月', 'PAGE', 'menberIvitation/index/index'),

@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { ref } from 'vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
+import { orders } from '../../../../standin/mall/orders';
 import { balance, bills } from '../../../../standin/money';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
@@ -38,8 +39,9 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
     await choose('partner', '确认付款');
   } else await user.type(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
-  expect(bills.filter(bill => bill.name === '砍价商品').map(({ paid, amount }) => [paid, amount])).toEqual([[true, '258.00']]);
+  expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ paid, amount }) => [paid, amount])).toEqual([[true, '258.00']]);
   expect(red.minus(balance(owner, 'red')).toFixed(2)).toBe('11.00');
+  expect(orders[0]).toMatchObject({ payment: '258.00', red: '11.00' });
   expect(windows.map(({ name }) => name)).not.toContain('page1');
 });
 
