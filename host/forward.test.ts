@@ -59,4 +59,14 @@ test('the fuel platform gets every request signed, whatever the page says of a s
   services.fuel!.sign!(asked);
   // md5 of: secret app_keykey phone138 platformType92600001 timestamp1000 secret
   expect(asked.search).toBe('?app_key=key&phone=138&platformType=92600001&timestamp=1000&sign=e3787977b1a768c791d70c2c2e073acd');
+  const orders = new URL('http://fuel/services/v3/orderws/platformOrderInfoV2?phone=138');
+  services.fuel!.sign!(orders);
+  expect([orders.searchParams.get('orderSource'), orders.searchParams.has('platformType')]).toEqual(['92600001', false]);
+});
+
+test('the pay pages of the fuel platform open on their own address, which names the app', async () => {
+  Object.assign(process.env, { FUEL_PLATFORM_TYPE: '92600001', FUEL_PAY_PAGES: 'https://pay.example/' });
+  const pages = new Hono().get('*', services.fuelpay!.real!);
+  const answer = await pages.request('/fuelpay/redirection/todo?authCode=a%26b&gasId=101&gunNo=3');
+  expect(answer.headers.get('location')).toBe('https://pay.example/redirection/todo?platformType=92600001&authCode=a%26b&gasId=101&gunNo=3');
 });

@@ -3,6 +3,7 @@ import { type Context, Hono } from 'hono';
 import { carwash, cloud, user } from '../standin/services';
 import { alipay, wxpay } from '../standin/payment';
 import { fuel } from '../standin/fuel';
+import { fuelPay } from '../standin/fuel-pay';
 import { hotspot } from '../standin/dashcams/hotspot';
 import { map } from '../standin/map';
 import { picture } from '../standin/pictures';
@@ -24,15 +25,23 @@ export interface Service {
   real?: (c: Context) => Promise<Response>;
 }
 
+const platformType = () => setting('FUEL_PLATFORM_TYPE') ?? '';
 /** The fuel platform knows the app by its key, and a request by the digest of all that it says. */
-function signFuel({ searchParams }: URL) {
+function signFuel({ pathname, searchParams }: URL) {
   searchParams.set('app_key', setting('FUEL_APP_KEY') ?? '');
-  searchParams.set('platformType', setting('FUEL_PLATFORM_TYPE') ?? '');
+  searchParams.set(pathname.endsWith('/platformOrderInfoV2') ? 'orderSource' : 'platformType', platformType());
   searchParams.delete('sign');
   searchParams.sort();
   const secret = setting('FUEL_APP_SECRET') ?? '';
   const said = [...searchParams].map(([name, value]) => name + value).join('');
   searchParams.set('sign', createHash('md5').update(secret + said + secret).digest('hex'));
+}
+
+/** The fuel platform's pay pages stay on their own origin. The host sends the user there, and says from which app. */
+async function openFuelPages(c: Context, address: string) {
+  const { pathname, searchParams } = new URL(c.req.url);
+  const query = new URLSearchParams([['platformType', platformType()], ...searchParams]);
+  return c.redirect(`${setting(address)!.replace(/\/$/, '')}${pathname.replace(/^\/[^/]*/, '')}?${query}`);
 }
 
 /** The dashcam has one address; behind the name of its hotspot stands the path that is meant for it. */
@@ -52,6 +61,8 @@ export const services: Record<string, Service> = {
   web: { setting: 'WEB_HOST', standin: web },
   map: { setting: 'MAP_SERVICE', standin: map, sign: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
   fuel: { setting: 'FUEL_SERVICE', standin: fuel, sign: signFuel },
+  fuelpay: { setting: 'FUEL_PAY_PAGES', standin: fuelPay, real: c => openFuelPages(c, 'FUEL_PAY_PAGES') },
+  'fuelpay-older': { setting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPay, real: c => openFuelPages(c, 'FUEL_OLDER_PAY_PAGES') },
   storage: { setting: 'STORAGE_ENDPOINT', standin: storeHere, real: store },
   /** Any outside server: the app only asks whether it can be reached. */
   reach: { setting: 'REACH_SERVICE', standin: new Hono().get('/', c => c.json({})) },

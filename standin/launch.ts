@@ -32,6 +32,7 @@ const groups: Group[] = [
     buttons: [
       page('违章查询', 'carIllegalIndex', 'car-illegal-index'),
       page('道路救援', 'userResque', 'user-resque', { win_url: 'win-resque' }),
+      page('加油', 'addOil', 'addOil'),
       page('充电', 'cardian', 'cardian', everybody),
       page('加油卡充值', 'carOil', 'car-oil', everybody),
       page('车辆限行', 'carLimitedDrive', 'car-limited-drive', everybody),

@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { charge, payFromWallet, settleBill } from './money';
@@ -22,13 +23,17 @@ export const payment = {
   'Standin/order': ({ goods, way, amount, orderNum }, { user }) => user ? charge(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goods }, way) : refuse('请先登录'),
 } satisfies Partial<Answers<UserService>>;
 
+/** The page by which a web shop opens a payment app. */
+const cashier = (app: string, next = '') => html`<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
+${next && html`<meta http-equiv="refresh" content="0; url=${next}">`}<title>${app}</title><p style="padding: 120px 20px; text-align: center; font: 15px system-ui">正在打开${app}…</p></html>`;
+
 /** Alipay and WeChat Pay: they take the money and tell the shop. */
-export const alipay = new Hono().post('/pay', async c => {
+export const alipay = new Hono().get('/gateway', c => c.html(cashier('支付宝', '/alipay/cashier'))).get('/cashier', c => c.html(cashier('支付宝'))).post('/pay', async c => {
   const { order_info } = await c.req.parseBody<{ order_info: string }>();
   const known = settleBill(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
   return c.json({ paid: known }, known ? 200 : 404);
 });
-export const wxpay = new Hono().post('/pay', async c => {
+export const wxpay = new Hono().get('/cashier', c => c.html(cashier('微信支付'))).post('/pay', async c => {
   const { prepayId = '', timeStamp = '', sign } = await c.req.parseBody<Record<string, string>>();
   return c.json({ paid: sign === signOf(prepayId, timeStamp) && settleBill(prepayId, 'WXPAY') });
 });

@@ -15,8 +15,9 @@ export interface Phone {
   position: Position | 'device' | 'none';
   /** What the person has answered; a permission that is missing here has not been asked yet. */
   permissions: Partial<Record<Permission, boolean>>;
-  /** WeChat is installed. */
+  /** These apps are installed. */
   wechat: boolean;
+  alipay: boolean;
   /** The Wi-Fi that the phone is on, by its name; empty when on none. The mobile network works beside it. */
   wifi: string;
 }
@@ -32,6 +33,7 @@ export const firstPhone = (): Phone => ({
   position: onPhone ? 'device' : { lat: 30.5728, lng: 104.0668 },
   permissions: {},
   wechat: true,
+  alipay: true,
   wifi: '',
 });
 

@@ -1,17 +1,21 @@
 import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
-test('a station near the user is found on the map and opened', async () => {
+test('a station near the user is found on the map, and the fuel is paid at its pump', async () => {
   const page = await openApp({ as: 'owner' });
   await page.getByText('附近加油站').tap();
   const stations = page.getByTitle(/加油站$/);
   await stations.first().waitFor();
-  expect(await stations.count()).toBe(7);
+  expect(await stations.count()).toBe(38);
   const shown = await stations.evaluateAll(markers => markers.filter(marker => {
     const { left, top } = marker.getBoundingClientRect();
     return left > 0 && left < innerWidth && top > 46 && top < 446;
   }).length);
   expect(shown).toBeGreaterThan(3);
   await stations.first().tap();
-  await page.getByText('gas-station-details').waitFor();
+  await page.getByText('2号枪').tap();
+  await page.getByText('确定').tap();
+  await page.frameLocator('iframe').getByText('去支付').tap();
+  await page.getByText('查看我的订单').tap();
+  await page.getByText('￥188.28').waitFor();
 });

@@ -1,5 +1,8 @@
 import { REFUSED, request } from '../http';
+import { phone } from '../phone';
 import { visitPartner } from './partner';
+
+export const isAlipayInstalled = () => phone.alipay;
 
 /** What the person sees of an order before paying it. */
 const describe = (order: URLSearchParams) => [order.get('subject'), order.get('total_amount') && `¥${order.get('total_amount')}`].filter(Boolean).join('\n');

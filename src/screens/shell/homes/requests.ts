@@ -38,21 +38,6 @@ export interface MerchantCustomerRecord extends Partial<Record<CoverFlag, YesNo>
   by_dq_day: number;
 }
 
-export interface FuelPriceRow { oilNo: number; oilName: string; priceYfq: number; priceOfficial: number }
-export interface FuelStation {
-  gasId: string;
-  gasName: string;
-  gasAddress: string;
-  gasAddressLongitude: number;
-  gasAddressLatitude: number;
-  lon: number;
-  lat: number;
-  km: number;
-  /** The brand. */
-  gasType: number | string;
-  oilPriceList: FuelPriceRow[];
-}
-
 interface OfUser { user_guid: string }
 
 declare module '@/widget/script/url' {
@@ -65,8 +50,6 @@ declare module '@/widget/script/url' {
     /** 201 while the tip on the mutual aid is to be shown. */
     'Repair/is_tip_srb'(sent: OfUser): object;
     'Custom/my_info'(sent: OfUser): { is_luru: YesNo; data?: { count: number; list: MerchantCustomerRecord[] } };
-    /** The fields are folders of the address, each behind its name. */
-    'Jiayou/latLngGasList'(sent: { state: string; cityName: string; district: string; lng: string; lat: string }): { list: FuelStation[] };
   }
   interface DashcamCloud {
     /** Where the car was parked last, and what the front camera and the rear one saw then. Null when it never was. */

@@ -1,0 +1,16 @@
+import type { FuelPriceRow } from '@/widget/script/fuel';
+
+/** An order that was paid from the user's fuel quota. */
+export interface FuelQuotaDeduction { orderTime: string; orderId: string; amountPay: string | number }
+export interface FuelQuota { money?: string | number; list?: FuelQuotaDeduction[] }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    /** The fields are folders of the address, each behind its name. */
+    'Jiayou/gasInfo'(sent: { gasIds: string; phone: string }): { list: FuelPriceRow[] };
+    /** The code by which the fuel platform's pay page knows the user. */
+    'Jiayou/getSecretCode'(sent: { phone: string }): Bare<{ code: number | string; result?: string }>;
+    'Jiayou/allowGas'(sent: { user_guid: string }): object;
+    'Jiayou/jiaYouKouKuan'(sent: { user_guid: string }): Bare<FuelQuota>;
+  }
+}

@@ -1,0 +1,3 @@
+import { everyPageStands } from '../../../tests/pages';
+
+everyPageStands('energy');
