@@ -1,7 +1,7 @@
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from '../answers';
 import { accounts, table, type User, users } from '../world';
-import { goodsOf, pictureOf, version } from './catalogue';
+import { goodsOf, pictureOf, STORE_GOODS, version } from './catalogue';
 import { mostOf, whyNot } from './goods';
 
 export interface CartEntry {
@@ -24,6 +24,8 @@ export const cart = table(() => [
   entry(2, 'goods-towel', '', 2),
   entry(3, 'goods-holder', '', 3),
   entry(4, 'goods-wax', '', 1),
+  entry(5, STORE_GOODS, '', 1, { isAtOnce: true }),
+  entry(6, 'goods-import-oil', '', 1, { isAtOnce: true }),
 ]);
 let lastId = 100;
 

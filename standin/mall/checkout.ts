@@ -30,8 +30,10 @@ function priceOf(user: User, ids: string, cityCode: string) {
   const lines = rows.map(row => row && lineOf(row));
   if (rows.some(row => !row) || lines.some(line => !line)) return undefined;
   const list = lines.map((line, i) => ({ ...line!, row: rows[i]! }));
-  const total = list.reduce((all, { chosen, row }) => all.plus(new Big(chosen.own).times(row.num)), new Big(0));
-  const post = total.gte(FREE_FROM) ? 0 : cityCode.startsWith(NEAR) ? 6 : 12;
+  const sumOf = (price: 'own' | 'price') => list.reduce((all, { chosen, row }) => all.plus(new Big(chosen[price]).times(row.num)), new Big(0));
+  const total = sumOf('own');
+  // Members don't lose the free postage by paying less.
+  const post = sumOf('price').gte(FREE_FROM) ? 0 : cityCode.startsWith(NEAR) ? 6 : 12;
   const red = balance(user, 'red');
   const most = total.times(RED_SHARE).round(0, Big.roundDown);
   return { list, total, post, pay: total.plus(post), mostRed: red.lt(most) ? red.round(0, Big.roundDown) : most, refusal: list.find(({ refusal }) => refusal)?.refusal };
