@@ -4,22 +4,32 @@ import type { Duplex } from 'node:stream';
 import type { ServerType } from '@hono/node-server';
 import { createWebSocketStream, WebSocketServer } from 'ws';
 import { joinBroker } from '../standin/dashcams/broker';
+import { sendLive } from '../standin/dashcams/live';
 import { setting } from './settings';
 
 interface Line {
-  /** The setting that holds the real server's host and port, joined by a colon. */
-  setting: string;
+  /** The real server's host and port, joined by a colon, if the settings name one. */
+  server: (address: URL) => string | undefined;
   /** Takes the line in its place while there is none. */
   standin: (line: Duplex, address: URL) => unknown;
 }
 
 /** Servers that a browser can't speak to, since they take bytes over TCP. A page opens a WebSocket to this host, by the name here. */
 export const lines: Record<string, Line> = {
-  broker: { setting: 'MQTT_BROKER', standin: joinBroker },
+  broker: { server: () => setting('MQTT_BROKER'), standin: joinBroker },
+  /** A dashcam's live picture comes from a port that the dashcam has named. */
+  live: {
+    server({ searchParams }) {
+      const dashcam = setting('DASHCAM');
+      return dashcam && `${new URL(dashcam).hostname}:${searchParams.get('port')}`;
+    },
+    standin: sendLive,
+  },
 };
 
 function carry(line: Duplex, server: string) {
   const [host, port] = server.split(':');
+  if (!/^\d{1,5}$/.test(port ?? '') || Number(port) > 65_535) return line.destroy();
   const socket = connect(Number(port), host);
   const end = () => {
     socket.destroy();
@@ -39,7 +49,7 @@ export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffe
   sockets.handleUpgrade(request, socket, head, opened => {
     const bytes = createWebSocketStream(opened);
     bytes.on('error', () => bytes.destroy());
-    const server = setting(line.setting);
+    const server = line.server(address);
     if (server) carry(bytes, server); else line.standin(bytes, address);
   });
   return true;

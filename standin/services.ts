@@ -14,6 +14,7 @@ import { couponAnswers } from './coupons';
 import { bindingAnswers } from './dashcams/binding';
 import { dashcamAnswers } from './dashcams/cloud';
 import { contactAnswers } from './dashcams/contacts';
+import { simAnswers } from './dashcams/sim';
 import { dashcamServices } from './dashcams/service';
 import { trackAnswers } from './dashcams/tracks';
 import { fuelAnswers } from './fuel';
@@ -95,6 +96,7 @@ const cloudAnswers: Answers<DashcamCloud> = {
   ...contactAnswers,
   ...trackAnswers,
 };
+const cloudAnswers: Answers<DashcamCloud> = { ...dashcamAnswers, ...simAnswers };
 
 const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
 

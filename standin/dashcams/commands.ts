@@ -1,8 +1,9 @@
 import type { Act, DeviceActReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/device';
 import { later } from '../world';
 import { publish } from './broker';
+import { FRAME } from './live';
 import { newPhoto } from './media';
-import { bindRequests, type Dashcam, DAY_MS, firstRecorder, type Recorder, simHash } from './world';
+import { bindRequests, type Dashcam, DAY_MS, firstRecorder, NORMAL_LIMIT, type Recorder, simHash } from './world';
 
 /** The first year is in the price. */
 const FREE_DAYS = 365;
@@ -33,7 +34,6 @@ function remove(cam: Dashcam, ids: string[], type: MediaItem['type']): object | 
   return removed ? {} : refuse('文件不存在');
 }
 const refuse = (error_msg: string): DeviceRefusal => ({ error_code: 400, error_msg });
-const FRAME = { width: 640, height: 480 };
 
 type Answers = { [Name in Act]: (cam: Dashcam, sent: DeviceActRequest<Name>) => ReturnType<DeviceCommands[Name]> | DeviceRefusal };
 
@@ -51,7 +51,7 @@ const answers: Answers = {
     return {};
   },
   unbind(cam, { token }) {
-    report(cam, () => { cam.bound = undefined; }, 'device_unbind_success', { bind_token: token });
+    report(cam, () => Object.assign(cam, { bound: undefined, limit: NORMAL_LIMIT }), 'device_unbind_success', { bind_token: token });
     return {};
   },
   csim(cam, { account }) {
@@ -65,7 +65,10 @@ const answers: Answers = {
     cam.normal.push(newPhoto(camera_id));
     return {};
   },
-  camera: () => ({ ...FRAME, size: FRAME.width * FRAME.height * 1.5, port: 6000 }),
+  camera(cam, { camera_id }) {
+    cam.filming = camera_id;
+    return { ...FRAME, port: 6000 };
+  },
   limit(cam, { speed }) {
     cam.limit = Number(speed);
     return {};

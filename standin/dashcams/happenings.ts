@@ -3,6 +3,7 @@ import { kilometres } from '../merchants';
 import { later, users } from '../world';
 import { publish } from './broker';
 import { reportPlace, reportSetting } from './cloud';
+import { hangUp } from './live';
 import { track, tracks } from './tracks';
 import { type Dashcam, dashcams, event, events, type KeptEvent, tolls } from './world';
 
@@ -58,6 +59,7 @@ export const happenings: Record<string, (cam: Dashcam) => Notice | void | Promis
   '停车被撞': cam => raise(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
   '驶出围栏': cam => raise(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
   'ETC扣费': payToll,
+  '直播断线': hangUp,
   '语音开关Wi-Fi': byVoice('wifi_status'),
   '语音开关唤醒': byVoice('voice_status'),
   '语音开关轨迹': byVoice('stroke_status'),

@@ -1,5 +1,5 @@
 import type { DashcamEventRecord, DeviceCloudSetting } from '@/widget/script/dashcam/requests';
-import type { DeviceInfoReply, MediaItem } from '@/widget/script/dashcam/device';
+import type { CameraId, DeviceInfoReply, MediaItem } from '@/widget/script/dashcam/device';
 import { emergencyMedia, normalMedia } from './media';
 import { accounts, table, type User } from '../world';
 
@@ -22,6 +22,8 @@ export interface Dashcam {
   recorder: Recorder;
   /** Bytes a second that it may send over its SIM card. */
   limit: number;
+  /** The camera of its live picture. */
+  filming: CameraId;
   normal: MediaItem[];
   emergency: MediaItem[];
   setting: DeviceCloudSetting;
@@ -44,7 +46,7 @@ export interface Bound {
 }
 
 export const DAY_MS = 86_400_000;
-const NORMAL_LIMIT = 200;
+export const NORMAL_LIMIT = 200;
 export const firstRecorder = (): Recorder => ({
   version: 'V3.2.18', volume: 8, adas: 1, lane: 1, car: 1, stopgo: 0, dogs: 1, monitor: 1, fcamera: 1, audio: 1, broadcast: 1, fm: 0, pon: 0, frequency: 8800, autoupgrade: 1,
   thst: 6, thspg: 40, thsps: 60,
@@ -54,7 +56,7 @@ type Given = Partial<Dashcam> & Pick<Dashcam, 'etc'>;
 const dashcam = (number: number, { sim, setting, ...more }: Omit<Given, 'setting'> & { setting?: Partial<DeviceCloudSetting> }): Dashcam => ({
   id: `eye-${number}`, uuid: `VT2611000${number}`, imei: `86753026110001${number}`, wifi: `VT365-00${number}`,
   sim: sim ?? { imsi: `46004261100001${number}`, number: `1440261100${number}`, known: true },
-  recorder: firstRecorder(), limit: NORMAL_LIMIT, normal: [], emergency: [],
+  recorder: firstRecorder(), limit: NORMAL_LIMIT, filming: 0, normal: [], emergency: [],
   setting: {
     wifi_status: 1, wifi_password: `vantrel${number}00${number}`, voice_status: 1, stroke_status: 2,
     electric_fence_status: 2, electric_fence_long: -200, electric_fence_lat: 0, electric_fence_radius: 0, ...setting,

@@ -10,6 +10,12 @@ export const dashcam = {
   'vtl-introduce': () => import('./hub/vtl-introduce.vue'),
   'vtl-introduce-left': () => import('./hub/vtl-introduce-left.vue'),
   'vtl-introduce-right': () => import('./hub/vtl-introduce-right.vue'),
+  'vtl-recorder': () => import('./live/vtl-recorder.vue'),
+  'dasdasdasdasd': () => import('./live/dasdasdasdasd.vue'),
+  'vtl-recorder-setting': () => import('./recorder/vtl-recorder-setting.vue'),
+  'vtl-change-FM': () => import('./recorder/vtl-change-FM.vue'),
+  'vtl-collision-sensitivity': () => import('./recorder/vtl-collision-sensitivity.vue'),
+  'vtl-change-sim': () => import('./recorder/vtl-change-sim.vue'),
   'vtl-album': () => import('./album/vtl-album.vue'),
   'vtl-edit-video': () => import('./album/vtl-edit-video.vue'),
   'vtl-edit-photo': () => import('./album/vtl-edit-photo.vue'),
@@ -43,6 +49,8 @@ const token = hubParam.bind_token!;
 const hotspot = { wifi: 'VT365-001', token };
 /** The other dashcam of the owner: the plain model, with nothing on its card. */
 const plain = { hotspot: { wifi: 'VT365-002', token: 'bind-user-owner-2' }, token: 'bind-user-owner-2' };
+/** What the live view hands on to the settings. */
+const settings = { ...hubParam, token };
 const guide = { count: 3, list: ['guide/1-插入SIM卡.png', 'guide/2-接通电源.png', 'guide/3-连接热点.png'] };
 
 export const dashcamExamples: Examples<typeof dashcam> = {
@@ -54,6 +62,12 @@ export const dashcamExamples: Examples<typeof dashcam> = {
   'vtl-introduce': { title: '操作介绍', data: guide },
   'vtl-introduce-left': { name: 'vtl-introduce-left', frame: 'tab', param: guide },
   'vtl-introduce-right': { name: 'vtl-introduce-right', frame: 'tab', param: guide },
+  'vtl-recorder': { title: '记录仪', hotspot, data: hubParam, more: { plain: { hotspot: plain.hotspot, data: { ...hubParam, bind_token: plain.token, etc: 2 } } } },
+  'dasdasdasdasd': { title: '测试画面' },
+  'vtl-recorder-setting': { title: '记录仪设置', hotspot, data: settings, more: { plain: { hotspot: plain.hotspot, data: { ...settings, token: plain.token, etc: 2 } } } },
+  'vtl-change-FM': { title: '修改FM频率', hotspot, data: { token } },
+  'vtl-collision-sensitivity': { title: '碰撞灵敏度设置', hotspot, data: { token, etc: 1 } },
+  'vtl-change-sim': { title: '更换设备sim卡号', hotspot, data: settings },
   'vtl-album': { title: '相册', hotspot, data: { token, type: 1, etc: 1 }, more: { plain: { hotspot: plain.hotspot, data: { token: plain.token, type: 1, etc: 2 } } } },
   'vtl-edit-video': { title: '普通视频', hotspot, data: { token, type: 0 }, more: { none: { hotspot: plain.hotspot, data: { token: plain.token, type: 0 } }, far: { hotspot: undefined } } },
   'vtl-edit-photo': { title: '普通照片', hotspot, data: { token, type: 0 }, more: { none: { hotspot: plain.hotspot, data: { token: plain.token, type: 0 } } } },

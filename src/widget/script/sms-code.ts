@@ -9,15 +9,21 @@ const WAIT_S = 60;
 export function useCodeWait() {
   const page = usePage();
   const left = ref(0);
+  let stop = () => {};
   function wait() {
+    stop();
     const again = Date.now() + WAIT_S * 1000;
     left.value = WAIT_S;
-    const stop = page.repeat(1000, () => {
+    stop = page.repeat(1000, () => {
       left.value = Math.max(0, Math.round((again - Date.now()) / 1000));
       if (!left.value) stop();
     });
   }
-  return { left, wait };
+  function end() {
+    stop();
+    left.value = 0;
+  }
+  return { left, wait, end };
 }
 
 /** A code by SMS: sends it, counts down to the next one, and knows which number it went to. */

@@ -93,6 +93,9 @@ export const NOT_CONNECTED = '请连接设备wifi';
 /** Where the app finds what a dashcam's hotspot serves: "/file/image?id=3", or "/device/" for its commands. The host carries it there. */
 export const deviceAddress = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
 
+/** The line on which the dashcam sends its live picture. */
+export const liveAddress = (port: number) => `/live?${new URLSearchParams({ wifi: phone.wifi, port: String(port) })}`;
+
 /** Commands that carry the token of a bind request, which no hotspot is known by. */
 const BINDING: Act[] = ['code', 'bind'];
 const isForAnother = ({ act, token }: { act: Act; token?: string }) => Boolean(token) && !BINDING.includes(act) && store.get('imeitoken') !== token;

@@ -1,0 +1,44 @@
+import { onScopeDispose } from 'vue';
+import { usePage } from '@/engine/page';
+import { _hideLoader, _showLoader } from '@/widget/script/tk';
+
+/** `told`: the event came. `listed`, `unchanged`, `unknown`: what the cloud's list said at the end. */
+type Outcome = 'told' | 'listed' | 'unchanged' | 'unknown';
+
+/** The dashcam has agreed, and now the cloud must hear of it: it says so with an event, which can get lost, and in its list. */
+export function useConfirmation(event: string) {
+  const page = usePage();
+  let outcome: Outcome | undefined;
+  let isWaiting = false;
+  page.listen(event, () => { outcome = 'told'; });
+  onScopeDispose(() => { if (isWaiting) _hideLoader(); });
+  const second = () => new Promise<void>(resolve => { page.after(1000, resolve); });
+
+  /** Looks into the list after so many seconds each; the last look ends it. `look` tells whether the change is there, or nothing without an answer. */
+  async function wait(title: string, looks: number[], look: () => Promise<boolean | undefined>) {
+    const from = Date.now();
+    const left = [...looks];
+    isWaiting = true;
+    _showLoader(title);
+    while (!outcome) {
+      await second();
+      if (outcome || Date.now() - from < left[0]! * 1000) continue;
+      const found = look().then(changed => {
+        if (changed) outcome ??= 'listed';
+        return changed;
+      });
+      left.shift();
+      if (left.length) continue;
+      const changed = await found;
+      outcome ??= changed === false ? 'unchanged' : 'unknown';
+    }
+    isWaiting = false;
+    _hideLoader();
+    return outcome;
+  }
+  return {
+    /** A new attempt begins. */
+    begin() { outcome = undefined; },
+    wait,
+  };
+}
