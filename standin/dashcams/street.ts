@@ -113,7 +113,7 @@ export function film(width: number, height: number, scene: Scene) {
   }
   if (label) {
     const dot = width / 320;
-    paint.text(label, dot * 8 + dot / 2, dot * 8 + dot / 2, dot, INK);
+    paint.box(dot * 5, dot * 5, (label.length * 6 + 5) * dot, dot * 13, INK);
     paint.text(label, dot * 8, dot * 8, dot, WHITE);
   }
   return frame;

@@ -11,8 +11,8 @@ export interface MediaListParam { type: MediaListId; token: string; car_id?: str
 
 /** What the user reads of photos and of videos. */
 export const words = {
-  [PHOTO]: { choose: '请点选中照片进行操作', saved: '已存入相册', deleted: '删除照片成功', progress: (done: number) => `已下载${done}个文件` },
-  [VIDEO]: { choose: '请点选中视频进行操作', saved: '视频已存入相册', deleted: '删除视频成功', progress: (done: number) => `已下载完成${done}` },
+  [PHOTO]: { none: '暂无照片', choose: '请点选中照片进行操作', saved: '已存入相册', deleted: '删除照片成功', progress: (done: number) => `已下载${done}个文件` },
+  [VIDEO]: { none: '暂无视频', choose: '请点选中视频进行操作', saved: '视频已存入相册', deleted: '删除视频成功', progress: (done: number) => `已下载完成${done}` },
 };
 
 const fileAddress = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) => deviceAddress(`/file/${kind}?id=${encodeURIComponent(id)}`);
