@@ -33,6 +33,18 @@ test('bytes go to the server that is named in the settings and back, until one s
   await next(socket, 'close');
 });
 
+test('the live picture comes from the port that the dashcam has named', async () => {
+  process.env.DASHCAM = 'http://127.0.0.1:1';
+  const socket = open(`live?port=${portOf(broker)}`);
+  await next(socket, 'open');
+  socket.send('frame');
+  expect(String(await next(socket, 'message'))).toBe('frame');
+  socket.send('end');
+  await next(socket, 'close');
+  for (const port of ['', '99999', '80:81']) await next(open(`live?port=${port}`), 'close');
+  delete process.env.DASHCAM;
+});
+
 test('no other server can be reached', async () => {
   expect(String(await next(open('127.0.0.1:80'), 'error'))).toMatch(/hang up|ECONNRESET/);
 });

@@ -95,8 +95,8 @@ const cloudAnswers: Answers<DashcamCloud> = {
   ...bindingAnswers,
   ...contactAnswers,
   ...trackAnswers,
+  ...simAnswers,
 };
-const cloudAnswers: Answers<DashcamCloud> = { ...dashcamAnswers, ...simAnswers };
 
 const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
 

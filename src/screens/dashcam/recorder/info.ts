@@ -15,8 +15,8 @@ export function useDeviceInfo(token: string) {
     // On the hotspot of another dashcam that one answers.
     const own = dashcams.list?.find(({ bind_token }) => bind_token === token);
     if (reply.error_code === 0 && reply.imei && (!own || own.device_info.imei === reply.imei)) info.value = reply;
+    return reply;
   }
-  void load();
   return {
     info, load,
     /** Tells the user when it isn't known yet, and asks again. */

@@ -1,0 +1,17 @@
+import { Hono } from 'hono';
+import { expect, test } from 'vitest';
+import { answerFile } from './ranges';
+
+const files = new Hono().get('/', c => answerFile(c, new TextEncoder().encode('abcdefghi'), 'video/mp4'));
+
+test.each([
+  [undefined, 200, 'abcdefghi', null],
+  ['bytes=0-1', 206, 'ab', 'bytes 0-1/9'],
+  ['bytes=7-', 206, 'hi', 'bytes 7-8/9'],
+  ['bytes=-3', 206, 'ghi', 'bytes 6-8/9'],
+  ['bytes=5-99', 206, 'fghi', 'bytes 5-8/9'],
+  ['bytes=9-', 416, '', 'bytes */9'],
+])('a player that asks for %s gets %s "%s"', async (range, status, text, place) => {
+  const answer = await files.request('/', { headers: range ? { range } : {} });
+  expect([answer.status, await answer.text(), answer.headers.get('content-range')]).toEqual([status, text, place]);
+});
