@@ -65,7 +65,7 @@ const STEPS: LineState[] = ['NO', 'YES', 'SUCCESS', 'COUNT', 'END'];
 const COURIER = '顺丰速运';
 
 /** An order of some days ago, each parcel with its state and its goods. */
-function before(number: number, daysAgo: number, parcels: [LineState, ...goods: string[]][], more: Partial<MallOrder> = {}): MallOrder {
+function before(number: number, daysAgo: number, parcels: [LineState, ...goods: string[]][], { code, ...more }: Partial<MallOrder & Pick<Parcel, 'code'>> = {}): MallOrder {
   const id = `SC2026${number}`;
   const after = (days: number) => timeText(Math.max(0, daysAgo - days));
   const made = parcels.map(([state, ...goods], p): Parcel => {
@@ -77,7 +77,7 @@ function before(number: number, daysAgo: number, parcels: [LineState, ...goods: 
     const reached = STEPS.indexOf(state === 'TUI' ? 'END' : state);
     return {
       ...newParcel(`${id}-${p}`, lines), packed: reached > 0 ? after(0.3) : '', sent: reached > 1 ? after(0.5) : '', ended: reached > 2 ? after(3) : '',
-      courier: reached > 1 ? COURIER : '', code: reached > 1 ? trackingNumber(Math.max(0, daysAgo - 0.5)) : '',
+      courier: reached > 1 ? COURIER : '', code: reached > 1 ? code ?? trackingNumber(Math.max(0, daysAgo - 0.5)) : '',
     };
   });
   const payment = sum(made.flatMap(({ lines }) => lines)).toFixed(2);
@@ -98,7 +98,8 @@ export const orders = table<MallOrder>(() => [
   before(1120, 5, [['SUCCESS', STORE_GOODS]], { store: 'shop-1' }),
   before(1101, 6, [['COUNT', 'goods-fresh']]),
   before(1100, 7, [['COUNT', 'goods-towel', 'goods-wash', 'goods-holder']]),
-  before(1090, 12, [['END', 'goods-charger']]),
+  // The courier doesn't know this number.
+  before(1090, 12, [['END', 'goods-charger']], { code: 'SF-0' }),
   before(1089, 13, [['END', 'goods-oil', 'goods-wiper', 'goods-battery', 'goods-filter']]),
   before(1077, 18, [['TUI', 'goods-seat']]),
   ...['goods-wash', 'goods-towel', 'goods-more-2', 'goods-more-5', 'goods-oil', 'goods-more-1', 'goods-glass', 'goods-more-7', 'goods-more-3', 'goods-fresh'].map((guid, i) => before(1060 - i * 7, 24 + i * 9, [['END', guid]])),

@@ -97,7 +97,7 @@ export const mallExamples: Examples<typeof mall> = {
   'my-orders': { name: 'myOrders', title: '我的订单', data: { index: 1 } },
   'user-order-details': { name: 'userOrderDetails', title: '订单详情', data: { orderNum: 'SC20261120' }, more: { unpaid: { data: { orderNum: 'SC20261201' } } } },
   'user-order-detail': { name: 'userOrderDetail', title: '订单详情', data: { orderNum: 'SC20261149' } },
-  'user-shop-logistics': { name: 'userShopLogistics', title: '物流详情', data: { logistName: '圆通速递', logistCode: 'YT8812003456' } },
+  'user-shop-logistics': { name: 'userShopLogistics', title: '物流详情', data: { logistName: '圆通速递', logistCode: 'YT8812003456' }, more: { unknown: { data: { logistName: '顺丰速运', logistCode: 'SF-0' } } } },
   'user-fill-evaluation': { name: 'userfillevaluation', title: '评价', data: { orderNum: 'SC20261101', item_guid: 'SC20261101-00' } },
   'user-more-se': { name: 'userMoreSe', title: '申请售后', data: { orderNum: 'SC20261089', type: 'afterSale', info: { item_info: [{ ...line, item_guid: item.item_guid }, { ...line, item_guid: 'SC20261089-01', pro_name: '无骨雨刮器 一对', pic_path: '/picture/goods/雨刮.png', is_apply: 'NO' }] } } },
   'user-return': { name: 'userReturn', title: '申请售后', data: { item_guid: 'SC20261150-00', orderNum: 'SC20261150' } },
