@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { happenings } from '../../../../standin/dashcams/happenings';
+import { tracks } from '../../../../standin/dashcams/tracks';
 import { dashcams, events } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
 import { answer, says } from '../../../../tests/hand';
@@ -81,7 +82,7 @@ test('a fence that the cloud hasn\'t told yet isn\'t overwritten', async () => {
   expect(fenceIn(cam(ETC))[3]).toBe(600);
 });
 
-test('a drive out of the fence raises the alert once, with a notice', async () => {
+test('a drive out of the fence raises the alert once, with a notice, and becomes a track', async () => {
   vi.useFakeTimers();
   try {
     const before = events.length;
@@ -89,5 +90,6 @@ test('a drive out of the fence raises the alert once, with a notice', async () =
     await vi.advanceTimersByTimeAsync(11_000);
     expect(await told).toMatchObject({ content: '您的爱车驶出了电子围栏', extra: { type: 'out_of_range', data: { eye_device_id: 'eye-1' } } });
     expect(events).toHaveLength(before + 1);
+    expect(tracks[0]).toMatchObject({ eye_device_id: 'eye-1', end_lat: cam(ETC).place.lat });
   } finally { vi.useRealTimers(); }
 });
