@@ -1,7 +1,7 @@
 import { createServer, type IncomingHttpHeaders, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Hono } from 'hono';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { SEND_AS } from '../src/engine/host-headers';
 import { forward, NoAnswer } from './forward';
 import { services } from './services';
@@ -69,4 +69,14 @@ test('the pay pages of the fuel platform open on their own address, which names 
   const pages = new Hono().get('*', services.fuelpay!.real!);
   const answer = await pages.request('/fuelpay/redirection/todo?authCode=a%26b&gasId=101&gunNo=3');
   expect(answer.headers.get('location')).toBe('https://pay.example/redirection/todo?platformType=92600001&authCode=a%26b&gasId=101&gunNo=3');
+});
+
+test('the charging partner learns from the User-Agent who opens its page, and nobody else does', async () => {
+  process.env.CHARGING_PARTNER = 'https://charge.example';
+  const pages = new Hono().get('*', services.charging!.real!);
+  const open = (url: string) => pages.request(`/charging/?${new URLSearchParams({ url, seq: '0042' })}`, { headers: { 'user-agent': 'Phone' } });
+  const asked = vi.mocked(fetch).mockResolvedValueOnce(new Response('<html><head><title>充电</title></head></html>'));
+  expect(await (await open('https://charge.example/pile?order=1')).text()).toContain('<head><base href="https://charge.example/pile?order=1"><title>');
+  expect(asked.mock.calls.map(([url, sent]) => [String(url), sent?.headers])).toMatchObject([['https://charge.example/pile?order=1', { 'User-Agent': 'Phone 0042' }]]);
+  expect([(await open('https://elsewhere.example/')).status, asked.mock.calls.length]).toEqual([404, 1]);
 });

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { type Context, Hono } from 'hono';
 import { carwash, cloud, user } from '../standin/services';
+import { charging } from '../standin/charging';
 import { alipay, wxpay } from '../standin/payment';
 import { fuel } from '../standin/fuel';
 import { fuelPay } from '../standin/fuel-pay';
@@ -10,7 +11,7 @@ import { picture } from '../standin/pictures';
 import { store as storeHere } from '../standin/storage';
 import { web } from '../standin/web';
 import { wechat } from '../standin/wechat';
-import { forward } from './forward';
+import { forward, NoAnswer } from './forward';
 import { setting } from './settings';
 import { store } from './storage';
 
@@ -44,6 +45,22 @@ async function openFuelPages(c: Context, address: string) {
   return c.redirect(`${setting(address)!.replace(/\/$/, '')}${pathname.replace(/^\/[^/]*/, '')}?${query}`);
 }
 
+/**
+ * The charging partner reads from the User-Agent who opens its page, and a browser can't change that. So the host fetches the page;
+ * what the page asks for next comes from the partner itself. No other server gets to know that text.
+ */
+async function openChargingPage(c: Context) {
+  const { url = '', seq = '' } = c.req.query();
+  const partner = new URL(setting('CHARGING_PARTNER')!);
+  const page = new URL(url, partner);
+  if (page.origin !== partner.origin) return c.text('这个页面不属于充电服务商。', 404);
+  const headers = { 'Content-Type': 'application/json;charset=utf-8', 'User-Agent': `${c.req.header('user-agent')} ${seq}` };
+  const answer = await fetch(page, { headers, redirect: 'manual' }).catch(() => { throw new NoAnswer(); });
+  const next = answer.headers.get('location');
+  if (next) return c.redirect(String(new URL(next, page)));
+  return c.html((await answer.text()).replace(/<head[^>]*>/i, head => `${head}<base href="${page}">`));
+}
+
 /** The dashcam has one address; behind the name of its hotspot stands the path that is meant for it. */
 function askDashcam(c: Context) {
   const { pathname, search } = new URL(c.req.url);
@@ -63,6 +80,7 @@ export const services: Record<string, Service> = {
   fuel: { setting: 'FUEL_SERVICE', standin: fuel, sign: signFuel },
   fuelpay: { setting: 'FUEL_PAY_PAGES', standin: fuelPay, real: c => openFuelPages(c, 'FUEL_PAY_PAGES') },
   'fuelpay-older': { setting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPay, real: c => openFuelPages(c, 'FUEL_OLDER_PAY_PAGES') },
+  charging: { setting: 'CHARGING_PARTNER', standin: charging, real: openChargingPage },
   storage: { setting: 'STORAGE_ENDPOINT', standin: storeHere, real: store },
   /** Any outside server: the app only asks whether it can be reached. */
   reach: { setting: 'REACH_SERVICE', standin: new Hono().get('/', c => c.json({})) },

@@ -13,6 +13,7 @@ interface ImportMetaEnv {
   readonly VITE_DEVICE_MODEL?: string;
   readonly VITE_WITHDRAWAL_PREFIX?: string;
   readonly VITE_SERVICE_PHONE?: string;
+  readonly VITE_RESCUE_PHONE?: string;
   readonly VITE_STORE_GOODS?: string;
   readonly VITE_WEB_HOST?: string;
   readonly VITE_WEB_SCHEME?: string;

@@ -3,6 +3,7 @@ import type { FuelPlatformOrder, FuelPriceRow, FuelStation } from '@/widget/scri
 import type { FuelQuotaDeduction } from '@/screens/energy/fuel/requests';
 import type { UserService } from '@/widget/script/url';
 import type { Answers } from './answers';
+import { spotAway } from './merchants';
 import { timeText } from './money';
 import { accounts, accountUser, table } from './world';
 
@@ -27,14 +28,12 @@ const TWO_PRICES = 4, NO_PUMPS = 5;
 /** How many stations there are around any position. A test can put another number here. */
 export const stationCount = table(() => [42]);
 const FIRST_ID = 1000;
-const KM_PER_DEGREE = 111;
 
 /** Stations in a spiral around the position that was asked for, from 300 m to more than 50 km. */
 export function stationsNear(lng: number, lat: number): FuelStation[] {
   return Array.from({ length: stationCount[0]! }, (_, i) => {
     const km = 0.3 + i * 0.25 + i * i * 0.025;
-    const [east, north] = [Math.cos(i * 2.4) * km / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180), Math.sin(i * 2.4) * km / KM_PER_DEGREE];
-    const [lon, there] = [Number((lng + east).toFixed(6)), Number((lat + north).toFixed(6))];
+    const { lng: lon, lat: there } = spotAway({ lng, lat }, km, i * 2.4);
     return {
       gasId: `GS${FIRST_ID + i}`, gasName: names[i % names.length]!, gasAddress: `${streets[i % streets.length]}${i * 8 + 6}号`, gasType: brands[i % brands.length]!,
       gasAddressLongitude: lon, gasAddressLatitude: there, lon, lat: there, km: Number(km.toFixed(2)), oilPriceList: priceRows(i, 0.2),

@@ -34,6 +34,7 @@ const groups: Group[] = [
       page('道路救援', 'userResque', 'user-resque', { win_url: 'win-resque' }),
       page('加油', 'addOil', 'addOil'),
       page('充电', 'cardian', 'cardian', everybody),
+      page('生活充值', 'indexFrame5', 'index-frame5', { fun_img: 'fun/充值.png' }),
       page('加油卡充值', 'carOil', 'car-oil', everybody),
       page('车辆限行', 'carLimitedDrive', 'car-limited-drive', everybody),
       page('驾照查分', 'carCheckGrade', 'car-check-grade', { ...everybody, only: 'grid' }),

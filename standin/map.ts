@@ -2,7 +2,7 @@ import { type Context, Hono } from 'hono';
 import { cityAt, cityCentres } from './cities';
 import { drawPicture } from './pictures';
 import { stationsNear } from './fuel';
-import { kilometres, shops, type Spot } from './merchants';
+import { kilometres, shops, type Spot, spotAway } from './merchants';
 
 interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; spots: string[]; /** Farther from its middle. */ streets?: string[] }
 const cities: Record<string, City> = {
@@ -40,7 +40,32 @@ function streetAt(city: string, here: Spot) {
   const block = Math.floor(here.lng / BLOCK) + 3 * Math.floor(here.lat / BLOCK);
   return { street: streets[block % streets.length]!, number: `${block % 299 + 1}号` };
 }
+
+/** What drivers look for wherever they are. The map knows no address for some. */
+const wanted: Record<string, [count: number, names: string[]]> = {
+  加油站: [36, ['城投能源加油站', '民生加油站', '环城高速服务区加油站', '兴盛加油站', '中油长江加油站']],
+  停车场: [20, ['天府广场地下停车场', '环球中心P2停车场', '锦城公园停车场', '会展中心停车场', '桂溪生态公园南区停车场', '高新体育中心停车楼']],
+  美食: [7, ['巴蜀小馆', '蜀香火锅', '陈记抄手', '江湖菜馆', '轻食研究所', '老友记烧烤', '南门豆花饭庄（天府大道旗舰店）']],
+};
+const FIRST_KM = 1.1, LAST_KM = 4.8;
+function businessOf(kind: string, city: string, near: Spot): Found[] {
+  const [count, names] = wanted[kind] ?? [0, []];
+  const { district } = cities[city]!;
+  return Array.from({ length: count }, (_, i) => {
+    const km = FIRST_KM + i / count * (LAST_KM - FIRST_KM);
+    const there = spotAway(near, km, i * 2.1);
+    const { street, number } = streetAt(city, there);
+    return { name: names[i % names.length]!, district: city + district, address: i % 6 === 3 ? '' : district + street + number, location: `${there.lng},${there.lat}` };
+  });
+}
+
 const named = (city: string, words = '', near: Spot = centreOf(city)) => [...spotsOf(city), ...business(city, near)].filter(({ name }) => name.includes(words));
+
+const TIPS = 10;
+/** Without a city all of them are searched. */
+const tipsFor = (words?: string, city?: string) => (city ? [city] : cityCentres.map(centre => centre.city)).flatMap(one => named(one, words)).slice(0, TIPS);
+/** What has neither a known name nor a street in it can't be found. */
+const LIKE_A_STREET = /[区县镇路街道号]/;
 
 const onPage = (c: Context, found: Found[]) => {
   const [size, page] = [Number(c.req.query('offset') ?? 20), Number(c.req.query('page') ?? 1)];
@@ -70,22 +95,25 @@ export const map = new Hono()
   .get('/v3/geocode/geo', c => {
     const { address = '', city = '' } = c.req.query();
     const known = cityCentres.find(centre => address.includes(centre.city) || city === centre.city);
-    const spot = known && named(known.city).find(({ name }) => address.includes(name));
-    return ok(c, { geocodes: known ? [{ location: spot?.location ?? `${known.lng},${known.lat}` }] : [] });
+    const spot = (known ? [known] : cityCentres).flatMap(centre => named(centre.city)).find(({ name }) => address.includes(name));
+    const rest = known ? address.replace(known.city, '').replace(cities[known.city]!.province, '') : '-';
+    const location = spot?.location ?? (!rest || LIKE_A_STREET.test(rest) ? `${known!.lng},${known!.lat}` : undefined);
+    return ok(c, { geocodes: location ? [{ location }] : [] });
   })
   .get('/v3/place/text', c => onPage(c, named(c.req.query('city') ?? '', c.req.query('keywords'))))
   .get('/v3/place/around', c => {
     const [lng, lat] = place(c.req.query('location'));
     if (!lng || !lat) return wrong(c);
     const near = { lng, lat };
-    const found = named(cityAt(lat, lng), c.req.query('keywords'), near).map(one => {
+    const [city, words] = [cityAt(lat, lng), c.req.query('keywords')];
+    const found = [...named(city, words, near), ...businessOf(words ?? '', city, near)].map(one => {
       const [east, north] = place(one.location);
       return { ...one, distance: String(Math.round(kilometres(near, { lng: east, lat: north }) * METRES)) };
     });
     const radius = Number(c.req.query('radius') ?? Infinity);
     return onPage(c, found.filter(({ distance }) => Number(distance) <= radius).toSorted((a, b) => Number(a.distance) - Number(b.distance)));
   })
-  .get('/v3/assistant/inputtips', c => ok(c, { tips: named(c.req.query('city') ?? '', c.req.query('keywords')) }))
+  .get('/v3/assistant/inputtips', c => ok(c, { tips: tipsFor(c.req.query('keywords'), c.req.query('city')) }))
   .get('/v3/direction/driving', c => {
     const [from, to] = [place(c.req.query('origin')), place(c.req.query('destination'))];
     if (!from[1] || !to[1]) return wrong(c);

@@ -9,6 +9,11 @@ export function kilometres(one: Spot, other: Spot) {
   return Math.hypot(east, one.lat - other.lat) * KM_PER_DEGREE;
 }
 
+/** So many kilometres away, in a direction that is told in radians. */
+export const spotAway = ({ lng, lat }: Spot, km: number, turn: number): Spot => ({
+  lng: Number((lng + Math.cos(turn) * km / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180)).toFixed(6)), lat: Number((lat + Math.sin(turn) * km / KM_PER_DEGREE).toFixed(6)),
+});
+
 /** A shop that works with the company, for the car or for daily life. */
 export interface Shop {
   id: number;

@@ -8,6 +8,7 @@ import { agencyAnswers } from './agency';
 import { applicationAnswers } from './applications';
 import { cityShareAnswers } from './city-shares';
 import { operatorAnswers } from './operators';
+import { chargingAnswers } from './charging';
 import { claimAnswers } from './claims';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
@@ -35,6 +36,7 @@ import { planAnswers } from './plan';
 import { planPhotoAnswers } from './plan-photos';
 import { signing } from './plan-signing';
 import { publicityAnswers } from './publicity';
+import { rechargeAnswers } from './recharge';
 import { rescueAnswers } from './rescue';
 import { serviceOrderAnswers } from './service-orders';
 import { shared } from './shared';
@@ -58,6 +60,7 @@ const userAnswers: Answers<UserService> = {
   ...dashcamServices,
   ...bargainAnswers,
   ...checkInAnswers,
+  ...chargingAnswers,
   ...claimAnswers,
   ...collectionAnswers,
   ...couponAnswers,
@@ -78,6 +81,7 @@ const userAnswers: Answers<UserService> = {
   ...planAnswers,
   ...planPhotoAnswers,
   ...publicityAnswers,
+  ...rechargeAnswers,
   ...rescueAnswers,
   ...serviceOrderAnswers,
   ...shared,

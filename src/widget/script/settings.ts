@@ -9,6 +9,8 @@ export const settings = {
     account: import.meta.env.VITE_COMPANY_ACCOUNT ?? '5100 0000 0000 0000 001',
     bank: import.meta.env.VITE_COMPANY_BANK ?? '成都示范银行天府支行',
   },
+  /** Sends help to a car that has broken down. */
+  rescuePhone: import.meta.env.VITE_RESCUE_PHONE ?? '400-8816-968',
   /** The account of the mini program for maintenance. */
   careProgram: import.meta.env.VITE_CARE_PROGRAM ?? 'gh_mirelo_care',
   /** The account of the mini program for car washes. */

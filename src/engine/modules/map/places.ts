@@ -60,13 +60,16 @@ export async function searchNearby(words: string, near: Position, { page = 1, ra
 }
 export const searchInCity = async (words: string, city: string, page = 1) => placesIn(await ask<Pois>('place/text', { keywords: words, city, offset: PLACES_A_PAGE, page }));
 
-/** Names that begin what is being typed. Only the answer to the latest question counts; an older one gives nothing. */
+/** A place whose name begins like what is being typed. Lines and districts have no position of their own. */
+export interface Tip { name: string; district: string; place?: Position }
+/** Only the answer to the latest question counts; an older one gives nothing. */
 export function useSuggestions() {
   let latest = 0;
   return async (words: string, city = '') => {
     const order = ++latest;
-    const reply = await ask<{ tips: { name: string; district: string }[] }>('assistant/inputtips', { keywords: words, city });
-    return order === latest ? reply?.tips : undefined;
+    const reply = await ask<{ tips: { name: string; district: Text; location: Text }[] }>('assistant/inputtips', { keywords: words, city });
+    if (order !== latest) return undefined;
+    return reply?.tips.map(({ name, district, location }): Tip => ({ name, district: textOf(district), place: textOf(location) ? positionIn(textOf(location)) : undefined }));
   };
 }
 

@@ -1,0 +1,15 @@
+import { useGranted } from '@/widget/script/answer';
+import { _getApi } from '@/widget/script/url';
+import type {} from './requests';
+
+export interface StationAsked { stationid: string; lonlat: string }
+
+/** What the partner knows of one station. */
+export const useStation = ({ lonlat, stationid: stationId }: StationAsked) =>
+  useGranted(() => _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES'));
+
+/** 104.06,30.57 */
+export function positionIn(lonlat: string) {
+  const [lng = 0, lat = 0] = lonlat.split(',').map(Number);
+  return lng && lat ? { lng, lat } : undefined;
+}

@@ -1,0 +1,48 @@
+/** A page of the charging partner, and the text by which the partner knows who opens it. */
+export interface ChargePartnerLink { url?: string | null; seq?: string }
+
+/** Prices are yuan for a kilowatt-hour, or a text such as "--". */
+type Price = number | string;
+interface Piles {
+  /** Fast piles, free and all. */
+  directFreeCount: number;
+  directCount: number;
+  /** Slow piles. */
+  alternateFreeCount: number;
+  alternateCount: number;
+  directFeeRemark: Price;
+  originalDirectFeeRemark: Price;
+  alternateFeeRemark: Price;
+  originalAlternateFeeRemark: Price;
+}
+export interface ChargeStation extends Piles {
+  stationId: string;
+  stationName: string;
+  openTime: string;
+  address: string;
+  /** Kilometres from the user. */
+  distance: number;
+}
+export interface ChargeStationDetail extends Omit<ChargeStation, 'stationId'> {
+  stationLng: number | string;
+  stationLat: number | string;
+  directServicePriceRemark: Price;
+  originalDirectServicePriceRemark: Price;
+  alternateServicePriceRemark: Price;
+  originalAlternateServicePriceRemark: Price;
+  directElecPriceRemark: Price;
+  alternateElecPriceRemark: Price;
+}
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    /** `lonlat` is 104.06,30.57; `chargeType` 1 is fast, 2 slow. */
+    'Cdianapi/queryStationSummaries'(sent: { lonlat: string; distance: number; chargeType: number; pageNo: number }): { data?: { stationInfos: ChargeStation[] } };
+    'Cdianapi/queryStationDetail'(sent: { lonlat: string; stationId: string }): { data?: ChargeStationDetail };
+    /** Where a charge that still runs can be seen and ended. */
+    'Cdianapi/getUnfinishedOrderUrl'(sent: { user_guid: string }): { data?: ChargePartnerLink };
+    'Cdianapi/getUserCenterUrl'(sent: { user_guid: string }): { data?: ChargePartnerLink };
+    /** Starts a charge at the pile with this code. */
+    'Cdianapi/getStartChargeUrl'(sent: { user_guid: string; qrCode: string }): { data?: ChargePartnerLink };
+  }
+}

@@ -1,0 +1,30 @@
+import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
+
+export type RechargeKind = 'oil' | 'tel' | 'power';
+/** What new users can share of the offer. */
+export interface RechargeShare { title: string; content: string; img: string; url: string; id: string }
+export interface RechargeTips {
+  /** The user's cash coupon for this kind, in yuan. */
+  money: number | string;
+  /** Stands under the amounts. */
+  msg: string;
+  /** New users share the offer; for the others it is text that may hold markup. */
+  content: RechargeShare | string;
+  /** Where new users read how it works. */
+  xuzhi?: string;
+}
+export interface RechargeTipsReply {
+  is_new: 'YES' | 'NO';
+  /** Whether a fuel card can be charged with 500 yuan. */
+  is_500?: 'YES' | 'NO';
+}
+
+interface RechargeOrder { user_guid: string; money: number; tel: string; name: string; card: string; payType: PayWay }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'My/myYouka'(sent: { user_guid: string }): Bare<RechargeTipsReply & { status?: number; msg?: Partial<Record<RechargeKind, RechargeTips>> }>;
+    'My/recharge'(sent: RechargeOrder & { type: 'OIL' | 'TEL' }): PayOrderInfo;
+    'My/c_power_order'(sent: RechargeOrder & { type: 'POWER'; province: string; city: string; area: string }): PayOrderInfo;
+  }
+}
