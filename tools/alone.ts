@@ -22,16 +22,12 @@ const granted: Record<Permission, boolean> = { camera: true, location: true, pho
 
 /** Opens a page as its example says, or as is given in its place, for the user whom the example wants. */
 export function openAlone(page: PageName, given: Example, userOf: (account: string) => Session) {
-  const { as = 'owner', hotspot } = { ...exampleOf(page), ...given };
+  const { as = 'owner' } = { ...exampleOf(page), ...given };
   for (const key of askedAtStart) store.set(key, 1);
   // What somebody has decided before stays so.
   phone.permissions = { ...granted, ...phone.permissions };
   if (as !== 'guest') saveSession(userOf(as));
   if (as === 'merchant') store.set('bus_guid', 'shop-1');
-  if (hotspot) {
-    phone.wifi = hotspot.wifi;
-    store.set('imeitoken', hotspot.token);
-  }
   const known = { ...pages, 'pay-desk': () => import('@/panel/pay-desk.vue') };
   startWindows(page === 'index' ? known : { ...known, index: async () => ({ default: bareRoot }) });
   openWin({ name: 'root', page: 'index', enter: 'none' });

@@ -1,3 +1,5 @@
+import { phone } from '@/engine/phone';
+import { store } from '@/engine/store';
 import { openFrame, openWin, type PageName } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
 import { accountExamples } from './account/pages';
@@ -54,7 +56,11 @@ export const exampleOf = (page: PageName) => Object.values(examples).map(part =>
 
 /** Opens a page with its example, or with what is given in its place. */
 export function openExample(page: PageName, given: Example = {}) {
-  const { name = page, title, data, param, frame } = { ...exampleOf(page), ...given };
+  const { name = page, title, data, param, frame, hotspot } = { ...exampleOf(page), ...given };
+  if (hotspot) {
+    phone.wifi = hotspot.wifi;
+    store.set('imeitoken', hotspot.token);
+  }
   if (frame) openFrame('root', { name, page, param });
   else if (param === undefined) openInWin({ name, page, title, data });
   else openWin({ name, page, param });

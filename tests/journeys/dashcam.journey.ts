@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { openApp } from './browser';
+
+test('on the dashcam\'s hotspot its live picture shows in its colours, and a recording plays', async () => {
+  const page = await openApp({ as: 'owner' });
+  const top = () => page.locator('.window').last();
+  const tap = (text: string | RegExp) => top().getByText(text, { exact: true }).first().tap();
+  await tap('服务');
+  await page.getByRole('button', { name: 'Vantrel' }).tap();
+  await tap('连接设备');
+  await tap('知道了');
+  await tap('立即连接');
+  await tap(/未连接/);
+  await page.getByText('VT365-001').tap();
+  await top().getByText('已连接').waitFor();
+  await page.goBack();
+  await top().locator('b', { hasText: '已连接' }).waitFor();
+  await tap('Vantrel');
+  await page.getByRole('button', { name: '播放' }).tap();
+  await page.getByText('点击画面停止播放').waitFor();
+
+  // In the middle of the upper edge is always sky.
+  const picture = (await page.getByRole('button', { name: '停止直播' }).screenshot()).toString('base64');
+  const sky = await page.evaluate(async png => {
+    const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${png}`)).blob());
+    const pen = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+    pen.drawImage(image, 0, 0);
+    return Array.from(pen.getImageData(image.width * 0.6, 10, 1, 1).data);
+  }, picture);
+  for (const [i, part] of [127, 189, 240].entries()) expect(Math.abs(sky[i]! - part)).toBeLessThan(10);
+
+  await tap('我的相册');
+  await tap('普通视频');
+  await top().locator('.tile').first().tap();
+  await page.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0.2);
+});
