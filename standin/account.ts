@@ -23,11 +23,11 @@ function userWith(tel: string) {
 const inviterIsWrong = (code: string | undefined) => Boolean(code) && !users.some(user => user.share_code === code);
 
 /** What the people of a shop see of it. */
-function ownShop({ guid, logo, name, tel, spot, weekdays, weekend, addr, services, photos }: Shop): MerchantShop {
+function ownShop({ guid, logo, name, tel, spot, weekdays, weekend, addr, services, photos }: Shop): MerchantShop & { phone: string } {
   const [start_time = '', end_time = ''] = weekdays.split('-');
   const [start_day = '', end_day = ''] = weekend.split('-');
   return {
-    guid, logo, storename: name, tel, lon: String(spot?.lng ?? ''), lat: String(spot?.lat ?? ''), start_time, end_time, start_day, end_day, addr, project: services.join(), image: photos.join(),
+    guid, logo, storename: name, tel, phone: tel, lon: String(spot?.lng ?? ''), lat: String(spot?.lat ?? ''), start_time, end_time, start_day, end_day, addr, project: services.join(), image: photos.join(),
     banner: [{ img: '/picture/banner/门店保养季.png', type: 'URL', title: '门店保养季', url: '/web/activity/shop.html', winname: '', pagename: '', page: '', fun_name: '' }],
   };
 }

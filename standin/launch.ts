@@ -56,6 +56,8 @@ const groups: Group[] = [
     title: '养护',
     buttons: [
       page('上门洗车', 'carWashServer', 'car-wash-server-list', { ...everybody, win_url: 'win-car-wash' }),
+      page('车漆服务', 'car-paint', 'Car-paint', { fun_img: 'fun/喷漆.png' }),
+      page('预约保养', 'Appointment-add', 'Appointment-add', { fun_img: 'fun/保养.png', only: 'grid' }),
       // The home would look for a page of this name.
       page('洗车小程序', 'carWash', '-', { ...everybody, only: 'grid' }),
     ],

@@ -3,12 +3,27 @@ import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { charge, payFromWallet, settleBill } from './money';
+import type { User } from './world';
+
+/** Whose pay password was right, and when. */
+const proofs = new Map<string, number>();
+const PROOF_MS = 60_000;
+/** True once after the right pay password, for the paths that carry none themselves. */
+export function passwordWasRight({ guid }: User) {
+  const proven = Date.now() - (proofs.get(guid) ?? -Infinity) < PROOF_MS;
+  proofs.delete(guid);
+  return proven;
+}
 
 const signOf = (prepay: string, time: string) => `signed-${prepay}-${time}`;
 
 export const payment = {
   'My/issetpwd': (_, { user }) => user?.payPassword ? {} : refuse('未设置支付密码'),
-  'My/checkpaypwd': ({ pwd }, { user }) => user?.payPassword && user.payPassword === pwd ? {} : refuse('支付密码不正确'),
+  'My/checkpaypwd': ({ pwd }, { user }) => {
+    if (!user?.payPassword || user.payPassword !== pwd) return refuse('支付密码不正确');
+    proofs.set(user.guid, Date.now());
+    return {};
+  },
   'Pay/getSign': ({ prepay_id }) => {
     const time = Math.floor(Date.now() / 1000);
     return { time, sign: signOf(prepay_id, String(time)) };

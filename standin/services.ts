@@ -9,6 +9,9 @@ import { applicationAnswers } from './applications';
 import { cityShareAnswers } from './city-shares';
 import { operatorAnswers } from './operators';
 import { chargingAnswers } from './charging';
+import { bookingAnswers } from './bookings';
+import { freeWashAnswers } from './free-wash';
+import { paintAnswers } from './paint';
 import { claimAnswers } from './claims';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
@@ -61,6 +64,9 @@ const userAnswers: Answers<UserService> = {
   ...bargainAnswers,
   ...checkInAnswers,
   ...chargingAnswers,
+  ...bookingAnswers,
+  ...freeWashAnswers,
+  ...paintAnswers,
   ...claimAnswers,
   ...collectionAnswers,
   ...couponAnswers,

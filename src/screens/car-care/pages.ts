@@ -1,5 +1,6 @@
 import type { Examples } from '../examples';
 
+const paintCheckout = () => import('./paint/PaintCheckout.vue');
 const dayTimes = () => import('./wash/day-times.vue');
 
 export const carCare = {
@@ -22,7 +23,28 @@ export const carCare = {
   'car-wash-order-info': () => import('./wash/car-wash-order-info.vue'),
   'car-wash-order-qx': () => import('./wash/car-wash-order-qx.vue'),
   'car-wash-order-evaluate': () => import('./wash/car-wash-order-evaluate.vue'),
+  'Car-paint': () => import('./paint/Car-paint.vue'),
+  'Car-paint-face-conversion': () => import('./paint/Car-paint-face-conversion.vue'),
+  'Car-paint-pay': paintCheckout,
+  'Car-paint-pays': paintCheckout,
+  'Car-paint-order': () => import('./paint/Car-paint-order.vue'),
+  'Car-paint-detail': () => import('./paint/Car-paint-detail.vue'),
+  'business-lists': () => import('./shops/business-lists.vue'),
+  'business-lists-screen': () => import('./shops/business-lists-screen.vue'),
+  'business-detail': () => import('./shops/business-detail.vue'),
+  'business-all-comments': () => import('./shops/business-all-comments.vue'),
+  'business-carwash-evaluate': () => import('./reviews/business-carwash-evaluate.vue'),
+  'business-carwash-evalutedetail': () => import('./reviews/business-carwash-evalutedetail.vue'),
+  'Appointment-add': () => import('./booking/Appointment-add.vue'),
+  'Appointment-details': () => import('./booking/Appointment-details.vue'),
 };
+
+const paintJob = { user_guid: 'user-owner', car_guid: 'car-1', postions: '前保险杠,左前车门,车顶', price_leave: 'NORMAL', face: 3.3, or_price: '1316.70', youhui: '263.34', pay_price: '1053.36' };
+const shop = {
+  id: '1', guid: 'shop-1', business: '米洛养车·天府三街店', province: '四川省', city: '成都市', area: '武侯区', addr: '四川省成都市武侯区天府三街218号', phone: '028-85001001', worktime: '08:30-19:00', weektime: '09:00-18:00',
+  image: 'shop/care-1.png,shop/care-1-2.png', hearimg: 'shop/care-1.png', project: '洗车,保养,轮胎', lon: '104.0736', lat: '30.5745', is_holder: 'YES', distance: '0.6',
+};
+const bareShop = { ...shop, id: '8', guid: 'shop-8', business: '顺达汽配城', area: '双流区', addr: '四川省成都市双流区航空港大道126号', phone: '', image: '', hearimg: '', project: '维修,电瓶', distance: '' };
 
 const washer = { winName: 'root', frameName: '' };
 const tomorrow = '2026-12-24';
@@ -49,4 +71,21 @@ export const carCareExamples: Examples<typeof carCare> = {
   'car-wash-order-info': { name: 'carWashOrderInfo', title: '洗车订单详情', data: { ...washer, orderNum: 'XC20268796' } },
   'car-wash-order-qx': { name: 'carWashQx', title: '订单详情', data: { ...washer, orderNum: 'XC20268793' } },
   'car-wash-order-evaluate': { name: 'washCarEvaluate', title: '评价', data: { ...washer, orderNum: 'XC20268796' } },
+  'Car-paint': { name: 'car-paint', title: '车漆服务', data: {}, more: { newcomer: { as: 'newcomer' } } },
+  'Car-paint-face-conversion': { title: '标准面换算关系', data: {} },
+  'Car-paint-pay': { name: 'car-paint-pay', title: '漆面订单', data: paintJob },
+  'Car-paint-pays': {
+    name: 'car-paint-pays', title: '漆面订单',
+    data: { ...paintJob, order_num: 'PQ20268800', postions: '前保险杠', face: 1, or_price: '399.00', youhui: '100.00', pay_price: '299.00', free: '0', coupon_guid: '', coupon_name: '', goodsName: '标准喷漆:前保险杠' },
+  },
+  'Car-paint-order': { name: 'car-paint-order', title: '漆面订单', data: {}, more: { none: { as: 'newcomer' } } },
+  'Car-paint-detail': { name: 'car-paint-detail', title: '查看订单', data: { order_num: 'PQ20268799' }, more: { open: { data: { order_num: 'PQ20268800' } }, used: { data: { order_num: 'PQ20268798' } } } },
+  'business-lists': { title: '门店列表', data: { data: [shop, bareShop] }, more: { none: { data: { data: [] } } } },
+  'business-lists-screen': { title: '门店列表', data: {} },
+  'business-detail': { title: '门店详情', data: shop, more: { bare: { data: bareShop } } },
+  'business-all-comments': { title: '全部评论', data: { guid: 'shop-1' } },
+  'business-carwash-evaluate': { title: '评价订单', data: { guid: 'coupon-YU20268815', coupon_name: '免单洗车券' } },
+  'business-carwash-evalutedetail': { title: '评价详情', data: { guid: 'coupon-YU20268816' } },
+  'Appointment-add': { as: 'merchant', title: '预约保养', data: { cityName: '成都市', type: 'BXCAR' }, more: { none: { as: 'owner' } } },
+  'Appointment-details': { as: 'merchant', title: '预约详情', data: { id: '14' } },
 };

@@ -1,0 +1,59 @@
+import type { PayWay, WxPayOrderInfo } from '@/widget/script/pay';
+
+/** Standard or high-end paint. */
+export type PaintGrade = 'NORMAL' | 'HIGH';
+type Amount = number | string;
+
+export interface PaintPrice { face: Amount; pay_price: Amount; or_price: Amount; youhui: Amount }
+export interface PaintPriceQuote { normal: PaintPrice; high: PaintPrice }
+
+/** What a job comes to, as selection, checkout and orders hand it on. `postions` are the panels, joined by commas. */
+export interface PaintJob extends PaintPrice { car_guid: string; postions: string; price_leave: PaintGrade }
+/** A new job, or an order that still waits for its money. */
+export type PaintCheckoutParam = PaintJob & { user_guid: string } & Partial<Pick<PaintOrderRecord, 'order_num' | 'free' | 'coupon_guid' | 'coupon_name'>> & { orderTime?: string; goodsName?: string; name?: string; tel?: string; addr?: string };
+
+export type PaintOrderState = 'NO' | 'YES' | 'USED' | 'CANCEL' | 'TUIED';
+export interface PaintOrderRecord extends PaintJob {
+  order_num: string;
+  user_guid: string;
+  car_num: string;
+  /** What the coupon takes off, in yuan; 0 without one. */
+  free: Amount;
+  coupon_guid: string;
+  coupon_name: string;
+  is_pay: PaintOrderState;
+  pay_type: PayWay | '';
+  name: string;
+  tel: string;
+  addr: string;
+  c_time: string;
+  /** A shop scans it. */
+  code: string;
+}
+export type PaintOrderRow = Pick<PaintOrderRecord, 'order_num' | 'is_pay' | 'price_leave' | 'postions' | 'pay_price'>;
+
+export interface PaintCoupon { coupon_guid: string; coupon_name: string; free: string; valid_time: string }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'Paint/getCar'(sent: { user_guid: string }): { pro_logo: string; car_pro: string; car_pro_sub: string; car_guid: string };
+    /** YES leaves the choice of the paint, NO allows only the high-end one. Refused when nobody knows what the car costs. */
+    'Paint/is_select_normal'(sent: { car_guid: string }): { is_select_normal?: 'YES' | 'NO' };
+    'Paint/calcula'(sent: { postions: string }): PaintPriceQuote;
+    'paint/get_coupon'(sent: { user_guid: string }): { list: PaintCoupon[] };
+    /** `pay_price` and `free` go in Base64. */
+    'paint/create_order'(sent: {
+      user_guid: string; name: string; tel: string; addr: string; car_guid: string; postions: string; price_leave: PaintGrade; face: Amount; or_price: Amount; youhui: Amount;
+      pay_price: string; free: string; pay_type: PayWay; coupon_guid: string;
+    }): {
+      orderNum: string; payMoney: string; goodsName: string; orderTime: string; grow: string; bam: string; shareBam: string; shareGrown: string; order_info: string | WxPayOrderInfo;
+      shareProInfo?: string; isDan?: string;
+    };
+    /** With `pay_type` an open order also comes signed for that way, with what it costs. */
+    'paint/order_info'(sent: { order_num: string; pay_type?: PayWay }): { info: PaintOrderRecord; order_info?: string | WxPayOrderInfo; payMoney?: string };
+    'paint/zova_pay'(sent: { user_guid: string; car_guid: string; money: Amount; order_num: string }): object;
+    'paint/all_order'(sent: { user_guid: string; page: number; status: PaintOrderState | '' }): { list: PaintOrderRow[]; count: number };
+    'paint/cancel'(sent: { order_num: string }): object;
+    'paint/tui'(sent: { order_num: string }): object;
+  }
+}

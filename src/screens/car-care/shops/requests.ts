@@ -1,0 +1,29 @@
+/** A shop that takes the coupon for a free wash. */
+export interface FreeWashShopRow {
+  id: number | string;
+  guid: string;
+  storename: string;
+  addr: string;
+  logo: string;
+  /** Opening hours on weekdays, then at the weekend. */
+  start_time: string;
+  end_time: string;
+  start_day: string;
+  end_day: string;
+  /** The number comes first: 1.2km */
+  distance: string;
+  project: string;
+  phone: string;
+  image: string;
+  lon: string;
+  lat: string;
+}
+export interface ShopComment { header: string; name: string; score: number; c_time_str: string; str: string }
+export interface ShopCommentPage { total_count: number; average: number | string; is_free_wash: 'YES' | 'NO'; list: ShopComment[] }
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    'Yuwash/bus_list'(sent: { lng1: number; lat1: number }): { list: FreeWashShopRow[] };
+    'Yuwash/comment_list'(sent: { guid: string; page: number; see_type: 'NO' }): ShopCommentPage;
+  }
+}

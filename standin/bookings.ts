@@ -1,0 +1,36 @@
+import type { BookingInfo } from '@/screens/car-care/booking/requests';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { timeText } from './money';
+import { vehiclesOf } from './vehicles';
+import { accounts, table } from './world';
+
+interface Booking extends BookingInfo { id: string; user: string; merchant: string }
+
+const items = ['小保养', '大保养', '更换刹车片', '空调清洗', '四轮定位'];
+const cars = [
+  { user_name: '赵一鸣', user_tel: '13811112222', car_pro: '大众', car_pro_sub: '帕萨特', car_pro_type: '2021款 330TSI', car_num: '川A6M25T' },
+  { user_name: '孙莉', user_tel: '13833334444', car_pro: '丰田', car_pro_sub: '凯美瑞', car_pro_type: '2020款 2.0E', car_num: '川A90K7B' },
+];
+const COUNT = 14;
+/** Two pages of maintenance that was booked with the merchant. */
+export const bookings = table<Booking>(() => Array.from({ length: COUNT }, (_, i) => ({
+  id: String(COUNT - i), user: accounts.merchant, merchant: 'shop-1', ...cars[i % cars.length]!, user_project: items[i % items.length]!, user_time: timeText(i * 24 - 2).slice(0, 16), user_remark: i % 3 ? '' : '顺便检查一下刹车异响',
+})));
+
+export const bookingAnswers = {
+  'Custom/add_baoyao_info': () => ({ project: items }),
+  'Custom/add_baoyao': ({ user_carguid, user_name, user_tel, user_project, user_time, b_guid, user_remark }, { user }) => {
+    const car = vehiclesOf(user?.guid).find(one => one.car_guid === user_carguid);
+    if (!user || !car) return refuse('没有找到这辆车');
+    if (b_guid !== (user.merchant ?? '')) return refuse('商家信息有误');
+    if (Date.parse(user_time) < Date.now()) return refuse('到店时间已过');
+    const { car_pro, car_pro_sub, car_model: car_pro_type, car_num } = car;
+    bookings.unshift({ id: String(bookings.length + 1), user: user.guid, merchant: b_guid, user_name, user_tel, user_project, user_time, user_remark, car_pro, car_pro_sub, car_pro_type, car_num });
+    return {};
+  },
+  'Custom/info_baoyao': ({ id }, { user }) => {
+    const data = bookings.find(one => one.id === id && one.user === user?.guid);
+    return data ? { data } : refuse('预约不存在');
+  },
+} satisfies Partial<Answers<UserService>>;
