@@ -7,7 +7,9 @@ import { checkInAnswers } from './check-in';
 import { agencyAnswers } from './agency';
 import { applicationAnswers } from './applications';
 import { cityShareAnswers } from './city-shares';
+import { campaignAnswers } from './campaign';
 import { operatorAnswers } from './operators';
+import { partnerAnswers } from './partners';
 import { chargingAnswers } from './charging';
 import { bookingAnswers } from './bookings';
 import { freeWashAnswers } from './free-wash';
@@ -60,6 +62,8 @@ const userAnswers: Answers<UserService> = {
   ...applicationAnswers,
   ...cityShareAnswers,
   ...operatorAnswers,
+  ...campaignAnswers,
+  ...partnerAnswers,
   ...dashcamServices,
   ...bargainAnswers,
   ...checkInAnswers,

@@ -50,7 +50,7 @@ export const MEMBER = 5;
 export const users = table<User>(() => [
   { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner' },
   { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0 },
-  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, merchant: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
+  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, isPartner: true, merchant: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
   { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER, isPartner: true, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
 ]);
 
@@ -58,7 +58,7 @@ export const users = table<User>(() => [
 export const roleOf = ({ isPartner, level }: User) => isPartner ? '合伙人' : level >= MEMBER ? '会员' : '用户';
 
 export type Account = 'owner' | 'newcomer' | 'merchant' | 'partner';
-/** The demo accounts: three cars and a full life, just registered, a member of a shop, and one who brings the company its users. */
+/** The demo accounts: three cars and a full life, just registered, a partner who belongs to a shop, and one who brings the company its users. */
 export const accounts: Record<Account, string> = { owner: 'user-owner', newcomer: 'user-newcomer', merchant: 'user-merchant', partner: 'user-partner' };
 export const accountUser = (account: Account) => users.find(user => user.guid === accounts[account])!;
 

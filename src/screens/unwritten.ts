@@ -62,7 +62,7 @@ export const unwritten = [
   'addoil-like', 'addoil-help', 'cardian', 'charge-info', 'charge_title_frame', 'drive-nagative', 'drive-nearby', 'drive-sos',
   'drive-taxi', 'index-frame5',
   // partner
-  'oa-index', 'oa-income-detail', 'oa-income-detail-month', 'oa-month-income', 'oa-total-income', 'oa-wait-income',
+  'oa-income-detail', 'oa-income-detail-month', 'oa-month-income', 'oa-total-income', 'oa-wait-income',
   'oa-withdrawal', 'oa-roll-out', 'oa-Operatorse', 'win-cash', 'oa-cash-partner', 'user_integral', 'intergral_guize',
   'ETC-fx-jl', 'sfl_detail', 'oa-active-members', 'srb-oa-active-members', 'oa-member-info', 'oa-group-tree', 'oa-new-tree',
   'oa-newtree-byjz', 'oa-team-management', 'oa-share-item', 'oa-promote-material', 'oa-share-mode', 'oa-partner-signature',

@@ -5,6 +5,7 @@ const operatorApplication = () => import('./operators/operator-application.vue')
 const application = () => import('./applications/application-detail.vue');
 
 export const partner = {
+  'oa-index': () => import('./centre/oa-index.vue'),
   'oa-partner-signature': () => import('./signature/oa-partner-signature.vue'),
   'sign': () => import('./signature/sign.vue'),
   'vtl-aggrement': () => import('./contracts/vtl-aggrement.vue'),
@@ -29,6 +30,7 @@ const agent = { id: '6', name: '苏晴', idcard: '510106199004126021', tel: '138
 const share = { islook: false, isautograph: false, name: agent.name, tel: agent.tel, addr: agent.addr, idcard: agent.idcard, num: 3, city: '德阳市', citytype: '三', zong_num: 60 };
 
 export const partnerExamples: Examples<typeof partner> = {
+  'oa-index': { as: 'partner', name: 'oaCenterIndex', param: {}, more: { member: { as: 'owner' }, newcomer: { as: 'newcomer' }, warrior: { as: 'merchant' }, guest: { as: 'guest' } } },
   'oa-partner-signature': { name: 'oaPartnerSignature', title: '签名', data: { type: 'JSHHR', cityName: '成都市', cityCode: '510100' } },
   'sign': { title: '签名' },
   'vtl-aggrement': { as: 'partner', title: '电子合同', data: { info: agent } },

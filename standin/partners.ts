@@ -1,0 +1,27 @@
+import type { PartnerButton, PartnerHome } from '@/screens/partner/centre/requests';
+import type { UserService } from '@/widget/script/url';
+import { type Answers, refuse } from './answers';
+import { accounts, roleOf, type User } from './world';
+
+const button = (name: string, title: string, icon: string, content?: string): PartnerButton => ({ name, title, img: `${icon}.png`, content });
+const forAll = [button('fenxiang', '推广素材', '推广'), button('fxqrcode', '推荐有礼', '礼'), button('Gufen', '换股资格', '换股')];
+const forPartners = [
+  button('jinshengy', '晋升勇士组', '勇士'), button('team', '团队管理', '团队'), button('teamCommunity', '团队矩阵', '附近'), button('ETC', 'ETC订单', 'ETC'), button('hetong', '电子合同', '合同'), ...forAll,
+  button('YAJIN', '保证金', '保证金', '勇士组的保证金在考核通过后退回钱包。考核未通过的，可以重新缴纳并再次参加。'),
+];
+
+/** What a partner has earned, in yuan. */
+function incomeOf(user: User): Pick<PartnerHome, 'income' | 'holer_show' | 'city_my_fix'> {
+  if (user.guid !== accounts.partner) return { income: { monthIncome: '0.00', incomeTotal: '0.00', wait: '0.00', income: '0.00' }, holer_show: 'NO' };
+  return { income: { monthIncome: '1286.50', incomeTotal: '23680.40', wait: '368.00', income: '2150.80' }, holer_show: 'YES', city_my_fix: '5420.00' };
+}
+
+export const partnerAnswers = {
+  'Partner/index': (_, { user }) => {
+    if (!user) return refuse('请先登录');
+    return {
+      user: { name: user.name, user_type: roleOf(user), is_yongshi: 'NO' }, yongshiStatus: 'zhifu', ...incomeOf(user),
+      btn: { gongneng: user.isPartner ? forPartners : [button('jinsheng', '晋升合伙人', '晋升'), ...forAll] },
+    };
+  },
+} satisfies Partial<Answers<UserService>>;
