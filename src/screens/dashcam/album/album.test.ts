@@ -13,7 +13,7 @@ import { hubParam } from '../pages';
 import { addToSections } from './media';
 
 const cam = () => dashcams[0]!;
-const tiles = (name = '视频') => screen.findAllByRole('button', { name });
+const tiles = (name = '视频') => screen.findAllByRole('button', { name: new RegExp(`^${name} \\d\\d:\\d\\d$`) });
 const headings = () => screen.getAllByRole('heading', { level: 2 }).map(({ textContent }) => textContent);
 /** The names of what the phone's album got. */
 function album() {

@@ -13,7 +13,7 @@ export function useMediaItem(type: MediaType, { id, token }: { id: MediaItem['id
   async function save() {
     if (!await ask('确认下载')) return;
     _showLoader('下载中');
-    const saved = await saveToPhone(type, id, type === PHOTO ? undefined : percent => _showLoader(`已下载${percent}%`));
+    const saved = await saveToPhone(type, id, type === PHOTO ? undefined : percent => _showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中'));
     _hideLoader();
     await (saved ? showAlert(words[type].saved) : showAlert('下载失败', '提示'));
   }

@@ -80,6 +80,22 @@ test('a start that the dashcam refuses leads back to the play icon, and one that
   await play();
 });
 
+test('a picture that stands still gives way to the wait, and to the play icon when none comes any more', async () => {
+  const { setInterval: tick } = globalThis;
+  vi.stubGlobal('setInterval', (work: () => void, ms: number) => tick(work, ms === 1000 ? 100 : ms));
+  const user = startApp('vtl-recorder');
+  await user.click(await play());
+  await comes();
+  cam().answers = 'silent';
+  await screen.findByRole('button', { name: '正在连接' });
+  cam().answers = 'usual';
+  await comes();
+  await vi.waitFor(() => expect(screen.queryByRole('button', { name: '正在连接' })).toBeNull());
+  cam().answers = 'silent';
+  await answer('连接异常', 0);
+  await play();
+});
+
 test('the transfer limit falls in the background and when the page goes; a refused one is asked for again, but not for ever', async () => {
   startApp('vtl-recorder');
   await vi.waitFor(() => expect(cam().limit).toBe(204_800));

@@ -8,8 +8,8 @@ import { frameReader } from './frames';
 
 /** The dashcam ends one picture before it can begin the next, and opens its port a while after it has agreed. */
 const COMMAND_MS = 1000, LINE_MS = 1500;
-/** A start that has brought no picture by then won't. */
-const GIVE_UP_MS = 25_000;
+/** Without a new frame for so long the picture is no longer live, and then none is to be expected. */
+const STILL_S = 3, GIVE_UP_S = 25;
 const PHOTO_MS = 5000;
 const LONGEST_PAUSE_MS = 16_000;
 
@@ -40,11 +40,24 @@ export function useLivePicture(token: string, draw: Draw) {
     if (photosAfter) later(photosAfter, () => { canTakePhoto.value = true; }); else canTakePhoto.value = true;
   }
 
+  function fail() {
+    stop();
+    void showAlert('连接异常', '提示');
+  }
+  /** Ticks, not the clock: an app that wakes up has missed nothing yet. */
+  let secondsStill = 0;
+  page.repeat(1000, () => {
+    if (state.value === 'idle') return;
+    secondsStill++;
+    if (secondsStill >= STILL_S) state.value = 'starting';
+    if (secondsStill >= GIVE_UP_S) fail();
+  });
+
   function openLine(address: string, size: number, drawFrame: (frame: Uint8Array) => void) {
     let pause = 0;
     const open = () => {
       const read = frameReader(size, frame => {
-        pause = 0;
+        pause = secondsStill = 0;
         state.value = 'live';
         drawFrame(frame);
       });
@@ -68,20 +81,17 @@ export function useLivePicture(token: string, draw: Draw) {
       const { port, size, width, height } = reply;
       return later(LINE_MS, () => openLine(liveAddress(port), size, frame => draw(width, height, frame)));
     }
+    if (reply.error_code !== 400) return fail();
     stop();
-    if (reply.error_code === 400) tellDeviceRefusal(reply); else void showAlert('连接异常', '提示');
+    tellDeviceRefusal(reply);
   }
 
   function start() {
     end();
     canTakePhoto.value = false;
+    secondsStill = 0;
     state.value = 'starting';
     later(COMMAND_MS, askForPicture);
-    later(GIVE_UP_MS, () => {
-      if (state.value !== 'starting') return;
-      stop();
-      void showAlert('连接异常', '提示');
-    });
   }
 
   watch(() => phone.wifi, () => { if (state.value !== 'idle') stop(); });

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue';
+import { ref, shallowRef } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { dashcams } from '@/widget/script/dashcam';
 import { _vtlj_Api, type DeviceInfoReply, NOT_CONNECTED } from '@/widget/script/dashcam/device';
@@ -7,6 +7,8 @@ import { _showToast } from '@/widget/script/tk';
 /** What the dashcam has told of itself. Nothing may be changed before, since commands carry its other values too. */
 export function useDeviceInfo(token: string) {
   const info = shallowRef<DeviceInfoReply>();
+  /** It hasn't told anything yet, and won't unless it is asked again. */
+  const failed = ref(false);
   let isAsking = false;
   async function load() {
     isAsking = true;
@@ -15,10 +17,11 @@ export function useDeviceInfo(token: string) {
     // On the hotspot of another dashcam that one answers.
     const own = dashcams.list?.find(({ bind_token }) => bind_token === token);
     if (reply.error_code === 0 && reply.imei && (!own || own.device_info.imei === reply.imei)) info.value = reply;
+    failed.value = !info.value;
     return reply;
   }
   return {
-    info, load,
+    info, failed, load,
     /** Tells the user when it isn't known yet, and asks again. */
     isKnown() {
       if (info.value) return true;
