@@ -12,7 +12,7 @@ const cars = [
   { user_name: '赵一鸣', user_tel: '13811112222', car_pro: '大众', car_pro_sub: '帕萨特', car_pro_type: '2021款 330TSI', car_num: '川A6M25T' },
   { user_name: '孙莉', user_tel: '13833334444', car_pro: '丰田', car_pro_sub: '凯美瑞', car_pro_type: '2020款 2.0E', car_num: '川A90K7B' },
 ];
-const COUNT = 14;
+const COUNT = 14, A_PAGE = 10;
 /** Two pages of maintenance that was booked with the merchant. */
 export const bookings = table<Booking>(() => Array.from({ length: COUNT }, (_, i) => ({
   id: String(COUNT - i), user: accounts.merchant, merchant: 'shop-1', ...cars[i % cars.length]!, user_project: items[i % items.length]!, user_time: timeText(i * 24 - 2).slice(0, 16), user_remark: i % 3 ? '' : '顺便检查一下刹车异响',
@@ -28,6 +28,10 @@ export const bookingAnswers = {
     const { car_pro, car_pro_sub, car_model: car_pro_type, car_num } = car;
     bookings.unshift({ id: String(bookings.length + 1), user: user.guid, merchant: b_guid, user_name, user_tel, user_project, user_time, user_remark, car_pro, car_pro_sub, car_pro_type, car_num });
     return {};
+  },
+  'Custom/list_baoyao': ({ page }, { user }) => {
+    const list = bookings.filter(one => one.user === user?.guid).slice((Number(page) - 1) * A_PAGE, Number(page) * A_PAGE);
+    return { count: list.length, list };
   },
   'Custom/info_baoyao': ({ id }, { user }) => {
     const data = bookings.find(one => one.id === id && one.user === user?.guid);

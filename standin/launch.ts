@@ -58,6 +58,8 @@ const groups: Group[] = [
       page('上门洗车', 'carWashServer', 'car-wash-server-list', { ...everybody, win_url: 'win-car-wash' }),
       page('车漆服务', 'car-paint', 'Car-paint', { fun_img: 'fun/喷漆.png' }),
       page('预约保养', 'Appointment-add', 'Appointment-add', { fun_img: 'fun/保养.png', only: 'grid' }),
+      page('维修门店', 'wbIndex', 'wb-details', { fun_img: 'fun/门店.png', only: 'grid' }),
+      page('门店招募', 'wb-sign-up', 'wb-sign-up', { ...everybody, fun_img: 'fun/招募.png', only: 'grid' }),
       // The home would look for a page of this name.
       page('洗车小程序', 'carWash', '-', { ...everybody, only: 'grid' }),
     ],

@@ -15,6 +15,8 @@ import { bookingAnswers } from './bookings';
 import { freeWashAnswers } from './free-wash';
 import { paintAnswers } from './paint';
 import { claimAnswers } from './claims';
+import { customerAnswers } from './customers';
+import { recruitmentAnswers } from './recruitment';
 import { collectionAnswers } from './collections';
 import { couponAnswers } from './coupons';
 import { bindingAnswers } from './dashcams/binding';
@@ -72,6 +74,8 @@ const userAnswers: Answers<UserService> = {
   ...freeWashAnswers,
   ...paintAnswers,
   ...claimAnswers,
+  ...customerAnswers,
+  ...recruitmentAnswers,
   ...collectionAnswers,
   ...couponAnswers,
   ...fuelAnswers,

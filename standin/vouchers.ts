@@ -123,6 +123,7 @@ export const voucherAnswers = {
     business_list: { list: shopsNear(placeOf(sent), 'life').slice((Number(page_shop) - 1) * ROWS, Number(page_shop) * ROWS).map(lifeRow) },
   }),
   'Yangc/lifeCircle_search': ({ str, ...sent }) => shopsNear(placeOf(sent), 'life').filter(({ name, services }) => [name, ...services].some(text => text.includes(str))).map(lifeRow),
+  'Yangc/getAllBusinessList': sent => ({ list: shopsNear(placeOf(sent), 'life').map(({ guid, name, spot }) => ({ guid, store_name: name, lon: String(spot?.lng ?? ''), lat: String(spot?.lat ?? '') })) }),
   'Yangc/lifeBusinessDetail': (sent, { user }) => detail('life', sent, user),
   'Yangc/businessDetail': (sent, { user }) => detail('care', sent, user),
   'Yangc/getJectList': ({ busniess_id, ject_id }) => {

@@ -51,7 +51,7 @@ export const users = table<User>(() => [
   { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner' },
   { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0 },
   { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, isPartner: true, merchant: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
-  { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER, isPartner: true, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
+  { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER, isPartner: true, merchant: 'shop-2', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
 ]);
 
 /** What a user is to the company. */

@@ -43,19 +43,19 @@ export const unwritten = [
   // car-care
   'Car-paint', 'Car-paint-face-conversion', 'Car-paint-pay', 'Car-paint-pays', 'Car-paint-order', 'Car-paint-detail',
   'business-lists', 'business-lists-screen', 'business-detail', 'business-all-comments', 'business-carwash-evaluate',
-  'business-carwash-evalutedetail', 'Appointment-add', 'Appointment-details', 'wb-details', 'wb-sign-up', 'car-wash-server-list',
+  'business-carwash-evalutedetail', 'Appointment-add', 'Appointment-details', 'car-wash-server-list',
   'car-wash-server-detail', 'car-wash-yuyue', 'car-wash-coupon', 'win-wash-location', 'car-wash-location',
   'car-wash-search-addr-list', 'win-wash-time', 'car-wash-yuyue-time1', 'car-wash-yuyue-time2', 'car-wash-yuyue-time3',
   'car-wash-yuyue-time4', 'car-wash-yuyue-time5', 'car-wash-paymoney', 'win-car-wash', 'car-wash-order-list',
-  'car-wash-order-info', 'car-wash-order-qx', 'car-wash-order-evaluate', 'yuyue-information-entry', 'user_info',
-  'yuyue-maintain-record',
+  'car-wash-order-info', 'car-wash-order-qx', 'car-wash-order-evaluate',
+ 
   // mall
   'index-frame2', 'shop-search-page', 'shop-list', 'shop-info', 'shop-store-choose', 'shop-pro-share', 'shop-comment-list',
   'win-cart', 'shop-cart', 'shop-order-comfirm', 'user-mall-orders', 'user-order-details', 'user-order-detail', 'user-more-se',
   'user-return', 'user-success-applay', 'user-successful-applicationa', 'user-successful-applicationb',
   'user-successful-applicationc', 'user-successful-applicationd', 'user-successful-applicatione', 'user-successful-applicationf',
   'user-fill-evaluation', 'user-shop-logistics', 'life-circle', 'search-life', 'life-circle-list', 'life-circle-plus',
-  'life-for-pay', 'life-for-payok', 'life-map', 'life-map-back', 'Shop-for-details', 'shop-for-details-plus', 'shop-for-pay',
+  'life-for-pay', 'life-for-payok', 'Shop-for-details', 'shop-for-details-plus', 'shop-for-pay',
   'shop-for-payok',
   // energy
   'addOil', 'gas-station-details', 'addoil-loadwin', 'addoil-payment', 'addoil-orders', 'order-details', 'addoil-quotalist',

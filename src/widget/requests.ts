@@ -149,7 +149,7 @@ declare module './script/url' {
     /** Collects something, or lets it go again; `msg` says which. */
     'Shop/addCollection'(sent: { userGuid: string; proGuid: string; type: CollectionType; acid?: string }): object;
     /** All shops, by province, city and district. */
-    'REPAIR/wb_listall'(sent: { lng1: number | string; lat1: number | string }): { list: { infoarry: Record<string, Record<string, Record<string, RepairShopRecord[]>>> } };
+    'REPAIR/wb_listall'(sent: { lng1: number | string; lat1: number | string }): { list?: { infoarry: Record<string, Record<string, Record<string, RepairShopRecord[]>>> } };
     /** What the user invites friends with: to the app, and to the mutual aid. */
     'My/getInviteList'(sent: { userGuid: string }): {
       banner: string; share_code: string; name: string; url: string; urlsrb: string;

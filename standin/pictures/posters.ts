@@ -15,6 +15,7 @@ export const posters: Record<string, Poster> = {
   'logo.png': { title: 'Mirelo养车' },
   'pic_fx.jpg': { title: 'Mirelo养车', lines: ['爱车的事，一个应用就够'] },
   'Car-paint-js.png': { title: '划痕小伤，当天修好', lines: ['选择部位，价格马上知道', '在线支付，到附近门店出示二维码', '电脑调漆，与原车颜色一致', '质保期内返修不收费'] },
+  'shop-recruitment.png': { title: '一起服务附近车主', lines: ['开放合作门店，平台带来稳定客源'] },
   'business-banner.png': { title: '免费洗车', lines: ['出示洗车券，附近门店都能洗'] },
   'user-resque-all.jpg': { title: '全年道路救援', lines: ['全国非事故救援，一年内不限次数', '紧急修理 · 电瓶充电 · 更换备胎', '应急送油加水 · 50公里免费拖车', '99元/年，激活后24小时生效'] },
   'user-resque-01.jpg': { title: '车停在半路怎么办？', lines: ['打开Mirelo养车，点一下“一键救援”', '救援人员马上与您联系'] },

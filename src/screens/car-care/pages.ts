@@ -29,6 +29,8 @@ export const carCare = {
   'Car-paint-pays': paintCheckout,
   'Car-paint-order': () => import('./paint/Car-paint-order.vue'),
   'Car-paint-detail': () => import('./paint/Car-paint-detail.vue'),
+  'wb-details': () => import('./shops/wb-details.vue'),
+  'wb-sign-up': () => import('./shops/wb-sign-up.vue'),
   'business-lists': () => import('./shops/business-lists.vue'),
   'business-lists-screen': () => import('./shops/business-lists-screen.vue'),
   'business-detail': () => import('./shops/business-detail.vue'),
@@ -37,6 +39,9 @@ export const carCare = {
   'business-carwash-evalutedetail': () => import('./reviews/business-carwash-evalutedetail.vue'),
   'Appointment-add': () => import('./booking/Appointment-add.vue'),
   'Appointment-details': () => import('./booking/Appointment-details.vue'),
+  'yuyue-information-entry': () => import('./customers/yuyue-information-entry.vue'),
+  'user_info': () => import('./customers/user_info.vue'),
+  'yuyue-maintain-record': () => import('./customers/yuyue-maintain-record.vue'),
 };
 
 const paintJob = { user_guid: 'user-owner', car_guid: 'car-1', postions: '前保险杠,左前车门,车顶', price_leave: 'NORMAL', face: 3.3, or_price: '1316.70', youhui: '263.34', pay_price: '1053.36' };
@@ -45,6 +50,11 @@ const shop = {
   image: 'shop/care-1.png,shop/care-1-2.png', hearimg: 'shop/care-1.png', project: '洗车,保养,轮胎', lon: '104.0736', lat: '30.5745', is_holder: 'YES', distance: '0.6',
 };
 const bareShop = { ...shop, id: '8', guid: 'shop-8', business: '顺达汽配城', area: '双流区', addr: '四川省成都市双流区航空港大道126号', phone: '', image: '', hearimg: '', project: '维修,电瓶', distance: '' };
+
+const customer = {
+  id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: '', car_pro: '大众', car_pro_sub: '帕萨特', car_model: '帕萨特', car_num: '川A6M25T', car_frame: 'LSVCH2A43KN012345', bx_com: '平安保险', bx_com_id: '',
+  bx_start: '2026-01-13', bx_end: '2027-01-12', by_km: '10000', yi_by_km: '8200', by_last: '2026-07-16', by_next: '2027-01-17', jqx_ccs: 'YES', szx: 'YES', sjx: 'YES', ckx: 'YES', csx: 'YES', bjmp: 'YES', zxc: 'YES',
+};
 
 const washer = { winName: 'root', frameName: '' };
 const tomorrow = '2026-12-24';
@@ -80,6 +90,8 @@ export const carCareExamples: Examples<typeof carCare> = {
   },
   'Car-paint-order': { name: 'car-paint-order', title: '漆面订单', data: {}, more: { none: { as: 'newcomer' } } },
   'Car-paint-detail': { name: 'car-paint-detail', title: '查看订单', data: { order_num: 'PQ20268799' }, more: { open: { data: { order_num: 'PQ20268800' } }, used: { data: { order_num: 'PQ20268798' } } } },
+  'wb-details': { name: 'wbIndex', title: '维修门店', data: {} },
+  'wb-sign-up': { title: '门店招募', data: {} },
   'business-lists': { title: '门店列表', data: { data: [shop, bareShop] }, more: { none: { data: { data: [] } } } },
   'business-lists-screen': { title: '门店列表', data: {} },
   'business-detail': { title: '门店详情', data: shop, more: { bare: { data: bareShop } } },
@@ -88,4 +100,7 @@ export const carCareExamples: Examples<typeof carCare> = {
   'business-carwash-evalutedetail': { title: '评价详情', data: { guid: 'coupon-YU20268816' } },
   'Appointment-add': { as: 'merchant', title: '预约保养', data: { cityName: '成都市', type: 'BXCAR' }, more: { none: { as: 'owner' } } },
   'Appointment-details': { as: 'merchant', title: '预约详情', data: { id: '14' } },
+  'yuyue-information-entry': { as: 'merchant', title: '信息录入', data: { biantype: 1, lu: 1 }, more: { edit: { data: { ...customer, biantype: 2 } } } },
+  'user_info': { as: 'merchant', title: '用户详情', data: customer },
+  'yuyue-maintain-record': { as: 'merchant', title: '预约记录', data: {}, more: { none: { as: 'owner' } } },
 };

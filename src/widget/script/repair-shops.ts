@@ -5,7 +5,7 @@ import { _getApi, type LoaderMode } from './url';
 /** All shops for repairs and maintenance as one list, with their distance from a place. Nothing when the server gives none. */
 export async function repairShops({ lng, lat }: Position, mode: LoaderMode = 'NO') {
   const reply = await _getApi('', 'REPAIR/wb_listall', { lng1: lng, lat1: lat }, mode);
-  if (reply?.status === 200) return Object.values(reply.list.infoarry).flatMap(province => Object.values(province).flatMap(city => Object.values(city).flat()));
+  if (reply?.status === 200) return Object.values(reply.list?.infoarry ?? {}).flatMap(province => Object.values(province).flatMap(city => Object.values(city).flat()));
   if (reply) _showToast(reply.msg);
   return undefined;
 }

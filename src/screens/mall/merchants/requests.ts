@@ -30,6 +30,7 @@ declare module '@/widget/script/url' {
       userGuid: string; systemType: string; version: string; lat: number | string; lng: number | string; deviceid: string; page_btn: 1; page_shop: number; shop_sort?: 'ASC';
     }): { city_name: string; weather: { img: string; temp: string }; rebtn: Pick<LaunchButton, 'fun_name' | 'fun_img'>[]; business_list: { list: LifeMerchant[] } };
     'Yangc/lifeCircle_search'(sent: { lat: number | string; lng: number | string; str: string }): Bare<LifeMerchant[]>;
+    'Yangc/getAllBusinessList'(sent: { lat: number; lng: number }): { list?: { guid: string; lon: string; lat: string; store_name: string }[] };
     'Yangc/lifeBusinessDetail'(sent: OfMerchant): MerchantDetail;
     'Yangc/businessDetail'(sent: OfMerchant): MerchantDetail;
     'Yangc/getJectList'(sent: { busniess_id: string; ject_id: string }): { ject_list: PackageRow[] };

@@ -10,7 +10,7 @@ import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 import { stationCount } from '../../../../standin/fuel';
 import { agencyContracts } from '../../../../standin/agency';
-import { customers } from '../../../../standin/homes';
+import { customers } from '../../../../standin/customers';
 
 const names = () => windows.map(({ name }) => name).join(' ');
 const frames = () => windows.at(-1)!.frames.map(({ name }) => name);

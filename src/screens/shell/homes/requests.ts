@@ -21,9 +21,16 @@ export interface MerchantCustomerRecord extends Partial<Record<CoverFlag, YesNo>
   id: string;
   name: string;
   tel: string;
+  idcard: string;
   car_guid: string;
+  /** The series. `car_pro` and `car_pro_sub` are those of the vehicle itself. */
   car_model: string;
+  car_pro: string;
+  car_pro_sub: string;
   car_num: string;
+  car_frame: string;
+  /** Insurers that are not in the company's list have none. */
+  bx_com_id: string;
   bx_com: string;
   bxcomtel: string;
   bx_start: string;

@@ -1,0 +1,66 @@
+import { fireEvent, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
+import { phone } from '@/engine/phone';
+import { store } from '@/engine/store';
+import { windows } from '@/engine/windows';
+import { applicants } from '../../../../standin/recruitment';
+import { names, says, tap, top } from '../../../../tests/hand';
+import { startApp } from '../../../../tests/phone';
+
+const pins = () => [...document.querySelectorAll<HTMLElement>('.map-marker')].map(({ title }) => title);
+
+test.each([true, false])('the map shows the shops that its list has left, and forgets them when it closes (with a position: %s)', async located => {
+  phone.permissions.location = located;
+  const user = startApp('wb-details');
+  await vi.waitFor(() => expect(pins()).toHaveLength(11));
+  await tap(user, '门店列表');
+  await user.click(await screen.findByLabelText('选择省份'));
+  await tap(user, '重庆市');
+  await user.click(await screen.findByLabelText('选择城市'));
+  await tap(user, '全部');
+  await vi.waitFor(() => expect(top().queryByText('京安养护')).toBeNull());
+  pressBack();
+  await vi.waitFor(() => expect(pins()).toEqual(['山城汽修', '米洛养车·解放碑店']));
+  await user.click(screen.getByTitle('山城汽修'));
+  await vi.waitFor(() => expect(windows.at(-1)!.param).toMatchObject({ page: 'business-detail', data: { business: '山城汽修' } }));
+  pressBack();
+  pressBack();
+  expect([names(), store.get('wbnewdata')]).toEqual(['root', undefined]);
+});
+
+test('a merchant of daily life is opened from the map and closed again', async () => {
+  const user = startApp('life-map');
+  await user.click(await screen.findByTitle('巷口咖啡'));
+  await vi.waitFor(() => expect(windows.at(-1)!.frames).toHaveLength(1));
+  pressBack();
+  await user.click(screen.getByLabelText('返回'));
+  expect(names()).toBe('root');
+});
+
+test('a shop applies once, after everything was filled in', async () => {
+  const user = startApp('wb-sign-up');
+  const fill = async (field: string, text: string) => { await fireEvent.update(await screen.findByPlaceholderText(field), text); };
+  const missing = async (mistake: string) => {
+    await tap(user, '提交');
+    await says(mistake);
+  };
+  await missing('店铺名称不能为空');
+  await fill('请输入店铺名称', '小陈快修');
+  await missing('请选择城市');
+  await tap(user, '城市', '成都市');
+  await fill('请输入店铺详细地址', '一环路1号');
+  await fill('请输入联系人姓名', '陈实');
+  await fill('请输入联系人电话', '15412345678');
+  await missing('请输入正确的手机号');
+  await fill('请输入联系人电话', '13612345678');
+  await missing('请选择合作服务内容');
+  await tap(user, /其他/, /洗车美容/);
+  await fill('请输入其他意向', '代客取送车');
+  const send = top().getByText('提交');
+  send.click();
+  send.click();
+  await says('提交成功，工作人员会尽快与您联系');
+  await vi.waitFor(() => expect(names()).toBe('root'));
+  expect(applicants).toEqual([{ shop: '小陈快修', tel: '13612345678', services: [7, 3] }]);
+});
