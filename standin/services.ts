@@ -50,6 +50,7 @@ import { shared } from './shared';
 import { shell } from './shell';
 import { signatureAnswers } from './signatures';
 import { taskAnswers } from './tasks';
+import { teamAnswers } from './team';
 import { valuationAnswers } from './valuation';
 import { vehicleAnswers } from './vehicles';
 import { violationAnswers } from './violations';
@@ -102,6 +103,7 @@ const userAnswers: Answers<UserService> = {
   ...shell,
   ...signatureAnswers,
   ...taskAnswers,
+  ...teamAnswers,
   ...valuationAnswers,
   ...vehicleAnswers,
   ...violationAnswers,

@@ -24,6 +24,15 @@ export const partner = {
   'user-apply-wait': application,
   'user-apply-success': application,
   'user-apply-fail': application,
+  'oa-new-tree': () => import('./team/oa-new-tree.vue'),
+  'oa-newtree-byjz': () => import('./team/oa-newtree-byjz.vue'),
+  'oa-group-tree': () => import('./team/oa-group-tree.vue'),
+  'odb-sell-system': () => import('./team/odb-sell-system.vue'),
+  'oa-team-management': () => import('./team/oa-team-management.vue'),
+  'oa-my-community': () => import('./community/oa-my-community.vue'),
+  'oa-active-members': () => import('./community/oa-active-members.vue'),
+  'srb-oa-active-members': () => import('./community/srb-oa-active-members.vue'),
+  'oa-member-info': () => import('./community/oa-member-info.vue'),
 };
 
 const agent = { id: '6', name: '苏晴', idcard: '510106199004126021', tel: '13800000004', addr: '四川省成都市武侯区科华南路36号', valid_start: '2026-12-23', valid_end: '2027-12-23', sign_time: '2026-12-23' };
@@ -49,4 +58,13 @@ export const partnerExamples: Examples<typeof partner> = {
   'user-apply-wait': { as: 'partner', title: '审核中', data: { id: 3, type: 2 } },
   'user-apply-success': { as: 'partner', title: '申请成功', data: { id: 4, type: 3 } },
   'user-apply-fail': { as: 'partner', title: '申请失败', data: { id: 1, type: 1 } },
+  'oa-new-tree': { name: 'newTree', as: 'partner', param: {}, more: { newcomer: { as: 'newcomer' } } },
+  'oa-newtree-byjz': { name: 'openjz', as: 'partner', title: '本月矩阵累计消费', more: { newcomer: { as: 'newcomer' } } },
+  'oa-group-tree': { name: 'groupTree', as: 'partner', title: '社群树', data: { winName: 'newTree', frameName: '' }, more: { newcomer: { as: 'newcomer' } } },
+  'odb-sell-system': { name: 'odbTree', as: 'partner', title: '我的Mirelo', data: { level: 'purple+', level_name: '紫色Mirelo', lowNum: 13, teamNum: 86, other: 41 } },
+  'oa-team-management': { as: 'partner', title: '团队管理', more: { newcomer: { as: 'newcomer' } } },
+  'oa-my-community': { name: 'myCommunity', as: 'partner', title: '我的社群', more: { newcomer: { as: 'newcomer' } } },
+  'oa-active-members': { name: 'activeMembers', as: 'partner', title: '最新会员', data: { type: 'new', userGuid: 'user-partner' }, more: { partners: { title: '合伙人', data: { type: 'HHR', userGuid: 'user-partner' } } } },
+  'srb-oa-active-members': { name: 'srb-activeMembers', as: 'partner', title: 'Sorbel', data: { userGuid: 'user-partner' } },
+  'oa-member-info': { name: 'memberInfo', as: 'partner', title: '陈浩然的资料', data: { userGuid: 'team-3' } },
 };
