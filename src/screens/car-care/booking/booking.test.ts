@@ -1,0 +1,36 @@
+import { fireEvent, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { toast } from '@/engine/dialogs';
+import { bookings } from '../../../../standin/bookings';
+import { startApp } from '../../../../tests/phone';
+import { answer, tap, top } from '../../../../tests/taps';
+
+test('maintenance is booked after each missing entry was named', async () => {
+  const user = startApp('Appointment-add', { as: 'merchant', data: undefined, param: undefined });
+  const count = bookings.length;
+  const missing = async (text: string) => {
+    await tap(user, '提交');
+    await vi.waitFor(() => expect(toast.value?.text).toBe(text));
+  };
+  await missing('请输入姓名');
+  await fireEvent.update(await screen.findByPlaceholderText('姓名'), '陈师傅');
+  await fireEvent.update(screen.getByPlaceholderText('联系电话号码'), '13800000003');
+  await missing('请选择预约保养车辆');
+  await user.click(top().getByText('保养车辆'));
+  await tap(user, /川A71C09/);
+  await missing('请选择保养项目');
+  const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
+  await tap(user, '预约项目');
+  await confirm();
+  await missing('请选择到店时间');
+  vi.setSystemTime(Date.now() + 3_600_000);
+  await tap(user, '到店时间');
+  await confirm();
+  await confirm();
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await tap(user, '提交');
+  expect(await answer()).toBe('确定预约');
+  expect(await answer()).toBe('预约成功');
+  expect(bookings).toHaveLength(count + 1);
+  expect(bookings[0]).toMatchObject({ merchant: 'shop-1', user_project: '小保养', car_num: '川A71C09', user_tel: '13800000003' });
+});

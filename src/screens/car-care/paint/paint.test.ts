@@ -1,0 +1,81 @@
+import { cleanup, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { coupons } from '../../../../standin/coupons';
+import { decide } from '../../../../standin/decisions';
+import { balance } from '../../../../standin/money';
+import { paintOrders } from '../../../../standin/paint';
+import { accountUser } from '../../../../standin/world';
+import { startApp } from '../../../../tests/phone';
+import { answer, enterPassword, names, see, tap, top } from '../../../../tests/taps';
+import { toggled } from './panels';
+
+test.each([
+  [['前保险杠', '左前车门', '车顶'], '前保险杠,左前车门,车顶'],
+  [['前保险杠', '左前车门', '前保险杠'], '左前车门'],
+  [['前保险杠', '左前车门', '整车喷漆'], '整车喷漆'],
+  [['整车喷漆', '整车改色'], '整车改色'],
+  [['整车改色', '整车改色'], ''],
+  [['整车改色', '后车盖'], '后车盖'],
+])('tapping %j leaves %s', (taps, left) => {
+  expect(taps.reduce(toggled, []).join()).toBe(left);
+});
+
+const wallet = () => balance(accountUser('owner'), 'wallet').toNumber();
+const coupon = () => coupons.find(({ ev_type, ev_status }) => ev_type === 'CQ' && ev_status === 'NO')!;
+
+test('panels are priced, an order with a coupon is paid from the wallet, used by its code, and another one is refunded', async () => {
+  const user = startApp('Car-paint');
+  const before = wallet();
+  await see('远途 远途 M7');
+  await tap(user, '选择产品', '前保险杠', '选择产品');
+  await see('¥299.00');
+  await tap(user, '高端漆');
+  await see('¥399.00');
+  await tap(user, '标准漆', '确定');
+  await vi.waitFor(() => expect(names()).toBe('root car-paint car-paint-pay'));
+  await see('林知夏 13800000001');
+  await tap(user, '优惠券', /喷漆抵扣券/, '确定');
+  await see('-¥50');
+  const pay = top().getByRole('button', { name: /立即支付/ });
+  pay.click();
+  pay.click();
+  expect(await answer()).toContain('299.00元');
+  await enterPassword();
+  await vi.waitFor(() => expect(names()).toContain('payok'));
+  expect(before - wallet()).toBeCloseTo(249);
+  const order = paintOrders[0]!;
+  expect([paintOrders.filter(({ postions, is_pay }) => postions === '前保险杠' && is_pay === 'YES').length, order.coupon_guid]).toEqual([1, 'coupon-CQ20268813']);
+  expect(coupon()).toBeUndefined();
+
+  cleanup();
+  const again = startApp('Car-paint-detail', { data: { order_num: order.order_num } });
+  await see(order.code);
+  await tap(again, '申请退款');
+  expect(await answer()).toBe('确认退款');
+  await see('已退款');
+  expect(wallet()).toBeCloseTo(before);
+  const other = paintOrders.find(({ is_pay }) => is_pay === 'YES')!;
+  expect(decide({ kind: '喷漆核销', id: other.order_num, label: '扫码核销' })).toBe('');
+  expect(other.is_pay).toBe('USED');
+});
+
+test('a cancelled payment leaves an open order, which is paid from the orders and not made twice', async () => {
+  const user = startApp('Car-paint-pay');
+  await see('林知夏 13800000001');
+  const count = paintOrders.length;
+  await tap(user, '支付宝', /立即支付/);
+  await answer();
+  await user.click(await screen.findByRole('button', { name: '取消' }));
+  await vi.waitFor(() => expect(paintOrders).toHaveLength(count + 1));
+  expect(paintOrders[0]!.is_pay).toBe('NO');
+
+  cleanup();
+  const again = startApp('Car-paint-detail', { data: { order_num: paintOrders[0]!.order_num } });
+  await tap(again, '立即支付');
+  await vi.waitFor(() => expect(names()).toContain('car-paint-pays'));
+  await tap(again, '微信', '立即支付');
+  await answer();
+  await again.click(await screen.findByRole('button', { name: '确认付款' }));
+  await vi.waitFor(() => expect(paintOrders[0]!.is_pay).toBe('YES'));
+  expect(paintOrders).toHaveLength(count + 1);
+});

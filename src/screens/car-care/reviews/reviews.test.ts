@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest';
+import { coupons } from '../../../../standin/coupons';
+import { startApp } from '../../../../tests/phone';
+import { answer, see, tap } from '../../../../tests/taps';
+
+test('a used free wash is reviewed once, with phrases of one mood, and the review can be deleted', async () => {
+  const user = startApp('business-carwash-evaluate');
+  await tap(user, '环境整洁。', '速度一般，', '等候较久。', '提交评价');
+  expect(await answer()).toBe('评价成功');
+  const coupon = coupons.find(({ guid }) => guid === 'coupon-YU20268815')!;
+  expect(coupon.is_comment).toBe('YES');
+
+  startApp('business-carwash-evalutedetail', { data: { guid: coupon.guid } });
+  await see('速度一般，等候较久。');
+  await tap(user, '删除该评论');
+  expect(await answer()).toBe('确认删除评论？');
+  expect(await answer()).toBe('删除成功');
+  await vi.waitFor(() => expect(coupon.is_comment).toBe('NO'));
+});
