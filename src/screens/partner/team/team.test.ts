@@ -9,7 +9,8 @@ import { names, see, tap } from '../../../../tests/taps';
 const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent);
 
 test('the matrix opens level by level, and only for who was tapped last', async () => {
-  const user = startApp('oa-new-tree');
+  const user = startApp('oa-index', { as: 'partner' });
+  await tap(user, '团队矩阵');
   const columns = () => [...document.querySelectorAll('.level')].map(level => [...level.querySelectorAll('b')].map(({ textContent }) => textContent));
   const chosen = () => texts('.chosen b');
   await tap(user, '苏思远', '周若曦');
@@ -82,4 +83,14 @@ test('one branch of the community tree is open on each level, and everybody can 
   await tap(user, '何建业');
   await vi.waitFor(() => expect(dialog.value).toMatchObject({ title: '拨打电话', text: '13800009001' }));
   expect(names()).toBe('root newTree groupTree');
+});
+
+test('shareholders and service providers stand in the order of the reply, with their figures, and can be called', async () => {
+  const user = startApp('oa-index', { as: 'partner' });
+  await tap(user, '团队管理');
+  await see('用户昵称：林子涵');
+  expect([...new Set(texts('header > i'))]).toEqual(['直推股东', '城市下股东', '服务商', '股东服务商']);
+  expect(texts('.card dd').slice(0, 3)).toEqual(['20\u00a0个', '0\u00a0个', '2\u00a0名']);
+  await tap(user, '13800020000');
+  await answer('13800020000', 1);
 });
