@@ -4,8 +4,8 @@
  */
 export const unwritten = [
   // public
-  'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active', 'public/vtl-pb-choose', 'public/vtl-pb-addcar',
-  'public/vtl-pb-common-status', 'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
+  'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active',
+  'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
   'public/drive-index-footernav',
   // vehicles
   'index-frame1', 'odb-my-odb', 'car-OBD', 'car-obd-bind', 'flow-recharge', 'obd-flow-pay', 'obd-location', 'odb-shock-warn',
@@ -18,14 +18,12 @@ export const unwritten = [
   'user-resque', 'user-resque-services', 'user-resque-buy', 'user-resque-pay', 'user-resque-contract', 'user-resque-intro',
   'user-resque-doresque',
   // dashcam
-  'vtl-shebei-fun', 'vtl-wifi-link', 'vtl-introduce', 'vtl-introduce-left', 'vtl-introduce-right', 'vtl-binding-device',
-  'vtl-bangding-success', 'vtl-change-sim', 'vtl-recorder-setting', 'vtl-change-FM', 'vtl-collision-sensitivity', 'vtl-recorder',
-  'dasdasdasdasd', 'ceshi-shishi', 'vtl-info-detail', 'vtl-info-detail-camerachange', 'vtl-message-video-detail', 'vtl-album',
-  'vtl-photo-detail', 'vtl-video-detail', 'vtl-edit-video', 'vtl-edit-photo', 'vtl-uplode-video', 'vtl-index-frame',
-  'vtl-gnlist', 'vtl-index-application', 'vtl-beyond-dzwl', 'vtl-beyond-dzwl-frame', 'vtl-emergency-contact1',
-  'vtl-emergency-contact', 'vtl-recent-parking-photos', 'vtl-etc', 'vtl-etc-consume-detail', 'vtl-etc-consume',
-  'vtl-Activate-etc', 'vtl-my-love-car', 'vtl-wifi-password', 'vtl-electronic-fence-set', 'vtl-electronic-fence-set-frame',
-  'vtl-dttd', 'vtl-dzwl-input', 'vtl-run-track-list', 'vtl-run-track-detail', 'vtl-run-track-frame', 'vtl-index-mlfws',
+  'vtl-info-detail', 'vtl-info-detail-camerachange', 'vtl-message-video-detail',
+  'vtl-uplode-video',
+  'vtl-beyond-dzwl', 'vtl-beyond-dzwl-frame',
+  'vtl-etc', 'vtl-etc-consume-detail', 'vtl-etc-consume',
+  'vtl-Activate-etc',
+  'vtl-index-mlfws',
   'vtl-index-stopcar', 'vtl-index-openbig', 'vtl-index-openbigwin', 'vtl-learn-more', 'vtl-Recharge-shebei', 'vtl2-rechange-fw',
   'vtl-Recharge-success',
   // insurance
