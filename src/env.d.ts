@@ -10,6 +10,7 @@ interface ImportMetaEnv {
   readonly VITE_INVITE_PROGRAM?: string;
   readonly VITE_WASH_PACKAGE?: string;
   readonly VITE_PACKAGE_FILM?: string;
+  readonly VITE_TECH_CONTRACT?: string;
   readonly VITE_DEVICE_MODEL?: string;
   readonly VITE_WITHDRAWAL_PREFIX?: string;
   readonly VITE_SERVICE_PHONE?: string;

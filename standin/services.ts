@@ -47,6 +47,7 @@ import { rechargeAnswers } from './recharge';
 import { rescueAnswers } from './rescue';
 import { serviceOrderAnswers } from './service-orders';
 import { shared } from './shared';
+import { shareMaterialAnswers } from './share-materials';
 import { shell } from './shell';
 import { signatureAnswers } from './signatures';
 import { taskAnswers } from './tasks';
@@ -56,6 +57,7 @@ import { vehicleAnswers } from './vehicles';
 import { violationAnswers } from './violations';
 import { voucherAnswers } from './vouchers';
 import { wallet } from './wallet';
+import { warriorAnswers } from './warriors';
 import { washAnswers } from './wash';
 
 /** A line for each, so that two branches can add theirs. */
@@ -67,6 +69,7 @@ const userAnswers: Answers<UserService> = {
   ...operatorAnswers,
   ...campaignAnswers,
   ...partnerAnswers,
+  ...warriorAnswers,
   ...dashcamServices,
   ...bargainAnswers,
   ...checkInAnswers,
@@ -100,6 +103,7 @@ const userAnswers: Answers<UserService> = {
   ...rescueAnswers,
   ...serviceOrderAnswers,
   ...shared,
+  ...shareMaterialAnswers,
   ...shell,
   ...signatureAnswers,
   ...taskAnswers,

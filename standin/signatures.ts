@@ -1,10 +1,19 @@
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
-import { table } from './world';
+import { accounts, table, type User } from './world';
 
 interface Signature { user: string; img: string; cityName: string; cityCode: string }
 /** Who has signed to become a partner, and for which city. The latest one counts. */
-export const signatures = table<Signature>(() => []);
+export const signatures = table<Signature>(() => [
+  { user: accounts.owner, img: 'sign-林知夏.png', cityName: '成都市', cityCode: '510100' },
+  { user: accounts.partner, img: 'sign-苏晴.png', cityName: '成都市', cityCode: '510100' },
+]);
+
+/** Where the user said to live when signing. */
+export const residentCity = (user?: User) => {
+  const { cityName: partner_city_name = '', cityCode: partner_city = '' } = signatures.find(one => one.user === user?.guid) ?? {};
+  return { partner_city_name, partner_city };
+};
 
 export const signatureAnswers = {
   'Partner/upSign': ({ img, cityName, cityCode }, { user }) => {

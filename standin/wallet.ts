@@ -4,6 +4,8 @@ import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/reques
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { balance, bills, charge, move, type Movement, of, type Purse, timeText, total } from './money';
+import { DEPOSIT, PARTNER_PRICE } from './ranks';
+import { residentCity } from './signatures';
 import { accounts, table, type User, users } from './world';
 
 const PAGE_ROWS = 12;
@@ -101,7 +103,7 @@ function purseOf(user?: User) {
 export const wallet = {
   'My/zova': (_, { user }) => ({
     mJin: balance(user, 'wallet').toFixed(2), new_redPaper: balance(user, 'red').toFixed(2), bamboo: balance(user, 'bamboo').toNumber(),
-    hhrPrice: '365', hhrIntro: '成为合伙人，享受推广收益', partner_city: '5101', partner_city_name: '成都市', ysPrice: '99', ysIntro: '加入勇士团，一起推广',
+    hhrPrice: PARTNER_PRICE, hhrIntro: '成为合伙人，享受推广收益', ysPrice: DEPOSIT, ysIntro: '加入勇士组，一起推广。考核通过后退回', ...residentCity(user),
   }),
   'Money/addMoney': ({ money, payType, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
@@ -172,5 +174,4 @@ export const wallet = {
       content: { url: '/web/activity/red-group.html', img: 'banner/red-group.png', title: `${user!.name}给您发红包啦`, content: '先到先得，手慢无' },
     };
   },
-  'Agentapp/sharedData': () => ({}),
 } satisfies Partial<Answers<UserService>>;

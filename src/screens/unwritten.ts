@@ -63,9 +63,7 @@ export const unwritten = [
   'oa-income-detail', 'oa-income-detail-month', 'oa-month-income', 'oa-total-income', 'oa-wait-income',
   'oa-withdrawal', 'oa-roll-out', 'oa-Operatorse', 'win-cash', 'oa-cash-partner', 'user_integral', 'intergral_guize',
   'ETC-fx-jl', 'sfl_detail',
-  'oa-share-item', 'oa-promote-material', 'oa-share-mode', 'oa-partner-signature',
-  'sign', 'oa-promotion-partner', 'oa-partner-pay', 'oa-promotion', 'oa-pay', 'oa-check', 'oa-nopass-check', 'oa-perfect-data',
-  'oa-audit', 'oa-audit-failure', 'vtl-aggrement', 'oa-contract', 'City-sponsor-choose', 'City-sponsor-pay',
+  'oa-partner-signature', 'sign', 'vtl-aggrement', 'oa-contract', 'City-sponsor-choose', 'City-sponsor-pay',
   'oa-holder-contract', 'oa-operator-contract', 'cityyys', 'yyssc', 'yysqx', 'yyssq', 'user-apply-agent', 'user-apply-record',
   'user-apply-wait', 'user-apply-success', 'user-apply-fail',
   // promotions

@@ -7,7 +7,7 @@ import { drawGoods } from './goods';
 import { drawGuide } from './guide';
 import { at, colourOf, ground, INK, pick, sheet, type Size, text, tone } from './paper';
 import { drawInsurer, drawPoster, posterSize } from './posters';
-import { drawCard, drawLabel, drawMap, drawParked, drawPerson, drawRoad, drawShop, drawStatement, drawWeather } from './scenes';
+import { drawCard, drawDiploma, drawLabel, drawMap, drawParked, drawPerson, drawRoad, drawShop, drawStatement, drawWeather } from './scenes';
 
 const face = { width: 160, height: 160 };
 const square = { width: 320, height: 320 };
@@ -62,11 +62,11 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
   car: [{ width: 400, height: 160 }, (_, name) => at(0, 0, 2, drawCar(name))],
   goods: [square, drawGoods],
   guide: [{ width: 480, height: 640 }, drawGuide],
-  shop: [square, drawShop],
+  shop: [square, (size, name) => (name.startsWith('shop/promo/') ? panel : drawShop)(size, name)],
   REPAIR: [square, (size, name) => (name.includes('shop/') ? drawShop : name.includes('goods/') ? drawGoods : drawParked)(size, name.replace('REPAIR/', ''))],
   head: [face, drawPerson],
   bank: [{ width: 640, height: 420 }, drawStatement],
-  card: [{ width: 640, height: 416 }, drawCard],
+  card: [{ width: 640, height: 416 }, (size, name) => name.includes('diploma') ? drawDiploma(size) : drawCard(size, name)],
   weather: [{ width: 48, height: 48 }, (_, name) => drawWeather(name)],
   map: [{ width: 640, height: 320 }, drawMap],
   photo: [{ width: 640, height: 400 }, drawRoad],
@@ -76,6 +76,7 @@ const kinds: Record<string, [Size, (size: Size, name: string) => string]> = {
 /** Portraits, insurers' logos, and all that the company itself has drawn. */
 function companyPicture(name: string): typeof kinds[string] {
   if (name.startsWith('pic/head/')) return [face, drawPerson];
+  if (name === 'pic/diploma.png') return kinds.card!;
   if (name.startsWith('pic/sign-')) return [{ width: 240, height: 100 }, signature];
   return name.includes('险') ? [face, drawInsurer] : [posterSize(name), drawPoster];
 }

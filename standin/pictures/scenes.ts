@@ -82,6 +82,14 @@ export function drawCard(size: Size, name: string) {
     + [[0.33, 0.3], [0.48, 0.48], [0.63, 0.4], [0.78, 0.22]].map(([y, long]) => line(y!, long!)).join('');
 }
 
+export const drawDiploma = (size: Size) => {
+  const { width: w, height: h } = size;
+  const line = (y: number, long: number) => `<path d="M${w * (0.5 - long / 2)} ${h * y}h${w * long}" stroke="#d9c39a" stroke-width="${h * 0.025}" stroke-linecap="round"/>`;
+  return ground(size, '#fffaf0', '#fbf0d9') + `<rect x="${w * 0.04}" y="${h * 0.06}" width="${w * 0.92}" height="${h * 0.88}" rx="8" fill="none" stroke="#d6a95b" stroke-width="${h * 0.012}"/>`
+    + text('毕业证书', w / 2, h * 0.3, h * 0.13, '#8a5a12', 'font-weight="700" text-anchor="middle"') + line(0.44, 0.6) + line(0.54, 0.66) + line(0.64, 0.4)
+    + text('合伙人训练营', w * 0.1, h * 0.84, h * 0.06, '#8a5a12') + `<circle cx="${w * 0.82}" cy="${h * 0.76}" r="${h * 0.1}" fill="none" stroke="#d8453c" stroke-width="${h * 0.015}"/>` + text('★', w * 0.82, h * 0.8, h * 0.11, '#d8453c', 'text-anchor="middle"');
+};
+
 /** A bank's paper about an account: the name says the day and the amount. */
 export function drawStatement(size: Size, name: string) {
   const { width: w, height: h } = size;

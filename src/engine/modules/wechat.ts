@@ -20,6 +20,7 @@ export const shareWebPage = ({ scene, title, description, url }: { scene: Scene;
   share(scene, [title, description, url].join('\n'));
 export const sharePictures = ({ scene, description = '', pictures }: { scene: Scene; description?: string; pictures: string[] }) =>
   share(scene, [`${pictures.length}张图片`, description].join('\n'));
+export const shareText = ({ scene, text }: { scene: Scene; text: string }) => share(scene, text);
 /** A card that opens a mini program; older versions open the web page instead. */
 export const shareMiniProgram = ({ title, path }: { title: string; description: string; thumb: string; userName: string; path: string; url: string }) =>
   share('session', ['小程序', title, path].join('\n'));

@@ -6,6 +6,20 @@ const application = () => import('./applications/application-detail.vue');
 
 export const partner = {
   'oa-index': () => import('./centre/oa-index.vue'),
+  'oa-promotion-partner': () => import('./promotion/oa-promotion-partner.vue'),
+  'oa-partner-pay': () => import('./promotion/oa-partner-pay.vue'),
+  'oa-pro-parter': () => import('./promotion/oa-pro-parter.vue'),
+  'oa-promotion': () => import('./warriors/oa-promotion.vue'),
+  'oa-pay': () => import('./warriors/oa-pay.vue'),
+  'oa-check': () => import('./warriors/oa-check.vue'),
+  'oa-nopass-check': () => import('./warriors/oa-nopass-check.vue'),
+  'oa-perfect-data': () => import('./warriors/oa-perfect-data.vue'),
+  'oa-audit': () => import('./warriors/oa-audit.vue'),
+  'oa-audit-failure': () => import('./warriors/oa-audit-failure.vue'),
+  'oa-share-item': () => import('./sharing/oa-share-item.vue'),
+  'oa-promote-material': () => import('./sharing/oa-promote-material.vue'),
+  'oa-share': () => import('./sharing/oa-share.vue'),
+  'oa-share-mode': () => import('./sharing/oa-share-mode.vue'),
   'oa-partner-signature': () => import('./signature/oa-partner-signature.vue'),
   'sign': () => import('./signature/sign.vue'),
   'vtl-aggrement': () => import('./contracts/vtl-aggrement.vue'),
@@ -35,11 +49,26 @@ export const partner = {
   'oa-member-info': () => import('./community/oa-member-info.vue'),
 };
 
+const centre = { winName: 'oaCenterIndex', frameName: '' };
 const agent = { id: '6', name: '苏晴', idcard: '510106199004126021', tel: '13800000004', addr: '四川省成都市武侯区科华南路36号', valid_start: '2026-12-23', valid_end: '2027-12-23', sign_time: '2026-12-23' };
 const share = { islook: false, isautograph: false, name: agent.name, tel: agent.tel, addr: agent.addr, idcard: agent.idcard, num: 3, city: '德阳市', citytype: '三', zong_num: 60 };
 
 export const partnerExamples: Examples<typeof partner> = {
   'oa-index': { as: 'partner', name: 'oaCenterIndex', param: {}, more: { member: { as: 'owner' }, newcomer: { as: 'newcomer' }, warrior: { as: 'merchant' }, guest: { as: 'guest' } } },
+  'oa-promotion-partner': { name: 'promotionPartner', title: '晋升合伙人', data: centre },
+  'oa-partner-pay': { name: 'obdPartnerPay', title: '在线支付' },
+  'oa-pro-parter': { title: '合伙人类型' },
+  'oa-promotion': { as: 'partner', name: 'promotion', title: '晋升勇士组', data: centre },
+  'oa-pay': { as: 'partner', name: 'oaPay', title: '在线支付' },
+  'oa-check': { as: 'merchant', name: 'promotionChecking', title: '考核中', data: { ...centre, checkStatus: 'checking' }, more: { passed: { as: 'partner', title: '通过考核', data: { ...centre, checkStatus: 'success' } } } },
+  'oa-nopass-check': { as: 'partner', name: 'promotionFail', title: '未通过考核', data: centre },
+  'oa-perfect-data': { as: 'merchant', name: 'fullInfo', title: '完善勇士资料', data: { biyeStatus: 'weiwanshan' }, more: { done: { as: 'partner', title: '勇士资料', data: { biyeStatus: 'yiwanshan' } } } },
+  'oa-audit': { as: 'merchant', name: 'oaAudit', title: '审核中' },
+  'oa-audit-failure': { as: 'merchant', name: 'shibai', title: '晋升勇士组' },
+  'oa-share-item': { as: 'partner', name: 'share', title: '推广素材', data: centre },
+  'oa-promote-material': { as: 'partner', name: 'promoteMaterial', title: '推广素材' },
+  'oa-share': { as: 'partner', title: '分享至微信群' },
+  'oa-share-mode': { as: 'partner', name: 'oaShareMode', title: '选择分享模式', data: { guid: 'group-1' }, more: { text: { data: { guid: 'group-3' } } } },
   'oa-partner-signature': { name: 'oaPartnerSignature', title: '签名', data: { type: 'JSHHR', cityName: '成都市', cityCode: '510100' } },
   'sign': { title: '签名' },
   'vtl-aggrement': { as: 'partner', title: '电子合同', data: { info: agent } },

@@ -8,20 +8,22 @@ const scenes: Scene[] = ['session', 'timeline'];
 /** Asks whom to share with. Nothing when the person gives up. */
 export async function chooseScene(labels: [chat: string, moments: string] = ['微信好友', '朋友圈']) { return scenes[await chooseAction(labels)]; }
 
+/** Draws a part of the page as a picture. Nothing when that fails; the user hears of it. */
+export async function drawCard(card: HTMLElement) {
+  try {
+    const { takeElement } = await import('@/engine/modules/pictures');
+    return await takeElement(card);
+  } catch {
+    showToast('图片没有生成，请重试', 'middle');
+    return undefined;
+  }
+}
+
 /** A part of the page that goes out as a picture, as soon as its QR code is there or has failed. */
 export function useCard(card: Readonly<ShallowRef<HTMLElement | null>>, saved: string, shared?: string) {
   const isReady = ref(false);
-  async function take() {
-    try {
-      const { takeElement } = await import('@/engine/modules/pictures');
-      return await takeElement(card.value!);
-    } catch {
-      showToast('图片没有生成，请重试', 'middle');
-      return undefined;
-    }
-  }
   const { sending: saving, send: save } = useSending(async () => {
-    const picture = await take();
+    const picture = await drawCard(card.value!);
     if (!picture) return;
     try {
       await savePicture(picture, `mirelo-${Date.now()}.png`);
@@ -29,7 +31,7 @@ export function useCard(card: Readonly<ShallowRef<HTMLElement | null>>, saved: s
     } catch { showToast('图片没有保存，请重试', 'middle'); }
   });
   const { sending: sharing, send: share } = useSending(async () => {
-    const picture = await take();
+    const picture = await drawCard(card.value!);
     const scene = picture && await chooseScene();
     if (!scene) return;
     const { sharePictures } = await import('@/engine/modules/wechat');

@@ -20,6 +20,8 @@ export const settings = {
   /** The member package for car washes, by its guid, and the web page with its film. */
   washPackage: import.meta.env.VITE_WASH_PACKAGE ?? '7e06dec4ff0a179c5ed535d9e980dce2',
   packageFilm: import.meta.env.VITE_PACKAGE_FILM ?? `${location.host}/web/company/washFilm.html`,
+  /** What partners agree to when they join, as a web page. */
+  techContract: import.meta.env.VITE_TECH_CONTRACT ?? `${location.host}/web/company/techContract.html`,
   /** The model of the device that reports how a car is used, as insurance orders name it. */
   deviceModel: import.meta.env.VITE_DEVICE_MODEL ?? 'KELVARD-1',
   /** Members without an invitation code invite with this one. */

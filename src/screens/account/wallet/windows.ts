@@ -1,9 +1,5 @@
 import { openInUserWin, openInWin } from '@/widget/script/win';
 
-export const openRecharge = () => openInUserWin('userCashRecharge', {
-  page: 'user-cash-recharge', title: '充值', subtitle: '充值记录', subname: 'userCashRechargeRecorde', subpage: 'user-cash-recharge-recorde', data: { type: 'cash' },
-});
-
 const withdrawals = {
   wallet: { page: 'user-cash-in', subname: 'userCashRechargeRecorde', subpage: 'user-cash-recharge-recorde' },
   red: { page: 'red-paper-cash', subname: 'redPaperGetList', subpage: 'red-paper-getlist' },

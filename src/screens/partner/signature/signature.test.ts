@@ -32,7 +32,7 @@ test('whoever wants to become a partner signs, and pays once the signature is re
   await user.click(await screen.findByText('确定'));
   await vi.waitFor(() => expect(names()).toBe('root oaPartnerSignature obdPartnerPay'));
   expect(storage.size).toBe(2);
-  expect(signatures).toEqual([{ user: 'user-owner', img: [...storage.keys()].at(-1)!.replace('sign/', ''), cityName: '成都市', cityCode: '510100' }]);
+  expect(signatures[0]).toEqual({ user: 'user-owner', img: [...storage.keys()].at(-1)!.replace('sign/', ''), cityName: '成都市', cityCode: '510100' });
 });
 
 test('an insurance order gets the picture and decides itself when the board goes', async () => {

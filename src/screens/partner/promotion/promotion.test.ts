@@ -1,0 +1,82 @@
+import { fireEvent, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
+import { failNow } from '../../../../standin/failure';
+import { profileOf } from '../../../../standin/mine';
+import { balance, bills } from '../../../../standin/money';
+import { signatures } from '../../../../standin/signatures';
+import { accountUser } from '../../../../standin/world';
+import { says } from '../../../../tests/hand';
+import { quiet } from '../../../../tests/pages';
+import { startApp } from '../../../../tests/phone';
+import { answer, enterPassword, names, see, tap, top } from '../../../../tests/taps';
+
+test('a new user becomes a partner: city, terms, identity, signature, recharge, one payment', async () => {
+  const newcomer = accountUser('newcomer');
+  newcomer.payPassword = accountUser('owner').payPassword;
+  const user = startApp('oa-index', { as: 'newcomer' });
+  await tap(user, '晋升合伙人', '确定晋升');
+  await says('请选择您的常驻城市');
+  await tap(user, '请选择', '德阳市', '确定晋升');
+  await says('请阅读并同意《Mirelo养车技术服务协议》');
+  await tap(user, '已阅读并同意', '确定晋升');
+  expect(await answer()).toBe('您尚未实名，即将跳转实名页面');
+  await vi.waitFor(() => expect(names()).toContain('userIdCard'));
+  profileOf(newcomer).identity = { auth_status: 'WAIT', name: '周小满', card: '', img1: '', img2: '' };
+  pressBack();
+
+  await tap(user, '确定晋升', '签名区');
+  await tap(user, '确定');
+  await says('请填写签名信息');
+  const canvas = await vi.waitUntil(() => document.querySelector('canvas'));
+  await fireEvent.pointerDown(canvas, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
+  await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
+  failNow({ kind: 'silent', path: 'storage' });
+  await tap(user, '确定');
+  await screen.findByText('图片上传失败。');
+  failNow();
+  await tap(user, '确定');
+  await vi.waitFor(() => expect(names()).toContain('obdPartnerPay'));
+  await see('德阳市');
+
+  const confirm = async () => {
+    const button = await see('确定');
+    await vi.waitFor(() => expect(button.closest('button')!.disabled).toBe(false));
+    await user.click(button);
+  };
+  await confirm();
+  expect(await answer()).toBe('您的余额不足,是否前往充值?');
+  await user.type(await vi.waitFor(() => top().getByPlaceholderText('请输入5000以内的整数')), '400');
+  await tap(user, '立即充值');
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  expect(await answer()).toBe('充值成功');
+  pressBack();
+
+  await see('余额 ¥400.00');
+  await confirm();
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '654321');
+  await screen.findByText('支付密码不正确');
+  expect(bills.filter(({ goods }) => goods === 'JSHHR')).toHaveLength(0);
+  await enterPassword();
+  await see('支付成功!');
+  expect(bills.filter(({ goods, paid }) => goods === 'JSHHR' && paid)).toHaveLength(1);
+  expect(balance(newcomer, 'wallet').toFixed(2)).toBe('35.00');
+  expect(signatures[0]).toMatchObject({ user: newcomer.guid, cityName: '德阳市' });
+  await quiet();
+  const centre = document.querySelectorAll('.window')[1]!;
+  expect(centre.textContent).toContain('周小满合伙人');
+  expect(centre.textContent).toContain('晋升勇士组');
+});
+
+test('another city can be chosen before paying, and a price that never came can be asked for again', async () => {
+  failNow({ kind: 'silent', path: 'My/zova', times: 1 });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('oa-partner-pay');
+  const retry = await see('没有加载出来，点击重试');
+  expect((await see('确定')).closest('button')!.disabled).toBe(true);
+  await user.click(retry);
+  await tap(user, '常驻城市：', '绵阳市', '确定');
+  await enterPassword();
+  await see('支付成功!');
+  expect(signatures[0]).toMatchObject({ user: 'user-owner', cityName: '绵阳市' });
+});

@@ -1,0 +1,22 @@
+import type { PayWay } from '@/widget/script/pay';
+
+/** An order for a rank of the partner programme. */
+export interface RankOrder {
+  order_num: string;
+  money: string;
+  add_time: string;
+  /** Rewards for the buyer, and for whoever shares. */
+  grow: string;
+  bam: string;
+  share_grow: string;
+  share_bam: string;
+}
+
+declare module '@/widget/script/url' {
+  interface UserService {
+    /** Whether the user's identity is known: YES, or WAIT while somebody looks at it. */
+    'Partner/userAuth'(sent: { userGuid: string }): { user_card_auth?: string };
+    'Partner/addPartner'(sent: { userGuid: string; payType: PayWay; edition: '' }): RankOrder;
+    'Partner/updateCity'(sent: { userGuid: string; cityName: string; cityCode: string }): object;
+  }
+}
