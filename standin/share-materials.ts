@@ -1,10 +1,11 @@
+import { html } from 'hono/html';
 import type { ShareGroupItem, ShareMaterial, ShareModeEntry } from '@/screens/partner/sharing/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { table } from './world';
 
 const material = (guid: string, title: string, content: string, img: string): ShareMaterial => ({ guid, title, content, img, url: `/web/weixin/share.php?id=${guid}` });
-export const materials: ShareMaterial[] = [
+const materials: ShareMaterial[] = [
   material('material-1', '加油每升最多省2.3元', '附近油站比价，手机直接付款，不办卡、不充值。朋友每加一次油，您都有收益。', 'jyfx-img1.jpg'),
   material('material-2', '99元，全年道路救援', '车停在半路也不怕：拖车、搭电、换胎、送油，全国24小时。', 'Road_rescue.jpg'),
   material('material-3', '加入Mirelo养车会员，洗车、保养、喷漆全年都有会员价', '一年省下上千元，礼包直接送到家。', 'member-1.jpg'),
@@ -19,6 +20,14 @@ const goods: Goods[] = [
   { guid: 'group-3', share_img: pictures[7]!, share_title: '全年道路救援', pro_price: '99.00', exponent: 4, sugest_type: 'YES', sugest: '适合发到小区群和车友群。', modes: ['TEXT'], text: '半路抛锚不用慌，99元管一年：拖车、搭电、换胎、送油，全国24小时。' },
 ];
 const patterns = { PIC: 'm1', PICS: 'm2', TEXT: 'm3' };
+
+/** What a friend sees behind a shared link, or behind the code on a card. */
+export function sharedMaterial(path: string, guid = '') {
+  const page = path.endsWith('/share.php') ? materials.find(one => one.guid === guid) : undefined;
+  if (page) return html`<img src="/picture/pic/${page.img}" alt="" style="width: 100%"><h1>${page.title}</h1><p>${page.content}</p><p>下载Mirelo养车，马上使用。</p>`;
+  const item = path.endsWith('/goods.php') ? goods.find(one => one.guid === guid) : undefined;
+  return item && html`<img src="/picture/shop/${item.share_img}" alt="" style="width: 100%"><h1>${item.share_title}</h1><p><strong>¥${item.pro_price}</strong></p><p>${item.text}</p>`;
+}
 
 interface Share {
   user: string;

@@ -2,7 +2,7 @@ import type { DiplomaState } from '@/screens/partner/warriors/requests';
 import type { WarriorState } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
-import { decidable } from './decisions';
+import { decidable, passOrRefuse } from './decisions';
 import { tell } from './inbox';
 import { charge, paidBefore, refund, timeText } from './money';
 import { DEPOSIT } from './ranks';
@@ -55,24 +55,23 @@ const running = () => warriors.filter(({ user }) => warriorOf(users.find(one => 
 decidable('勇士组考核', () => running().map(one => ({
   id: one.user, title: nameOf(one.user), details: [`已拓展${one.brought}位合伙人`, `${timeText((Date.now() - one.end) / DAY_MS)} 结束`],
   buttons: [
-    {
-      label: '通过',
-      act() {
-        one.state = 'success';
-        refund(one.order, { toWallet: true });
-        tell(one.user, '恭喜您通过勇士组考核，保证金已退回钱包。');
-      },
-    },
-    { label: '不通过', ask: '原因', act: reason => fail(one, reason) },
+    ...passOrRefuse(() => {
+      one.state = 'success';
+      refund(one.order, { toWallet: true });
+      tell(one.user, '恭喜您通过勇士组考核，保证金已退回钱包。');
+    }, reason => fail(one, reason)),
     { label: '只剩30秒', act() { one.end = Date.now() + 30 * SECOND_MS; } },
   ],
 })));
 decidable('勇士毕业证', () => running().filter(({ diploma }) => diploma.state === 'shenhezhong').map(({ user, diploma }) => ({
   id: user, title: diploma.name, details: [nameOf(user)], pictures: [`pic/${diploma.img}`],
-  buttons: [
-    { label: '通过', act() { diploma.state = 'yiwanshan'; tell(user, '您的毕业证已通过审核。'); } },
-    { label: '退回', act() { diploma.state = 'shibai'; tell(user, '您的毕业证未通过审核，请重新提交。'); } },
-  ],
+  buttons: passOrRefuse(() => {
+    diploma.state = 'yiwanshan';
+    tell(user, '您的毕业证已通过审核。');
+  }, reason => {
+    diploma.state = 'shibai';
+    tell(user, `您的毕业证未通过审核：${reason}`);
+  }),
 })));
 
 export const warriorAnswers = {

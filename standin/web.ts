@@ -4,6 +4,7 @@ import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
 import { companyText } from './company-pages';
 import { sharedGoods } from './mall/shared-goods';
+import { sharedMaterial } from './share-materials';
 import { issuerPage } from './insurance/cards';
 
 const read = (name: string) => raw(readFileSync(join(import.meta.dirname, `../src/widget/pages/${name}.html`), 'utf8'));
@@ -23,6 +24,7 @@ export const web = new Hono().get('*', c => {
     ?? article(companyText(path))
     ?? issuerPage(path)
     ?? sharedGoods(path, c.req.query('p'))
+    ?? sharedMaterial(path, c.req.query('id'))
     ?? html`<h1>Mirelo养车</h1><p>这是公司网站的页面 ${path}。接入正式网站后，这里显示网站上的内容。</p>`;
   return c.html(html`<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
