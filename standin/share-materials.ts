@@ -15,7 +15,7 @@ const materials: ShareMaterial[] = [
 const pictures = ['全合成机油', '洗车两次', '轮胎检测', '电瓶检测', '空调滤芯', '玻璃水', '底盘检查', '道路救援', '到店有礼'].map(name => `promo/${name}.png`);
 type Goods = ShareGroupItem & { modes: ShareModeEntry['shared_type'][]; text: string };
 const goods: Goods[] = [
-  { guid: 'group-1', share_img: pictures[0]!, share_title: '冬季保养套餐：机油机滤、空调滤芯和全车检测，一次到位', pro_price: '268.00', exponent: 5, sugest_type: 'YES', sugest: '建议先发九宫格图片，再发文字，最后发带二维码的名片。', modes: ['PIC', 'PICS', 'TEXT'], text: '降温了，车也要过冬！\n冬季保养套餐268元：全合成机油、机滤、空调滤芯，加全车检测。\n扫码就能下单，附近门店当天安装。' },
+  { guid: 'group-1', share_img: pictures[0]!, share_title: '冬季保养套餐：机油机滤、空调滤芯和全车检测，一次到位', pro_price: '268.00', exponent: 5, sugest_type: 'YES', sugest: '建议按顺序分享：先发带二维码的名片，再发九宫格图片和文字。', modes: ['PIC', 'PICS', 'TEXT'], text: '降温了，车也要过冬！\n冬季保养套餐268元：全合成机油、机滤、空调滤芯，加全车检测。\n扫码就能下单，附近门店当天安装。' },
   { guid: 'group-2', share_img: pictures[1]!, share_title: '上门洗车两次', pro_price: '39.90', exponent: 3, sugest_type: 'NO', sugest: '', modes: ['PICS', 'TEXT'], text: '车停哪里，洗到哪里。两次只要39.9元。' },
   { guid: 'group-3', share_img: pictures[7]!, share_title: '全年道路救援', pro_price: '99.00', exponent: 4, sugest_type: 'YES', sugest: '适合发到小区群和车友群。', modes: ['TEXT'], text: '半路抛锚不用慌，99元管一年：拖车、搭电、换胎、送油，全国24小时。' },
 ];
