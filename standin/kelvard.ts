@@ -23,9 +23,9 @@ export const devices = table<Device>(() => [
 /** Those that are still in their boxes. */
 export const boxes = () => devices.filter(({ number }) => !carOf(number)).map(({ number, code }) => ({ number, code }));
 /** Puts a device that was bought among the user's. */
-export function deliverDevice(user: User, order: string) {
-  const number = `8604${String(Date.now()).slice(-8)}`;
-  devices.push({ ...device(number, user.guid, 0, YEAR_DAYS), order, bound: '' });
+export function deliverDevice(user: string, order: string) {
+  const number = `8604${String(Date.now() + devices.length).slice(-8)}`;
+  devices.push({ ...device(number, user, 0, YEAR_DAYS), order, bound: '' });
 }
 
 const PLAN = '120.00';

@@ -15,7 +15,7 @@ const photographed = { authimg: 'card/licence-front.png', authimg2: 'card/licenc
 export const vehicles = table<Vehicle>(() => [
   {
     id: '1', car_guid: 'car-1', user: accounts.owner, car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: '远途 M7', pro_logo: 'brand/远途.png', picture: 'car/suv-m7.png',
-    car_auth: 'YES', obd: '860411082301', route: '36', wz: '2', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220',
+    car_auth: 'YES', obd: '860411082301', route: '36', wz: '4', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220',
     car_model: '远途牌YT6470', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: '2022-05-18', fz_time: '2022-05-20', ...photographed,
   },
   {

@@ -3,7 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import type { Answers } from './answers';
 import { timeText } from './money';
 import { addOrder, bill, ordersOf, type ServiceOrder, useCoupon, violation } from './service-orders';
-import { vehiclesOf } from './vehicles';
+import { vehicles, vehiclesOf } from './vehicles';
 import { table } from './world';
 
 interface Row { id: string; car: string; reason: string; points: number; fine: number; fee: number; place: string; days: number; needs: FieldType[]; blocked?: string }
@@ -73,6 +73,7 @@ export const violationAnswers = {
     }
     const signed = bill(order_num, user, pay_type, ({ violation: paid }) => {
       for (const id of paid?.records ?? []) rows.splice(rows.findIndex(one => one.id === id), 1);
+      for (const car of vehicles) if (Number(car.wz)) car.wz = String(openRows(car.car_guid).length);
     });
     return 'orderNum' in signed ? { ...signed, orderid: `CXY${order_num}` } : signed;
   },

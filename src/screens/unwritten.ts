@@ -4,19 +4,8 @@
  */
 export const unwritten = [
   // public
-  'public/car-valuation-brand', 'public/car-valuation-info', 'public/car-active',
   'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
   'public/drive-index-footernav',
-  // vehicles
-  'index-frame1', 'odb-my-odb', 'car-OBD', 'car-obd-bind', 'flow-recharge', 'obd-flow-pay', 'obd-location', 'odb-shock-warn',
-  'odb_housekeeper', 'today-journey', 'drive-line', 'drive-action', 'car-alarm-set', 'car-danger', 'car-emergency',
-  'car-emergency-add', 'car-value-computed', 'car-value-report', 'car-limited-drive', 'car-limited-drive-result',
-  'car-check-grade', 'car-result-grade', 'car-more', 'car-illegal-index', 'car-choose', 'car-illegal-record',
-  'car-illegal-result', 'car-illegal-notice', 'car-acting-capture', 'car-add-info', 'car-illegal-pay', 'car-check-year',
-  'car-year-strategy', 'car-year-transact', 'car-year-check', 'car-add-information', 'car-year-order', 'user-my-order',
-  'car-order-detail', 'car-oil-order-info', 'car-wait-pay', 'car-use-coupon', 'car-oil', 'car-oil-pay', 'win-resque',
-  'user-resque', 'user-resque-services', 'user-resque-buy', 'user-resque-pay', 'user-resque-contract', 'user-resque-intro',
-  'user-resque-doresque',
   // dashcam
   'vtl-info-detail', 'vtl-info-detail-camerachange', 'vtl-message-video-detail',
   'vtl-uplode-video',

@@ -1,6 +1,7 @@
 import Big from 'big.js';
 import { decidable } from '../decisions';
 import { tell } from '../inbox';
+import { deliverDevice } from '../kelvard';
 import { paidBefore, timeText } from '../money';
 import { trackingNumber } from '../shipments';
 import { accounts, table } from '../world';
@@ -122,7 +123,10 @@ decidable('商城发货', () => orders.filter(({ paid }) => paid).flatMap(one =>
     {
       label: '发货', act() {
         Object.assign(parcel, { packed: parcel.packed || timeText(), sent: timeText(), courier: COURIER, code: trackingNumber(0.1) });
-        for (const line of parcel.lines) if (line.state !== 'TUI') line.state = 'SUCCESS';
+        for (const line of parcel.lines) if (line.state !== 'TUI') {
+          line.state = 'SUCCESS';
+          if (line.goods === 'goods-obd') for (let i = 0; i < line.num; i++) deliverDevice(one.user, one.number);
+        }
         tell(one.user, `您购买的${parcel.lines[0]!.name}已发货。`);
       },
     },

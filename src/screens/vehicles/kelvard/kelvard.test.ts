@@ -3,13 +3,11 @@ import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
-import { windows } from '@/engine/windows';
+import { closeWin, windows } from '@/engine/windows';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { failNow } from '../../../../standin/failure';
-import { devices } from '../../../../standin/kelvard';
-import { move } from '../../../../standin/money';
-import { vehicles } from '../../../../standin/vehicles';
+import { balance, move } from '../../../../standin/money';
 import { accountUser, messages } from '../../../../standin/world';
 import { lineColour } from './bands';
 
@@ -20,6 +18,8 @@ const answer = async (words: string, button = 0) => {
   answerDialog(button);
   await quiet();
 };
+
+const back = (user: UserEvent) => user.click(document.querySelector('.window:last-of-type .van-nav-bar__left')!);
 
 test.each([
   // The car, a tile, what happens
@@ -45,14 +45,16 @@ test('a plan that has run out is renewed from the tile, which opens then', async
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   await quiet();
-  await user.click(document.querySelector('.window:last-of-type .van-nav-bar__left')!);
+  await back(user);
   await vi.waitFor(() => expect(names()).toBe('root travel'));
   await tap(user, '震动警告');
   await vi.waitFor(() => expect(names()).toBe('root travel shock_warn'));
 });
 
 test('a device is scanned, its plan paid once there is enough money, and bound once by two quick taps', async () => {
-  const user = startApp('odb-my-odb', { as: 'newcomer' });
+  const partner = accountUser('partner');
+  move(partner, 'wallet', 'OUT', balance(partner, 'wallet'), '提现');
+  const user = startApp('odb-my-odb', { as: 'partner' });
   await tap(user, '绑定Kelvard');
   const scan = () => user.click(screen.getByRole('button', { name: '扫码' }));
   await screen.findByText('立即绑定');
@@ -67,37 +69,38 @@ test('a device is scanned, its plan paid once there is enough money, and bound o
   await user.type(screen.getByPlaceholderText('请输入4位Kelvard安全码'), '0000');
   await tap(user, '立即绑定');
   await answer('请选择要绑定的车辆！');
-  const car = { ...vehicles[2]!, id: '9', car_guid: 'car-9', user: accountUser('newcomer').guid, car_num: '川A99999' };
-  vehicles.push(car);
-  (windows.at(-1)!.frames[0]!.functions._chooseCar as (chosen: object) => void)(car);
+  await tap(user, '选择绑定的车辆', '川AF6T018');
 
-  await tap(user, '立即绑定');
-  await answer('确认为该车绑定Kelvard？');
-  await answer('需先支付流量费');
-  await tap(user, '立即支付');
+  const pay = async () => {
+    await tap(user, '立即绑定');
+    await answer('确认为该车绑定Kelvard？');
+    await answer('需先支付流量费');
+    await user.click(await screen.findByRole('button', { name: '立即支付' }));
+  };
+  await pay();
   await screen.findByText('钱包余额不足');
-  cleanup();
+  closeWin('obdFlowPay');
+  move(partner, 'wallet', 'IN', '500', '充值');
+  await pay();
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await screen.findByText('支付成功!');
+  await quiet();
+  await back(user);
+  expect(names()).toBe('root newmyodb carObdBind');
 
-  const rich = accountUser('newcomer');
-  move(rich, 'wallet', 'IN', '500', '充值');
-  devices.find(({ number }) => number === '860412230022')!.paidUntil = Date.now() + 1e9;
-  startApp('car-obd-bind', { as: 'newcomer' });
-  await user.type(await screen.findByPlaceholderText('请输入12位Kelvard编号'), '860412230022');
-  const code = screen.getByPlaceholderText('请输入4位Kelvard安全码');
-  (windows.at(-1)!.frames[0]!.functions._chooseCar as (chosen: object) => void)(car);
-  await user.type(code, '0000');
+  // All that was entered is still there.
   await tap(user, '立即绑定');
   await answer('确认为该车绑定');
   await screen.findByText('安全码不正确');
-  await fireEvent.update(code, '0022');
+  await fireEvent.update(screen.getByPlaceholderText('请输入4位Kelvard安全码'), '0022');
   const button = screen.getByText('立即绑定');
   button.click();
   button.click();
   await answer('确认为该车绑定');
   await screen.findByText('绑定成功');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Obd/obdBind'))).toHaveLength(2);
-  expect(vehicles.find(({ car_guid }) => car_guid === 'car-9')!.obd).toBe('860412230022');
-  await vi.waitFor(() => expect(names()).toBe('root'));
+  await vi.waitFor(() => expect(names()).toBe('root newmyodb'));
+  await screen.findByText('绑定车辆:川AF6T018');
 });
 
 test('a switch that the server refuses goes back', async () => {
