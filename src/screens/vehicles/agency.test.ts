@@ -71,22 +71,32 @@ test('the same entries open the same order again, changed ones make a new one', 
   await tap(user, '确定');
   await vi.waitFor(() => expect(names()).toBe('root carAddInfo buy'));
   expect(made()).toBe(before + 1);
+  // So does the coupon that was chosen for it.
+  await tap(user, '优惠券', '去使用');
+  await screen.findByText('-¥15.00');
+  closeWin('buy');
+  await tap(user, '确定');
+  await screen.findByText('-¥15.00');
   closeWin('buy');
   await fireEvent.update(screen.getByPlaceholderText('请输入联系电话'), '13800000009');
   await tap(user, '确定');
   await vi.waitFor(() => expect(made()).toBe(before + 2));
 });
 
-test('an order whose time is over while the phone sleeps is not paid', async () => {
-  startApp('car-illegal-pay');
+test.each([
+  ['car-illegal-pay', undefined, '支付时间过期,支付失效'],
+  ['car-wait-pay', { data: { orderType: 'weizhang', orderNum: 'CW20269000' } }, '支付时间已过期，请重新下单'],
+] as const)('%s: an order whose time is over while the phone sleeps is not paid', async (page, example, told) => {
+  startApp(page, example);
   const button = await screen.findByRole('button', { name: '立即支付' });
   await quiet();
   const sent = vi.mocked(fetch).mock.calls.length;
   const later = Date.now() + 16 * 60_000;
-  vi.spyOn(Date, 'now').mockImplementation(() => later);
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => later);
   await vi.waitFor(() => expect(button.className).toContain('default'));
   button.click();
-  await screen.findByText('支付时间过期,支付失效');
+  await screen.findByText(told);
+  clock.mockRestore();
   expect(vi.mocked(fetch).mock.calls).toHaveLength(sent);
 });
 
@@ -127,6 +137,21 @@ test('an inspection with documents is free by coupon, and one in a region that i
   startApp('car-year-order', { data: { car_num: '川A8Z66K', nj_type: 1, transact_type: 1, cityName: '攀枝花市', cityRegion: '' } });
   await answer('攀枝花市暂未开通');
   expect(names()).toBe('root');
+});
+
+test('an inspection that WeChat Pay did not get is paid from the wallet, and still says where the papers go', async () => {
+  const user = startApp('car-year-order', { data: { car_num: '川A8Z66K', carguid: 'car-1', registerDate: '2018-05-18', checkDate: '2026-05-18', nj_type: 2, transact_type: 7, cityName: '成都市', cityRegion: '武侯区', name: '成都市', code: '510100' } });
+  await tap(user, '请选择收寄地址', /林知夏/, /我已阅读并同意/, '支付');
+  await screen.findByText('请同意上线检条例');
+  await tap(user, /我已阅读并同意/, '支付');
+  await answer('398.00元');
+  await user.click(await screen.findByRole('button', { name: '取消' }));
+  await answer('支付失败');
+  const { number } = newest();
+  await tap(user, '钱包', '支付');
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await screen.findByText('资料寄送地址');
+  expect(newest()).toMatchObject({ number, state: '办理中', way: 'BAGEPAY', amount: '398.00' });
 });
 
 test('an order is cancelled once by two quick taps, and a refused agency brings the money back', async () => {

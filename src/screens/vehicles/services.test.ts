@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/vue';
+import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import type { UserEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
@@ -74,6 +74,24 @@ test('another amount is recharged in units that make it, and a card that its iss
   answerDialog(0);
   expect(cards()).toMatchObject([{ amount: '135', state: '办理失败', card: { chargetype: '中国石化' } }]);
   expect(wallet()).toBe(before);
+});
+
+test('a card is recharged by another issuer, and stands in the form the next time', async () => {
+  const user = startApp('car-oil');
+  expect(await screen.findByDisplayValue('9130010020268866')).toBeTruthy();
+  await tap(user, '中国石化', '200元');
+  await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000001234');
+  await tap(user, '提交信息', '支付宝');
+  await user.click(screen.getByRole('button', { name: '支付' }));
+  await vi.waitUntil(() => dialog.value?.text?.includes('加油卡卡号:1000110000001234'));
+  answerDialog(0);
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await screen.findByText('支付成功!');
+  expect(cards()).toMatchObject([{ amount: '200', state: '已完成', card: { chargetype: '中国石化' } }]);
+  cleanup();
+  startApp('car-oil');
+  await screen.findByDisplayValue('1000110000001234');
+  expect(screen.getByText('中国石化').className).toBe('chosen');
 });
 
 test('the grid opens what it names, for guests too', async () => {

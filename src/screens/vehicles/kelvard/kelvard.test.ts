@@ -1,5 +1,5 @@
 import type { UserEvent } from '@testing-library/user-event';
-import { cleanup, fireEvent, screen } from '@testing-library/vue';
+import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';

@@ -69,6 +69,20 @@ test('bought by WeChat Pay after a cancelled try, and activated from the result 
   expect(frames()).not.toContain('carActive');
 });
 
+test.each(['钱包', '支付宝'])('another year is bought by %s, and can be activated at once', async way => {
+  const user = startApp('user-resque-pay');
+  await tap(user, way);
+  await user.click(await screen.findByRole('button', { name: '确定' }));
+  if (way === '钱包') await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  else {
+    await vi.waitUntil(() => dialog.value?.text?.includes('您确定要购买此服务吗'));
+    answerDialog(0);
+    await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  }
+  await tap(user, '完善资料,激活道路救援');
+  await screen.findByText('激活道路救援');
+});
+
 test('help is called once by two quick taps, with the place', async () => {
   const user = startApp('user-resque');
   await user.click(await screen.findByRole('button', { name: '一键救援' }));

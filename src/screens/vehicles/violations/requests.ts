@@ -31,6 +31,18 @@ export interface ViolationOrder {
   wz_details: Record<string, OrderedViolation>;
 }
 
+/** An order that is to be paid. */
+export interface PaymentData {
+  wzdata: ViolationOrder;
+  carNum: string;
+  /** When its time is over; a new order has all of it. */
+  until?: number;
+  /** The coupon that it has already. */
+  coupon?: string;
+  /** The page that made the order, and opens its payment again. */
+  form?: { winName: string; frameName: string };
+}
+
 interface OrderEntries { userguid: string; carguid: string; carnumber: string; carengine: string; carcode: string; order_wzinfo: Record<number, ViolationRecord> }
 
 declare module '@/widget/script/url' {
