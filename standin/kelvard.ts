@@ -148,7 +148,7 @@ export const kelvardAnswers = {
     return car && isBound(car) ? { info: { ...placeAt(Date.now(), offsetOf(car)), gps_time: timeText(), speed: 28 + seed(timeText()) % 25, acc: 'YES', car_num: car.car_num } } : refuse('暂时没有车辆位置');
   },
   'Obd/shakeAlert': ({ obd }, { user }) => ({
-    list: own(obd, user) ? [0.2, 0.9, 1.6].map(days => ({ ...placeAt(Date.now() - days * DAY), car_num: carOf(obd)?.car_num ?? '', alertTime: timeText(days) })) : [],
+    list: own(obd, user) ? [0.21, 0.93, 1.64].map(days => ({ ...placeAt(Date.now() - days * DAY), car_num: carOf(obd)?.car_num ?? '', alertTime: timeText(days) })) : [],
   }),
   'Obd/obdMiles': ({ obd }, { user }) => own(obd, user) ? { cha_day: Math.round((Date.now() - new Date(own(obd, user)!.bound).getTime()) / DAY), miles: 4860, jy_miles: 5000 } : unknown(),
   'Obd/driveList': ({ obd, date }, { user }) => {

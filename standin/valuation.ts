@@ -30,7 +30,7 @@ export const valuationAnswers = {
   'Jzgu/getProvinceList': () => ok(provinces.map((cityName, i) => ({ cityId: String(i + 1), cityName }))),
   'Jzgu/getProvCityList': ({ provinceid }) => ok((regions[provinces[Number(provinceid) - 1]!] ?? []).map((cityName, i) => ({ cityId: `${provinceid}0${i + 1}`, cityName }))),
   'Jzgu/getCarBrand': () => ok(Object.entries(makes).map(([makeName, { group }]) => ({ groupName: group, makeName, makeId: makeName, imgUrl: `/picture/brand/${makeName}.png` }))),
-  'Jzgu/getSubModel': ({ makeid }) => ok(seriesOf(makeid).map(([text]): Model => ({ groupName: `${makeid}汽车`, value: text, text }))),
+  'Jzgu/getSubModel': ({ makeid }) => ok(seriesOf(makeid).map(([name]): Model => ({ groupName: `${makeid}汽车`, value: name, text: name.replace(`${makeid} `, '') }))),
   'Jzgu/getStyle': ({ modelid }) => ok(['2024款', '2022款'].flatMap(groupName => styles.map((text, i): Model => ({ groupName, value: `${modelid}/${i}`, text })))),
   'Jzgu/estimate': ({ trimid, date, mileage }) => {
     const [model = '', style = '0'] = trimid.split('/');

@@ -17,7 +17,10 @@ export const posters: Record<string, Poster> = {
   'Car-paint-js.png': { title: '划痕小伤，当天修好', lines: ['选择部位，价格马上知道', '在线支付，到附近门店出示二维码', '电脑调漆，与原车颜色一致', '质保期内返修不收费'] },
   'shop-recruitment.png': { title: '一起服务附近车主', lines: ['开放合作门店，平台带来稳定客源'] },
   'business-banner.png': { title: '免费洗车', lines: ['出示洗车券，附近门店都能洗'] },
-  'user-resque-all.jpg': { title: '全年道路救援', lines: ['全国非事故救援，一年内不限次数', '紧急修理 · 电瓶充电 · 更换备胎', '应急送油加水 · 50公里免费拖车', '99元/年，激活后24小时生效'] },
+  'user-resque-all.jpg': { title: '全年道路救援', lines: [
+    '全国非事故救援，一年内不限次数', '· 紧急修理：小故障现场修好', '· 电瓶充电：打不着火上门搭电', '· 更换备胎：爆胎不用自己动手', '· 应急送油加水：送到车旁', '· 拖车：单程50公里以内免费',
+    '购买后填写车牌和车主信息', '激活后24小时生效，全年有效', '车坏在路上，点一下“一键救援”', '99元/年',
+  ] },
   'user-resque-01.jpg': { title: '车停在半路怎么办？', lines: ['打开Mirelo养车，点一下“一键救援”', '救援人员马上与您联系'] },
   'user-resque-02.jpg': { title: '救援来得有多快？', lines: ['全国网点就近出发', '市区平均45分钟到达'] },
   'user-resque-03.jpg': { title: '哪些情况可以救援？', lines: ['没电、没油、爆胎、无法启动', '11座以下非营运乘用车'] },
@@ -99,8 +102,21 @@ export const posters: Record<string, Poster> = {
 };
 
 const WIDTH = 750, PADDING = 56, TITLE = 64, LINE = 34, STEP = 62;
-/** Chinese letters are as wide as they are high. */
-const wrapped = (words: string, high: number) => words.match(new RegExp(`.{1,${Math.floor((WIDTH - 2 * PADDING) / high)}}`, 'gu')) ?? [];
+/** Chinese letters are as wide as they are high, Latin ones are not. */
+const widthOf = (sign: string) => /[ -~]/.test(sign) ? 0.62 : 1;
+function wrapped(words: string, high: number) {
+  const lines = [''];
+  let left = (WIDTH - 2 * PADDING) / high;
+  for (const sign of words) {
+    if (left < widthOf(sign)) {
+      lines.push('');
+      left = (WIDTH - 2 * PADDING) / high;
+    }
+    lines[lines.length - 1] += sign;
+    left -= widthOf(sign);
+  }
+  return lines;
+}
 const heading = ({ title }: Poster) => wrapped(title, TITLE);
 const rows = ({ lines = [] }: Poster) => lines.flatMap(line => wrapped(line, LINE));
 
@@ -119,7 +135,7 @@ export function drawPoster(size: Size, name: string) {
   const colour = colourOf(name);
   if (poster.isButton) return ground(size, colour, tone(colour, 0.2), h / 2) + text(poster.title, w / 2, h * 0.62, Math.min(34, w * 0.85 / poster.title.length), '#fff', 'font-weight="600" text-anchor="middle"');
   const titles = heading(poster).map((line, i) => text(line, PADDING, PADDING + TITLE * (1 + i * 1.3), TITLE, '#fff', 'font-weight="700"'));
-  const from = PADDING + titles.length * TITLE * 1.3 + LINE;
+  const from = PADDING + titles.length * TITLE * 1.3 + LINE + 10;
   const texts = rows(poster).map((line, i) => text(line, PADDING, from + i * STEP, LINE, 'rgb(255 255 255 / 88%)'));
   return ground(size, colour) + `<circle cx="${w * 0.9}" cy="${h - 120}" r="260" fill="#fff" opacity=".12"/>`
     + titles.join('') + texts.join('') + at(PADDING, h - PICTURE + 40, 6, drawGlyph(glyphFor(poster.title + name), 'rgb(255 255 255 / 55%)', 1.3)) + at(w - 460, h - PICTURE + 40, 2, drawCar(name));

@@ -84,6 +84,8 @@ const violation = {
 };
 const violations = [violation, { ...violation, SecondaryUniqueCode: 'WZ-3', Reason: '驾驶机动车在高速公路上行驶超过规定时速20%以上未达到50%', Degree: 6 }];
 
+const inspection = { car_num: '川A8Z66K', carguid: 'car-1', registerDate: '2022-05-18', checkDate: '2026-05-18', nj_type: 1, transact_type: 1, cityName: '成都市', cityRegion: '', name: '成都市', code: '510100' };
+
 const obd = '860411082301';
 const tracked = { ...known, obd };
 /** The first trip of yesterday. */
@@ -103,19 +105,19 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'car-auth': { name: 'carAuth', title: '车辆认证', data: { car_num: '川B5K718', car_pro: '安行', car_guid: 'car-3' } },
   'car-more': { name: 'carMore', title: '更多服务', data: { cityName: '成都市' } },
   'car-limited-drive': { name: 'carLimitedDrive', title: '车辆限行', data: { cityName: '成都市' } },
-  'car-limited-drive-result': { name: 'carLimitedDriveResult', title: '限行查询结果', data: { city: '成都', date: '2026-12-23' } },
+  'car-limited-drive-result': { name: 'carLimitedDriveResult', title: '限行查询结果', data: { city: '成都', date: '2026-12-23' }, more: { none: { data: { city: '昆明', date: '2026-12-23' } } } },
   'car-check-grade': { name: 'carCheckGrade', title: '驾照查分' },
   'car-result-grade': { name: 'carResultGrade', title: '驾照查分结果', data: { licensenumber: '510104199203151220', licenseid: '510100668812' } },
   'car-value-computed': { name: 'carValue', title: '车辆估值' },
   'car-value-report': {
     name: 'carValueReport', title: '爱车估值结果',
-    data: { trimid: '远途 M7/1', mileage: '42000', date: '2022-05-18', cityid: '101', cityName: '四川省成都市', colorid: 1, colorname: '白色', bancar: '远途 远途 M7', carname: '远途 远途 M7 2022款 1.5T 自动 豪华版' },
+    data: { trimid: '远途 M7/1', mileage: '42000', date: '2022-05-18', cityid: '101', cityName: '四川省成都市', colorid: 1, colorname: '白色', bancar: '远途 M7', carname: '远途 M7 2022款 1.5T 自动 豪华版' },
   },
   'public/car-valuation-brand': { name: 'carValuationBrand', title: '车辆车型', data: { ...asker, str: '' } },
   'public/car-valuation-info': { name: 'carValuationInfo', title: '选择车系', data: { ...asker, str: '', makeId: '远途', carName: '远途' } },
-  'win-resque': { name: 'userResque', param: { name: 'userResque', page: 'user-resque', title: '道路救援' } },
+  'win-resque': { name: 'userResque', param: { name: 'userResque', page: 'user-resque', title: '道路救援' }, more: { newcomer: { as: 'newcomer' }, bought: { as: 'merchant' } } },
   'user-resque': { name: 'userResque', title: '道路救援' },
-  'user-resque-services': { name: 'serList', title: '已购买服务' },
+  'user-resque-services': { name: 'serList', title: '已购买服务', more: { none: { as: 'newcomer' } } },
   'user-resque-buy': { name: 'userResqueBuy', title: '道路救援' },
   'user-resque-pay': { name: 'resquePay', title: '购买道路救援' },
   'user-resque-contract': { name: 'contract', title: '技术服务协议' },
@@ -124,8 +126,8 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'public/car-active': { name: 'carActive', frame: true, param: { data: { orderNum: '' } } },
   'car-illegal-index': { name: 'carIllegalIndex', title: '违章代缴' },
   'car-choose': { name: 'carChoose', title: '违章查询' },
-  'car-illegal-record': { name: 'carIllegalRecord', title: '违章查询结果', data: known },
-  'car-illegal-result': { name: 'carIllegalResult', title: '违章详情', data: { car: known, records: violation } },
+  'car-illegal-record': { name: 'carIllegalRecord', title: '违章查询结果', data: known, more: { clean: { data: { ...known, car_guid: 'car-2' } } } },
+  'car-illegal-result': { name: 'carIllegalResult', title: '违章详情', data: { car: known, records: violation }, more: { blocked: { data: { car: known, records: { ...violation, CanProcess: 0, CanprocessMsg: '该违章需要车主本人到交管部门处理' } } } } },
   'car-illegal-notice': { name: 'carIllegalNotice', title: '违章代缴服务须知', data: { type: 'illegal' } },
   'car-acting-capture': { name: 'carActingCapture', title: '违章代缴', data: { car: known, records: violations } },
   'car-add-info': { name: 'carAddInfo', title: '补充资料', data: { car: known, records: ['WZ-1', 'WZ-3'], wzList: violations } },
@@ -139,21 +141,24 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'car-check-year': { name: 'carCheckYear', title: '年审代办' },
   'car-year-strategy': { name: 'carYearStrategy', title: '年检攻略' },
   'car-year-transact': { name: 'carYearTransact', title: '办理年检', data: { objType: 'free' } },
-  'car-year-check': { name: 'carYearCheck', title: '车辆年检', data: known },
+  'car-year-check': { name: 'carYearCheck', title: '车辆年检', data: known, more: { early: { data: { ...known, reg_time: '2025-04-01' } }, old: { data: { ...known, reg_time: '2008-03-01' } } } },
   'car-add-information': {
     name: 'carAddInformation', title: '补充资料', data: { ...asker, queList: ['XSZ', 'JQX', 'SFZ'].map(requirementType => ({ requirementType, requirementName: '', description: '', confirmType: 1 })) },
   },
   'car-year-order': {
     name: 'carYearOrder', title: '车辆年检',
-    data: { car_num: '川A8Z66K', carguid: 'car-1', registerDate: '2022-05-18', checkDate: '2026-05-18', nj_type: 1, transact_type: 1, cityName: '成都市', cityRegion: '', name: '成都市', code: '510100' },
+    data: inspection, more: { onLine: { data: { ...inspection, nj_type: 2, transact_type: 7, cityName: '重庆市', cityRegion: '渝中区', name: '重庆市', code: '500000' } } },
   },
-  'user-my-order': { name: 'userMyOrder', title: '我的订单' },
-  'car-order-detail': { name: 'carOrderDetail', title: '订单详情', data: { orderType: 'weizhang', orderNum: 'CW20269000' } },
+  'user-my-order': { name: 'userMyOrder', title: '我的订单', more: { none: { as: 'newcomer' } } },
+  'car-order-detail': {
+    name: 'carOrderDetail', title: '订单详情', data: { orderType: 'weizhang', orderNum: 'CW20269000' },
+    more: { failed: { data: { orderType: 'weizhang', orderNum: 'CW20268991' } }, inspection: { data: { orderType: 'nianshen', orderNum: 'CW20268996' } }, refused: { data: { orderType: 'nianshen', orderNum: 'CW20268990' } } },
+  },
   'car-oil-order-info': { name: 'carOilOrderOnfo', title: '订单详情', data: { orderType: 'youka', orderNum: 'CW20268998' } },
   'car-wait-pay': { name: 'carWaitPay', title: '订单详情', data: { orderType: 'nianshen', orderNum: 'CW20268999' } },
   'car-use-coupon': { name: 'carUseCoupon', title: '优惠券', data: asker },
-  'index-frame1': { name: 'travel', param: { title: '出行' } },
-  'odb-my-odb': { name: 'newmyodb', title: '我的Kelvard', data: 'car-1' },
+  'index-frame1': { name: 'travel', param: { title: '出行' }, more: { newcomer: { as: 'newcomer' } } },
+  'odb-my-odb': { name: 'newmyodb', title: '我的Kelvard', data: 'car-1', more: { none: { as: 'newcomer' } } },
   'car-obd-center': { name: 'carObdCenter', title: '我的Kelvard', data: {} },
   'car-OBD': { name: 'carObd', title: 'Kelvard详情', data: 'car-1' },
   'car-obd-bind': { name: 'carObdBind', title: '绑定Kelvard', data: {} },

@@ -29,7 +29,7 @@ test('a car is valued from its make to three conditions, in a colour of its own 
   const estimate = () => tap(user, '一键估值');
   await estimate();
   await screen.findByText('请选择车型');
-  await tap(user, '车型', '星驰', '星驰 e5', '2022款 1.5T 自动 舒适版');
+  await tap(user, '车型', '星驰', 'e5', '2022款 1.5T 自动 舒适版');
   expect(names()).toBe('root carValue');
   await estimate();
   await screen.findByText('请选择上牌时间');
@@ -51,7 +51,7 @@ test('a car is valued from its make to three conditions, in a colour of its own 
   await tap(user, '极差车况');
   await screen.findByText('商家销售价-极差');
   const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jzgu/estimate'))!;
-  expect(Object.fromEntries(sent!.body as URLSearchParams)).toMatchObject({ colorname: '薄荷绿', colorid: '0', mileage: '80000', carname: '星驰 星驰 e5 2022款 1.5T 自动 舒适版' });
+  expect(Object.fromEntries(sent!.body as URLSearchParams)).toMatchObject({ colorname: '薄荷绿', colorid: '0', mileage: '80000', carname: '星驰 e5 2022款 1.5T 自动 舒适版' });
 });
 
 test('another amount is recharged in units that make it, and a card that its issuer blocks brings the money back', async () => {
