@@ -6,7 +6,9 @@ import { endScan } from '@/engine/modules/scanner';
 import { closeWin, windows } from '@/engine/windows';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
+import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
+import { orders } from '../../../../standin/mall/orders';
 import { balance, move } from '../../../../standin/money';
 import { accountUser, messages } from '../../../../standin/world';
 import { lineColour } from './bands';
@@ -101,6 +103,14 @@ test('a device is scanned, its plan paid once there is enough money, and bound o
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Obd/obdBind'))).toHaveLength(2);
   await vi.waitFor(() => expect(names()).toBe('root newmyodb'));
   await screen.findByText('绑定车辆:川AF6T018');
+});
+
+test('a device that was bought in the mall joins the others when it is shipped', async () => {
+  const order = orders.find(({ number }) => number === 'SC20261180')!;
+  order.parcels[0]!.lines[0]!.goods = 'goods-obd';
+  decide({ kind: '商城发货', id: order.parcels[0]!.number, label: '发货' });
+  startApp('odb-my-odb');
+  await screen.findByText('订单号:SC20261180');
 });
 
 test('a switch that the server refuses goes back', async () => {
