@@ -24,6 +24,7 @@ import { dashcamAnswers } from './dashcams/cloud';
 import { contactAnswers } from './dashcams/contacts';
 import { simAnswers } from './dashcams/sim';
 import { dashcamServices } from './dashcams/service';
+import { liveStreams, streamAnswers } from './dashcams/stream';
 import { trackAnswers } from './dashcams/tracks';
 import { fuelAnswers } from './fuel';
 import { fuelCardAnswers } from './fuel-cards';
@@ -120,6 +121,7 @@ const cloudAnswers: Answers<DashcamCloud> = {
   ...contactAnswers,
   ...trackAnswers,
   ...simAnswers,
+  ...streamAnswers,
 };
 
 const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
@@ -129,9 +131,9 @@ export const user = new Hono().route('/razo51/Repair/sign_ali', signing).route('
 export const carwash = serveAnswers('/carwash/wash/', { ...washAnswers, ...invitationPicture }, { tokenHeader: 'user-token', wrap: usual });
 
 /** The dashcam cloud puts what it gives into `data`, and lets nobody in without a login. */
-export const cloud = serveAnswers('/cloud/', cloudAnswers, {
+export const cloud = new Hono().route('/live', liveStreams).route('/', serveAnswers('/cloud/', cloudAnswers, {
   tokenHeader: 'http-user-token', byMethod: true,
   wrap: answer => answer instanceof Refused
     ? Response.json({ code: answer.status, msg: answer.msg }, { status: answer.status === 401 ? 401 : 200 })
     : Response.json({ code: 200, msg: 'ok', data: answer }),
-});
+}));

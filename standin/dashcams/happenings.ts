@@ -4,6 +4,8 @@ import { later, users } from '../world';
 import { publish } from './broker';
 import { reportPlace, reportSetting } from './cloud';
 import { hangUp } from './live';
+import { knockClips } from './media';
+import { endStreams } from './stream';
 import { track, tracks } from './tracks';
 import { type Dashcam, dashcams, event, events, type KeptEvent, tolls } from './world';
 
@@ -35,10 +37,13 @@ function ignitionOff(cam: Dashcam) {
 }
 
 type Notice = ReturnType<typeof raise>;
+/** How long a dashcam needs to send its clips. */
+const CLIPS_MS = 60_000;
 /** The cloud keeps the event, tells the phones that listen, and sends the owner a notice. */
 export function raise(cam: Dashcam, type: KeptEvent['event_type'], content: string) {
   const raised = event(cam.id, type, 0, cam.place);
   events.unshift(raised);
+  if (type === 'parking_collision') later(CLIPS_MS, () => { raised.resources_list = knockClips(); });
   void publish(`device/${cam.uuid}/event`, { type, data: { eye_device_id: cam.id } });
   return { content, extra: { type, data: { request_id: raised.request_id, eye_device_id: cam.id, eye_device_uuid: cam.uuid } } };
 }
@@ -60,6 +65,7 @@ export const happenings: Record<string, (cam: Dashcam) => Notice | void | Promis
   '驶出围栏': cam => raise(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
   'ETC扣费': payToll,
   '直播断线': hangUp,
+  '云端直播结束': endStreams,
   '语音开关Wi-Fi': byVoice('wifi_status'),
   '语音开关唤醒': byVoice('voice_status'),
   '语音开关轨迹': byVoice('stroke_status'),

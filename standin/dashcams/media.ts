@@ -6,7 +6,7 @@ import { answerFile } from '../ranges';
 import { storage } from '../storage';
 import type { Dashcam } from './world';
 
-type Clip = 'day' | 'evening' | 'brake' | 'inside';
+type Clip = 'day' | 'evening' | 'brake' | 'inside' | 'knock';
 type Photo = 'photo-front' | 'photo-night' | 'photo-rear';
 
 /** The name says which file of the folder `media` shows what was filmed. */
@@ -35,12 +35,17 @@ export const emergencyMedia = () => numbered([
 
 const read = (file: string) => readFileSync(join(import.meta.dirname, 'media', file));
 
-/** What both cameras saw when the car was parked, on the picture host. */
-export const parkingPhotos = () => ['photo-front.jpg', 'photo-rear.jpg'].map(file => {
+/** A file that the dashcam has sent to the cloud. The picture host serves it. */
+function signed(file: string) {
   const key = `dashcam/${file}`;
-  if (!storage.has(key)) storage.set(key, { type: 'image/jpeg', content: new Uint8Array(read(file)).buffer });
-  return { access_signed_url: `/picture/${key}?signed=${Date.now()}` };
-});
+  if (!storage.has(key)) storage.set(key, { type: file.endsWith('.jpg') ? 'image/jpeg' : 'video/mp4', content: new Uint8Array(read(file)).buffer });
+  return `/picture/${key}?signed=${Date.now()}`;
+}
+/** What both cameras saw when the car was parked. */
+export const parkingPhotos = () => ['photo-front.jpg', 'photo-rear.jpg'].map(file => ({ access_signed_url: signed(file) }));
+/** What both cameras saw of a knock, as far as it has arrived. */
+export const knockClips = ({ outside = true, inside = true } = {}) => [['knock.mp4', outside], ['inside.mp4', inside]].map(([file, isThere]) =>
+  ({ is_upload: isThere ? 1 : 2, access_signed_url: isThere ? signed(String(file)) : '' }));
 
 /** A recording as it stands on the card, or its small picture. */
 export const serveMedia = (kind: 'image' | 'thumbnail' | 'video') => (cam: Dashcam, c: Context) => {

@@ -1,6 +1,6 @@
 import type { DashcamEventRecord, DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 import type { CameraId, DeviceInfoReply, MediaItem } from '@/widget/script/dashcam/device';
-import { emergencyMedia, normalMedia } from './media';
+import { emergencyMedia, knockClips, normalMedia } from './media';
 import { accounts, table, type User } from '../world';
 
 export type Recorder = Omit<DeviceInfoReply, 'imei' | 'imsi'>;
@@ -93,18 +93,22 @@ export function event(eye_device_id: string, event_type: DashcamEventRecord['eve
   const create_time = Math.floor(Date.now() / 1000) - minutesAgo * 60;
   return {
     request_id: `event-${++lastEvent}`, eye_device_id, event_type, create_time, event_time: create_time, long: 104.0712, lat: 30.5746,
-    resources_list: [{ is_upload: 2, access_signed_url: '' }, { is_upload: 2, access_signed_url: '' }], read: false, ...more,
+    resources_list: knockClips({ outside: false, inside: false }), read: false, ...more,
   };
 }
-/** The newest first. */
+const HOUR = 60;
+/** The newest first: fourteen that nobody has read, and four more. The first knock is still fresh, and the position of one is unknown. */
 export const events = table<KeptEvent>(() => {
   lastEvent = 0;
+  const outside = { long: 104.0798, lat: 30.5812 };
   return [
     event('eye-1', 'parking_collision', 1),
-    event('eye-1', 'out_of_range', 95),
-    event('eye-1', 'parking_collision', 26 * 60, { event_time: 0 }),
-    event('eye-1', 'parking_collision', 50 * 60),
-    event('eye-1', 'out_of_range', 75 * 60, { read: true }),
+    event('eye-1', 'out_of_range', 95, outside),
+    event('eye-1', 'parking_collision', 26 * HOUR, { event_time: 0, resources_list: knockClips() }),
+    event('eye-1', 'parking_collision', 50 * HOUR, { resources_list: knockClips({ outside: false }) }),
+    event('eye-1', 'out_of_range', 75 * HOUR, outside),
+    event('eye-1', 'parking_collision', 98 * HOUR, { long: 0, lat: 0 }),
+    ...Array.from({ length: 12 }, (_, i) => event('eye-1', i % 3 ? 'parking_collision' : 'out_of_range', (120 + i * 31) * HOUR, { read: i >= 8, ...i % 3 ? { resources_list: knockClips() } : outside })),
   ];
 });
 

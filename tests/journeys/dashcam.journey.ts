@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openApp } from './browser';
+import { openApp, tell } from './browser';
 
 test('on the dashcam\'s hotspot its live picture shows in its colours, and a recording plays', async () => {
   const page = await openApp({ as: 'owner' });
@@ -33,4 +33,20 @@ test('on the dashcam\'s hotspot its live picture shows in its colours, and a rec
   await tap('普通视频');
   await top().locator('.tile').first().tap();
   await page.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0.2);
+});
+
+test('the notice of a knock starts the app with the live picture, which changes between the cameras until the stream ends', async () => {
+  const page = await openApp({ as: 'owner' });
+  const happen = (what: string) => tell<{ extra: object }>('dashcams/happen', { id: 'eye-1', what });
+  const { extra } = await happen('停车被撞');
+  await page.evaluate(kept => sessionStorage.setItem('tapped-notice', kept), JSON.stringify(extra));
+  await page.reload();
+  // Longer than the clip that is sent again and again.
+  await page.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 11);
+  const stream = () => page.evaluate(() => document.querySelector('video')?.src);
+  const first = await stream();
+  await page.getByLabel('切换摄像头').tap();
+  await page.waitForFunction(before => { const video = document.querySelector('video'); return video && video.src !== before && video.currentTime > 0.5; }, first);
+  await happen('云端直播结束');
+  await page.getByRole('dialog').getByText('直播已结束').waitFor();
 });

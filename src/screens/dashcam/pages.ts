@@ -37,6 +37,12 @@ export const dashcam = {
   'vtl-run-track1': () => import('./tracks/vtl-run-track1.vue'),
   'vtl-run-track-detail': () => import('./tracks/vtl-run-track-detail.vue'),
   'vtl-run-track-frame': () => import('./tracks/vtl-run-track-frame.vue'),
+  'vtl-vt-info-list': () => import('./events/vtl-vt-info-list.vue'),
+  'vtl-beyond-dzwl': () => import('./events/vtl-beyond-dzwl.vue'),
+  'vtl-beyond-dzwl-frame': () => import('./events/vtl-beyond-dzwl-frame.vue'),
+  'vtl-info-detail': () => import('./events/vtl-info-detail.vue'),
+  'vtl-info-detail-camerachange': () => import('./events/vtl-info-detail-camerachange.vue'),
+  'vtl-message-video-detail': () => import('./events/vtl-message-video-detail.vue'),
   'vtl-my-love-car': () => import('./cloud/vtl-my-love-car.vue'),
   'vtl-wifi-password': () => import('./cloud/vtl-wifi-password.vue'),
 };
@@ -52,6 +58,7 @@ const hotspot = { wifi: 'VT365-001', token };
 const plain = { hotspot: { wifi: 'VT365-002', token: 'bind-user-owner-2' }, token: 'bind-user-owner-2' };
 /** What the live view hands on to the settings. */
 const settings = { ...hubParam, token };
+const eventParam = { eye_device_id: 'eye-1', token, uuid: 'VT26110001' };
 const guide = { count: 3, list: ['guide/1-插入SIM卡.png', 'guide/2-接通电源.png', 'guide/3-连接热点.png'] };
 
 export const dashcamExamples: Examples<typeof dashcam> = {
@@ -90,6 +97,12 @@ export const dashcamExamples: Examples<typeof dashcam> = {
   'vtl-run-track1': { title: '未开启记录仪', data: {} },
   'vtl-run-track-detail': { title: '轨迹详情', data: { eye_device_id: 'eye-1', request_id: 'track-1' }, more: { endless: { data: { eye_device_id: 'eye-1', request_id: 'track-3' } } } },
   'vtl-run-track-frame': { name: 'runtrackframe', frame: 'tab', param: { eye_device_id: 'eye-1', request_id: 'track-1' } },
+  'vtl-vt-info-list': { title: 'Vantrel消息列表', data: eventParam, more: { none: { data: { ...eventParam, eye_device_id: 'eye-2' } } } },
+  'vtl-beyond-dzwl': { title: '超出电子围栏', data: { ...eventParam, request_id: 'event-2' } },
+  'vtl-beyond-dzwl-frame': { name: 'vtl-beyond-dzwl-frame', frame: 'tab', param: { con: '四川省成都市武侯区天府三街218号' } },
+  'vtl-info-detail': { title: 'Vantrel消息详情', data: { ...eventParam, request_id: 'event-1' }, more: { clips: { data: { ...eventParam, request_id: 'event-3' } }, inside: { data: { ...eventParam, request_id: 'event-4' } }, nowhere: { data: { ...eventParam, request_id: 'event-6' } } } },
+  'vtl-info-detail-camerachange': { name: 'vtl-info-detail-camerachange', frame: 'tab' },
+  'vtl-message-video-detail': { title: '车外视频详情', data: { video: '/picture/dashcam/knock.mp4' } },
   'vtl-my-love-car': { name: 'my-love-car', title: '我的爱车', data: { isbind: true, eye_device_id: 'eye-1', uuid: 'VT26110001', etc: 1 }, more: { new: { data: { isbind: false } } } },
   'vtl-wifi-password': { title: '设置WIFI密码', data: { currpassword: '', eye_device_id: 'eye-1' } },
 };

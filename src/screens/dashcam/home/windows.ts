@@ -1,7 +1,7 @@
 import { dashcams } from '@/widget/script/dashcam';
 import type { DashcamDeviceRecord } from '@/widget/script/dashcam/requests';
 import { whenLoggedIn } from '@/widget/script/tk';
-import { openInWin, pageNamed } from '@/widget/script/win';
+import { openInWin } from '@/widget/script/win';
 import type { DeviceHubParam } from '../hub/requests';
 
 /** Where the home panel leads for a dashcam, or from the slide that adds one. */
@@ -25,4 +25,4 @@ export function openDeviceHub({ eye_device_id, bind_token, etc, device_info: { i
 export const openIntroduction = () => openInWin({ name: 'vtl-learn-more', page: 'vtl-learn-more', title: 'Vantrel介绍' });
 
 export const openAllMessages = ({ eye_device_id, bind_token: token, device_info: { uuid } }: DashcamDeviceRecord) =>
-  openInWin({ name: 'vtl-vt-info-list', page: pageNamed('vtl-vt-info-list'), title: 'Vantrel消息列表', data: { eye_device_id, token, uuid } });
+  openInWin({ name: 'vtl-vt-info-list', page: 'vtl-vt-info-list', title: 'Vantrel消息列表', data: { eye_device_id, token, uuid } });
