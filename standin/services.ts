@@ -23,6 +23,8 @@ import { bindingAnswers } from './dashcams/binding';
 import { dashcamAnswers } from './dashcams/cloud';
 import { contactAnswers } from './dashcams/contacts';
 import { simAnswers } from './dashcams/sim';
+import { etcServices, tollAnswers } from './dashcams/etc';
+import { feeAnswers } from './dashcams/fee';
 import { dashcamServices } from './dashcams/service';
 import { liveStreams, streamAnswers } from './dashcams/stream';
 import { trackAnswers } from './dashcams/tracks';
@@ -72,6 +74,8 @@ const userAnswers: Answers<UserService> = {
   ...partnerAnswers,
   ...warriorAnswers,
   ...dashcamServices,
+  ...feeAnswers,
+  ...etcServices,
   ...bargainAnswers,
   ...checkInAnswers,
   ...chargingAnswers,
@@ -122,6 +126,7 @@ const cloudAnswers: Answers<DashcamCloud> = {
   ...trackAnswers,
   ...simAnswers,
   ...streamAnswers,
+  ...tollAnswers,
 };
 
 const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });

@@ -1,7 +1,8 @@
 import { readFile } from './files';
 import { phone } from './phone';
 
-const SECONDS = 120;
+/** A large video may take longer, as long as it moves. */
+const STALLED_MS = 120_000;
 
 /** Puts a file into the company's storage under this key. The headers say for whom. Settles with whether it arrived; tells how far it is, in percent. */
 export async function upload(path: string, key: string, headers: Record<string, string>, progress: (percent: number) => void = () => {}) {
@@ -11,10 +12,22 @@ export async function upload(path: string, key: string, headers: Record<string, 
     const request = new XMLHttpRequest();
     request.open('PUT', `/storage/${key.split('/').map(encodeURIComponent).join('/')}`);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-    request.timeout = SECONDS * 1000;
-    request.upload.onprogress = ({ loaded, total }) => progress(total ? Math.floor(100 * loaded / total) : 0);
-    request.onload = () => resolve(request.status === 200);
-    request.onerror = request.ontimeout = () => resolve(false);
+    let patience: ReturnType<typeof setTimeout> | undefined;
+    const wait = () => {
+      clearTimeout(patience);
+      patience = setTimeout(() => request.abort(), STALLED_MS);
+    };
+    const end = (arrived: boolean) => {
+      clearTimeout(patience);
+      resolve(arrived);
+    };
+    request.upload.onprogress = ({ loaded, total }) => {
+      wait();
+      progress(total ? Math.floor(100 * loaded / total) : 0);
+    };
+    request.onload = () => end(request.status === 200);
+    request.onerror = request.onabort = () => end(false);
+    wait();
     request.send(file);
   });
 }

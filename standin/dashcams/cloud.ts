@@ -38,6 +38,10 @@ export const dashcamAnswers = {
     return { client_id: id, password };
   },
   'user/device': (_, { user }) => user ? ownDashcams(user).map(record) : loggedOut(),
+  'Device/car': ({ eye_device_imei }, { user }) => {
+    const cam = ownDashcams(user).find(({ imei }) => imei === eye_device_imei);
+    return cam ? { car_num: vehicles.find(({ id }) => id === cam.bound!.car)?.car_num ?? '' } : refuse('这不是您的记录仪');
+  },
   'Device/location': ({ eye_device_id }, { user }) => {
     const cam = ownDashcam(user, eye_device_id);
     if (!cam) return notYours(user);

@@ -47,6 +47,10 @@ export const parkingPhotos = () => ['photo-front.jpg', 'photo-rear.jpg'].map(fil
 export const knockClips = ({ outside = true, inside = true } = {}) => [['knock.mp4', outside], ['inside.mp4', inside]].map(([file, isThere]) =>
   ({ is_upload: isThere ? 1 : 2, access_signed_url: isThere ? signed(String(file)) : '' }));
 
+const clips: Clip[] = ['day', 'evening', 'brake', 'inside', 'knock'];
+/** A picture out of a video that somebody has uploaded. Of one that isn't ours nobody knows what it shows. */
+export const stillOf = (video?: ArrayBuffer) => read(`${clips.find(clip => read(`${clip}.mp4`).length === video?.byteLength) ?? 'knock'}.jpg`);
+
 /** A recording as it stands on the card, or its small picture. */
 export const serveMedia = (kind: 'image' | 'thumbnail' | 'video') => (cam: Dashcam, c: Context) => {
   const found = [...cam.normal, ...cam.emergency].find(({ id }) => String(id) === c.req.query('id'));

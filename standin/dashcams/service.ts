@@ -1,14 +1,17 @@
 import type { DashcamBanner } from '@/screens/dashcam/home/requests';
 import type { UserService } from '@/widget/script/url';
-import type { Answers } from '../answers';
+import { type Answers, refuse } from '../answers';
 import { balance } from '../money';
-import { DAY_MS, ownDashcam } from './world';
+import { vehiclesOf } from '../vehicles';
+import { DAY_MS, ownDashcam, ownDashcams } from './world';
 
 const nowhere = { url: '', winname: '', pagename: '', page: '', fun_name: '' };
 /** Under the messages of the home panel. */
 const banners: DashcamBanner[] = [
   { ...nowhere, title: '认识Vantrel', banner: 'banner/认识Vantrel.png', banner_type: 'FUN', fun_name: 'Learn_more' },
   { ...nowhere, title: '行车记录仪使用指南', banner: 'banner/记录仪使用指南.png', banner_type: 'URL', url: '/web/dashcam/guide.html' },
+  { ...nowhere, title: 'ETC扣费记录', banner: 'banner/ETC扣费记录.png', banner_type: 'PAGE', winname: 'vtl-etc', pagename: 'vtl-etc', page: 'vtl-etc' },
+  { ...nowhere, title: 'ETC返现', banner: 'banner/ETC返现.png', banner_type: 'PAGE', winname: 'etc-services', pagename: 'etc-services', page: 'etc-services' },
 ];
 
 const steps = ['插入SIM卡', '接通电源', '连接热点', '绑定车辆', '查看实时画面', '设置电子围栏'];
@@ -17,9 +20,23 @@ const vtczjs = { count: steps.length, list: steps.map((step, i) => `guide/${i + 
 const SOON_DAYS = 15;
 const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10);
 
+/** The last digits of the plates that may not drive in the city, by the day of the week. */
+const limits = [, '1和6', '2和7', '3和8', '4和9', '5和0'];
+
 /** What the user service knows of dashcams. */
 export const dashcamServices = {
-  'App/getIni': (_, { user }) => ({ token_change: 'NO', token: user?.token ?? null, vantrel: { list: banners } }),
+  'App/getIni': ({ cityName }, { user }) => ({
+    token_change: 'NO', token: user?.token ?? null, vantrel: { list: banners },
+    ...cityName.startsWith('成都')
+      ? { weather: { status: 200, templow: '4', temphigh: '12' }, vehicle_limit: { status: 200, number: `今日限行：${limits[new Date().getDay()] ?? '不限行'}` } }
+      : { weather: { status: 201, msg: '暂无' }, vehicle_limit: { status: 201, msg: '不限行' } },
+  }),
+  'Repair/is_careye': ({ car_id }, { user }) => {
+    const own = ownDashcams(user).map(({ bound }) => bound!.car).filter(car => !car_id || car === car_id);
+    if (!own.length) return refuse('该车辆没有绑定Vantrel设备');
+    const isKnown = vehiclesOf(user?.guid).some(({ id, car_auth }) => own.includes(id) && car_auth === 'YES');
+    return isKnown ? { have_dev: 'YES' } : { ...refuse('该车辆尚未认证，认证后才能上传互助视频'), have_dev: 'NO', status2: 300 };
+  },
   'Custom/vt_recharge': ({ eye_device_id }, { user }) => {
     const bound = ownDashcam(user, eye_device_id ?? '')?.bound;
     const days = bound && Math.ceil((bound.paidUntil - Date.now()) / DAY_MS);

@@ -97,7 +97,9 @@ export const streamAnswers = {
     const stream = streams.find(one => one.app_name === app_name && one.stream_name === stream_name);
     if (!stream || !ownDashcam(user, stream.eye_device_id)) return refuse('直播已结束');
     stream.watched = status === '1';
-    if (!stream.watched) streams.splice(streams.indexOf(stream), 1);
+    // A dashcam sends one stream at a time.
+    const over = stream.watched ? streams.filter(one => one !== stream && one.uuid === stream.uuid) : [stream];
+    streams.splice(0, streams.length, ...streams.filter(one => !over.includes(one)));
     return { live_info: { live_url: `/cloud/live/${stream.stream_name}.flv` } };
   },
   'PATCH Device/switchCamera': ({ eye_device_id }, { user }) => {

@@ -113,5 +113,9 @@ export const events = table<KeptEvent>(() => {
 });
 
 export interface Toll { request_id: string; eye_device_id: string; /** Seconds. */ deduction_time: number; amount: number; long: number; lat: number }
-/** The newest first. */
-export const tolls = table<Toll>(() => []);
+const TOLLS = 12;
+/** The newest first: to the airport and back. */
+export const tolls = table<Toll>(() => Array.from({ length: TOLLS }, (_, i) => ({
+  request_id: `toll-${i + 1}`, eye_device_id: 'eye-1', deduction_time: Math.floor(Date.now() / 1000) - (5 + i * 53) * HOUR * 60, amount: [12.5, 9, 35, 4.75][i % 4]!,
+  ...i % 2 ? { long: 103.9587, lat: 30.5783 } : { long: 104.0543, lat: 30.5921 },
+})));

@@ -43,6 +43,21 @@ export const dashcam = {
   'vtl-info-detail': () => import('./events/vtl-info-detail.vue'),
   'vtl-info-detail-camerachange': () => import('./events/vtl-info-detail-camerachange.vue'),
   'vtl-message-video-detail': () => import('./events/vtl-message-video-detail.vue'),
+  'vtl-Recharge-shebei': () => import('./fee/vtl-Recharge-shebei.vue'),
+  'vtl2-rechange-fw': () => import('./fee/vtl2-rechange-fw.vue'),
+  'vtl-Recharge-success': () => import('./fee/vtl-Recharge-success.vue'),
+  'vtl-etc': () => import('./etc/vtl-etc.vue'),
+  'vtl-etc-consume-detail': () => import('./etc/vtl-etc-consume-detail.vue'),
+  'vtl-etc-consume': () => import('./etc/vtl-etc-consume.vue'),
+  'vtl-Activate-etc': () => import('./etc/vtl-Activate-etc.vue'),
+  'etc-services': () => import('./etc/etc-services.vue'),
+  'vtl-index-mlfws': () => import('./tiles/vtl-index-mlfws.vue'),
+  'vtl-index-stopcar': () => import('./tiles/vtl-index-stopcar.vue'),
+  'vtl-index-openbig': () => import('./tiles/vtl-index-openbig.vue'),
+  'vtl-index-jrxx': () => import('./tiles/vtl-index-jrxx.vue'),
+  'vtl-index-openbigwin': () => import('./tiles/vtl-index-openbigwin.vue'),
+  'vtl-learn-more': () => import('./tiles/vtl-learn-more.vue'),
+  'vtl-uplode-video': () => import('./claim/vtl-uplode-video.vue'),
   'vtl-my-love-car': () => import('./cloud/vtl-my-love-car.vue'),
   'vtl-wifi-password': () => import('./cloud/vtl-wifi-password.vue'),
 };
@@ -59,6 +74,8 @@ const plain = { hotspot: { wifi: 'VT365-002', token: 'bind-user-owner-2' }, toke
 /** What the live view hands on to the settings. */
 const settings = { ...hubParam, token };
 const eventParam = { eye_device_id: 'eye-1', token, uuid: 'VT26110001' };
+const toll = { request_id: 'toll-1', consume: '12.5', lon: '104.0543', lats: '30.5921', deduction_time: '1798000000' };
+const claimed = { token, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '远途 M7' };
 const guide = { count: 3, list: ['guide/1-插入SIM卡.png', 'guide/2-接通电源.png', 'guide/3-连接热点.png'] };
 
 export const dashcamExamples: Examples<typeof dashcam> = {
@@ -103,6 +120,21 @@ export const dashcamExamples: Examples<typeof dashcam> = {
   'vtl-info-detail': { title: 'Vantrel消息详情', data: { ...eventParam, request_id: 'event-1' }, more: { clips: { data: { ...eventParam, request_id: 'event-3' } }, inside: { data: { ...eventParam, request_id: 'event-4' } }, nowhere: { data: { ...eventParam, request_id: 'event-6' } } } },
   'vtl-info-detail-camerachange': { name: 'vtl-info-detail-camerachange', frame: 'tab' },
   'vtl-message-video-detail': { title: '车外视频详情', data: { video: '/picture/dashcam/knock.mp4' } },
+  'vtl-Recharge-shebei': { title: '服务费充值', data: hubParam },
+  'vtl2-rechange-fw': { title: '服务费充值', data: { ...hubParam, id: 'eye-2', eye_device_id: 'eye-2', etc: 2 } },
+  'vtl-Recharge-success': { title: '服务费充值', data: { etc: 1 }, more: { plain: { data: { etc: 2 } } } },
+  'vtl-etc': { title: 'ETC扣费记录', more: { none: { as: 'newcomer' } } },
+  'vtl-etc-consume-detail': { title: 'ETC扣费明细', data: toll },
+  'vtl-etc-consume': { name: 'vtl-etc-consume', frame: 'tab', param: toll },
+  'vtl-Activate-etc': { title: '激活ETC', data: {} },
+  'etc-services': { title: 'ETC返现' },
+  'vtl-index-mlfws': { name: 'vtl-index-mlfws', frame: 'tab', param: { status: '0' } },
+  'vtl-index-stopcar': { name: 'vtl-index-stopcar', frame: 'tab', param: { status: '0' } },
+  'vtl-index-openbig': { name: 'vtl-index-openbig', frame: 'tab' },
+  'vtl-index-jrxx': { name: 'vtl-index-jrxx', frame: 'tab' },
+  'vtl-index-openbigwin': { title: '地图', data: {} },
+  'vtl-learn-more': { title: 'Vantrel介绍' },
+  'vtl-uplode-video': { title: '上传视频', data: { ...claimed, uplodearrys: '' }, more: { done: { data: { ...claimed, uplodearrys: 'a.mp4,user-owner/b.mp4' } } } },
   'vtl-my-love-car': { name: 'my-love-car', title: '我的爱车', data: { isbind: true, eye_device_id: 'eye-1', uuid: 'VT26110001', etc: 1 }, more: { new: { data: { isbind: false } } } },
   'vtl-wifi-password': { title: '设置WIFI密码', data: { currpassword: '', eye_device_id: 'eye-1' } },
 };

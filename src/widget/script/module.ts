@@ -33,10 +33,11 @@ async function chooseSource(from?: Capture['from'], cameraOnly = false): Promise
   return undefined;
 }
 
-const upload = (file: string, key: string, progress?: (percent: number) => void) => 
+/** Puts a kept file into the storage under this key. Settles with whether it arrived. */
+export const upload = (file: string, key: string, progress?: (percent: number) => void) =>
   send(file, key, { 'User-Token': store.get('user_token') ?? '', 'User-Guid': userGuid() }, progress);
 
-const newName = () => `${md5(`${new Date().toString()}${Math.random()}${Math.random()}`)}.jpg`;
+const newName = (ending = 'jpg') => `${md5(`${new Date().toString()}${Math.random()}${Math.random()}`)}.${ending}`;
 
 /** Uploads pictures one after the other into a folder of the storage. Settles with their names there, or with nothing when one failed; then all can be sent again. */
 export async function ossUpload(files: string[], folder: string) {
@@ -133,6 +134,21 @@ export async function albumorcamera({ from, folder, slot, watermark, offersServi
   }
   showToast('上传成功');
   return { path: sent, name };
+}
+
+/** Has a video picked from the album and uploads it into a folder. Settles with its name there, or with nothing. */
+export async function uploadVideo(folder: string) {
+  let path: string | undefined;
+  try {
+    path = await (await pictures()).takeVideo();
+  } catch { void showAlert('请重试', '提示'); }
+  if (!path) return undefined;
+  const name = newName('mp4');
+  _showLoader('视频上传中,请等待');
+  const arrived = await upload(path, `${folder}/${name}`, percent => showProgress(`${percent}%`, '视频上传中...'));
+  hideProgress();
+  showToast(arrived ? '上传成功' : '上传失败');
+  return arrived ? name : undefined;
 }
 
 interface Picking { clip?: ClipStyle; cameraOnly?: boolean; quality?: number }

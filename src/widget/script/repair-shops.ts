@@ -1,4 +1,6 @@
+import type { Marker } from '@/engine/modules/map/MapView.vue';
 import type { Position } from '@/engine/phone';
+import type { RepairShopRecord } from '../requests';
 import { _showToast } from './tk';
 import { _getApi, type LoaderMode } from './url';
 
@@ -9,3 +11,8 @@ export async function repairShops({ lng, lat }: Position, mode: LoaderMode = 'NO
   if (reply) _showToast(reply.msg);
   return undefined;
 }
+
+export const isOnMap = ({ lon, lat }: RepairShopRecord) => Boolean(Number(lon) && Number(lat));
+/** The company's own shops are golden. */
+export const shopMarkers = (shops: RepairShopRecord[]) => shops.filter(isOnMap).map(({ id, business, lon, lat, is_holder }): Marker =>
+  ({ id, name: business, lng: Number(lon), lat: Number(lat), picture: `/icon/${is_holder === 'YES' ? 'golden' : 'bule'}mirelo.svg`, size: [40, 40] }));

@@ -37,6 +37,8 @@ export const settings = {
   plainPassword: import.meta.env.VITE_PLAIN_PASSWORD,
   /** The goods of the mall that a store serves: their buyers choose one. */
   storeGoods: import.meta.env.VITE_STORE_GOODS ?? '659z2301i24z70i01vo58du9zura32de',
+  /** The company's dashcam among the goods of the mall. */
+  dashcamGoods: 'goods-cam',
   /** The company's web pages, without a scheme. */
   webHost: import.meta.env.VITE_WEB_HOST ?? `${location.host}/web`,
 };

@@ -29,21 +29,30 @@ export interface Capture {
   limit?: number;
 }
 
+/** The file that the person takes or picks; nothing when they give up. */
+const askForFile = (accept: string, from: Capture['from']) => new Promise<File | undefined>(resolve => {
+  const field = document.createElement('input');
+  Object.assign(field, { type: 'file', accept, hidden: true });
+  if (from === 'camera') field.setAttribute('capture', 'environment');
+  const end = () => {
+    field.remove();
+    resolve(field.files?.[0]);
+  };
+  field.addEventListener('change', end);
+  field.addEventListener('cancel', end);
+  document.body.append(field);
+  field.click();
+});
+
+/** Picks a video from the phone's album. Settles with its path, or with nothing when the person gave up. */
+export async function takeVideo() {
+  const video = await askForFile('video/*', 'album');
+  return video && keepFile(video);
+}
+
 /** Takes or picks a picture. Settles with its path, with nothing when the person gave up, and throws when it can't be read. */
 export async function takePicture({ from, quality, limit }: Capture) {
-  const picture = await new Promise<File | undefined>(resolve => {
-    const field = document.createElement('input');
-    Object.assign(field, { type: 'file', accept: 'image/*', hidden: true });
-    if (from === 'camera') field.setAttribute('capture', 'environment');
-    const end = () => {
-      field.remove();
-      resolve(field.files?.[0]);
-    };
-    field.addEventListener('change', end);
-    field.addEventListener('cancel', end);
-    document.body.append(field);
-    field.click();
-  });
+  const picture = await askForFile('image/*', from);
   return picture && keepFile(await draw({ picture, limit, type: 'image/jpeg', quality: quality / 100 }));
 }
 

@@ -7,12 +7,15 @@ export interface DashcamBanner extends Omit<MerchantBanner, 'img' | 'type'> { ba
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** Whether the login still holds, and the banners of the dashcam. */
+    /** Whether the login still holds, the banners of the dashcam, and what drivers want to know of today. */
     'App/getIni'(sent: { cityName: string; version: string; systemType: string; userGuid: string; token?: string }): {
       token_change?: 'YES' | 'NO';
       /** Takes the place of the one that the phone has. */
       token?: string | null;
       vantrel?: { list: DashcamBanner[] };
+      /** For the city that was named. */
+      weather?: { status: 200; templow: string; temphigh: string } | { status: 201; msg: string };
+      vehicle_limit?: { status: 200; number: string } | { status: 201; msg: string };
     };
   }
 }

@@ -1,0 +1,90 @@
+import { screen } from '@testing-library/vue';
+import type { UserEvent } from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
+import { phone } from '@/engine/phone';
+import { dashcams } from '../../../../standin/dashcams/world';
+import { failNow } from '../../../../standin/failure';
+import { storage } from '../../../../standin/storage';
+import { vehicles } from '../../../../standin/vehicles';
+import { answer, names, says, shows, tap } from '../../../../tests/hand';
+import { startApp } from '../../../../tests/phone';
+
+const [OWN, OTHER] = [0, 1];
+const wifi = (place: number) => dashcams[place]!.wifi;
+const uploads = (folder: string) => [...storage.keys()].filter(key => key.startsWith(`${folder}/`) && key.endsWith('.mp4')).map(key => key.slice(folder.length + 1));
+async function give(user: UserEvent, caption: string) {
+  await tap(user, caption);
+  await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File(['video'], 'a.mp4', { type: 'video/mp4' }));
+}
+const openForm = async () => {
+  storage.clear();
+  const user = startApp('srb-mutual-aid-application');
+  await tap(user, '请选择车辆', '川A8Z66K', '上传视频');
+  return user;
+};
+
+test('a claim gets the clips that were picked from the phone\'s album, each in its place', async () => {
+  const user = await openForm();
+  await answer('请连接设备WiFi下载相关紧急视频', 0);
+  await says('请连接设备wifi');
+  phone.wifi = wifi(OTHER);
+  await tap(user, '去下载紧急视频');
+  await says('请连接该车辆的Vantrel设备wifi');
+  phone.wifi = wifi(OWN);
+  await tap(user, '去下载紧急视频', '紧急视频');
+  await screen.findAllByRole('button', { name: /^视频/ });
+  expect(names()).toMatch(/vtl-uplode-video vtl-album vtl-edit-video$/);
+  for (let back = 0; back < 2; back++) pressBack();
+
+  await give(user, '事故车内一分钟');
+  await says('上传成功');
+  await tap(user, '确认上传');
+  await answer('请上传车外录像', 0);
+  failNow({ kind: 'silent', path: '/storage/', times: 1 });
+  await give(user, '事故车外1分钟');
+  await says('上传失败');
+  await give(user, '事故车外1分钟');
+  await vi.waitFor(() => expect(uploads('PIC')).toHaveLength(2));
+  await give(user, '事故车外1分钟');
+  await vi.waitFor(() => expect(screen.getByAltText('事故车外1分钟').getAttribute('src')).toContain(uploads('PIC')[2]));
+  const [inside, , outside] = uploads('PIC');
+  await tap(user, '确认上传');
+  await tap(user, '已传视频');
+  const stills = [...document.querySelectorAll('.clip img')].map(image => image.getAttribute('src')!.split(/[/?]/)[3]);
+  expect(stills).toEqual([outside, inside]);
+});
+
+test('two clips go straight from the dashcam to the claim that has led there', async () => {
+  const user = await openForm();
+  phone.wifi = wifi(OWN);
+  await answer('请连接设备WiFi下载相关紧急视频', 0);
+  await tap(user, '紧急视频');
+  const tiles = await screen.findAllByRole('button', { name: /^视频/ });
+  await tap(user, '上传');
+  await answer('请点选中视频进行操作', 0);
+  await tap(user, '编辑视频');
+  await user.click(tiles[1]!);
+  await tap(user, '上传');
+  await answer('请上传碰撞前后30s，共2个视频', 0);
+  await user.click(tiles[0]!);
+  failNow({ kind: 'silent', path: '/file/video', times: 1 });
+  await tap(user, '上传');
+  await answer('是否确定将视频上传', 0);
+  await answer('上传失败请重新上传', 0);
+  await tap(user, '上传');
+  await answer('是否确定将视频上传', 0);
+  await answer('上传完成', 0);
+  await shows('已传视频');
+  expect(names()).toBe('root srb-mutual-aid-application');
+  expect(new Set(uploads('REPAIR/user-owner')).size).toBe(2);
+});
+
+test('a car that isn\'t authenticated yet is led there first', async () => {
+  vehicles.find(({ id }) => id === '1')!.car_auth = 'NO';
+  const user = startApp('vtl-edit-video', { data: { token: dashcams[OWN]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
+  await screen.findAllByRole('button', { name: /^视频/ });
+  await tap(user, '编辑视频', '上传');
+  await answer('认证后才能上传', 0);
+  await shows('车辆认证');
+});
