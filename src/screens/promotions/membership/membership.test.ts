@@ -3,7 +3,8 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { md5 } from '@/engine/digest';
-import { closeToWin, windows } from '@/engine/windows';
+import { closeToWin, run, windows } from '@/engine/windows';
+import { failNow } from '../../../../standin/failure';
 import { bills } from '../../../../standin/money';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
@@ -79,6 +80,22 @@ test('packages with road rescue want its terms accepted', async () => {
   await tap(user, '已阅读并同意');
   await press(user, '支付');
   await screen.findByLabelText('支付密码');
+});
+
+test('the wash package says how far each city is, and the city chosen there goes on to the checkout', async () => {
+  const user = startApp('user-mb-298');
+  await screen.findByText(/Dovrin服务会员1268个/);
+  expect(screen.queryByText('该地区洗车服务待开通，会员礼包')).toBeNull();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'washService', times: 1 });
+  const choose = (name: string, code: string) => run('userMb298', 'userMb298', '_callbackChooseCity', name, code);
+  choose('德阳市', '510600');
+  await quiet();
+  expect(screen.queryByText(/1268个/)).toBeNull();
+  choose('绵阳市', '510700');
+  await screen.findByText('该地区洗车服务待开通，会员礼包');
+  await press(user, '确认选择该礼包');
+  await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '绵阳市', cityCode: '510700', info: { is_addr: 'NO', is_car: 'YES' } } } }));
 });
 
 test('a member claims a coupon, uses those of each type, and shares the package', async () => {
