@@ -2,7 +2,7 @@ import { computed, type Ref, ref } from 'vue';
 import { div, mul, sub } from '@/widget/script/money';
 
 /** Red packets to a yuan. */
-const PER_YUAN = 100;
+export const PER_YUAN = 100;
 const LEAST = 1000, STEP = 100;
 
 interface Limits { /** In yuan. */ price: string; /** What the user has, in yuan. */ owned?: string; /** The most that may be used, as a count. */ allowed: number }

@@ -13,19 +13,24 @@ const code = () => store.get('shareCode') ?? '';
 
 /** Invites a friend with the card of the mini program, and all friends with a ready-made picture. */
 export function useInvitation() {
-  const picture = ref('');
-  const ask = () => _getWashApi(({ status, url }) => { if (status === 200) picture.value = url ?? ''; }, 'Service/img2', { share_code: code() }, 'NO');
+  /** The code stands in the picture: who has logged in meanwhile needs another. */
+  const made = ref({ url: '', code: '' });
+  const ask = () => {
+    const share_code = code();
+    return _getWashApi(({ status, url = '' }) => { if (status === 200) made.value = { url, code: share_code }; }, 'Service/img2', { share_code }, 'NO');
+  };
   void ask();
 
   const { send: invite } = useSending(async () => {
     const scene = await chooseScene(['分享到微信好友', '分享到朋友圈']);
     if (!scene) return;
-    if (scene === 'timeline' && !picture.value) {
+    const { url: picture, code: invited } = made.value;
+    if (scene === 'timeline' && (!picture || invited !== code())) {
       showToast('请稍后...');
       void ask();
       return;
     }
-    const shared = await (scene === 'timeline' ? sharePictures({ scene, pictures: [`data:image/jpeg;base64,${picture.value}`] }) : shareMiniProgram({
+    const shared = await (scene === 'timeline' ? sharePictures({ scene, pictures: [`data:image/jpeg;base64,${picture}`] }) : shareMiniProgram({
       title: `邀请码:${code()}`, description: '分享内容的描述', thumb: fullAddress(`${imgPath}pic_fx.jpg`), userName: settings.inviteProgram,
       path: `pages/loadingPage/loadingPage?share_code=${code()}`, url: fullAddress(settings.webHost),
     }));
