@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/vue';
+import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { closeWin } from '@/engine/windows';
 import { applications } from '../../../../standin/applications';
@@ -9,12 +9,12 @@ import { startApp } from '../../../../tests/phone';
 import { answer, givePhoto, names, see, tap, top } from '../../../../tests/taps';
 
 const write = async (user: ReturnType<typeof startApp>, place: string, text: string) => {
-  const field = await vi.waitFor(() => top().getByPlaceholderText(place));
+  const field = await vi.waitFor(() => within(top().getByRole('tabpanel')).getAllByPlaceholderText(place)[0]!);
   await user.clear(field);
   await user.type(field, text);
 };
-async function addPhoto(user: ReturnType<typeof startApp>) {
-  await tap(user, '添加照片');
+async function addPhoto(user: ReturnType<typeof startApp>, hint = '添加照片') {
+  await tap(user, hint);
   await user.click(await screen.findByText('照片'));
   await givePhoto(user);
 }
@@ -59,4 +59,28 @@ test('an application that passed shows its shipment, and a new one begins empty'
   closeWin('user-apply-success');
   await tap(user, '新增记录');
   await vi.waitFor(() => expect((top().getByPlaceholderText('请输入姓名') as HTMLInputElement).value).toBe(''));
+});
+
+const distributor = { 请输入姓名: '林知夏', 请输入手机号: '13800000001', 请输入身份证号: '510104199203151220', 请输入收货地址: '天府三街218号' };
+const stock = {
+  请输入姓名: '林知夏', 请输入运营商手机号: '13800000001', 请输入金额: '11040', 请输入要货总数量: '30', 请输入经销商手机号: '13811112222', 请输入要货数量: '20', 请输入地址: '泰山南路72号',
+};
+test.each([
+  ['经销商申请', distributor, '请选择地区', { kind: 'jxs', province: '四川省', city: '成都市', area: '武侯区' }],
+  ['要货申请', stock, '请输入收货人姓名', { kind: 'yh', total_num: '30', receive_num: '20', receive_name: '赵一鸣' }],
+])('%s is sent once nothing is missing', async (title, fields, missing, sent) => {
+  const user = startApp('user-apply-agent', { as: 'owner' });
+  await tap(user, title);
+  for (const [place, text] of Object.entries(fields)) await write(user, place, text);
+  for (const left of [1, 0]) {
+    await addPhoto(user, '添加图片');
+    await vi.waitFor(() => expect(top().queryAllByText('添加图片')).toHaveLength(left));
+  }
+  await tap(user, '提交');
+  await says(missing);
+  if (sent.kind === 'jxs') await tap(user, '请选择地区', '四川省', '成都市', '武侯区', '确定');
+  else await user.type(top().getAllByPlaceholderText('请输入姓名').at(-1)!, '赵一鸣');
+  await tap(user, '提交');
+  await see('审核中');
+  expect(applications[0]).toMatchObject({ user: 'user-owner', ...sent });
 });

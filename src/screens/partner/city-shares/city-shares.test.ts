@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { closeWin } from '@/engine/windows';
 import { shareCities } from '../../../../standin/city-shares';
 import { bills } from '../../../../standin/money';
 import { says } from '../../../../tests/hand';
@@ -61,4 +62,29 @@ test('an initiator buys blocks of three in a city without one, and pays one orde
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await see(/已成为Mirelo养车德阳市地区城市发起人/);
   expect(shareCities.find(({ city_name }) => city_name === '德阳市')).toMatchObject({ fen_num: 6, is_have_initiator: 'YES' });
+});
+
+test('a holder buys the last share of a city, but not before the contract is signed', async () => {
+  const user = startApp('City-sponsor-index', { as: 'partner' });
+  await tap(user, '城市股东', '请选择城市:');
+  expect((await see('泸州市')).closest('button')!.disabled).toBe(true);
+  await tap(user, '绵阳市', '确定');
+  await user.click([...document.querySelectorAll('.van-stepper__plus')].at(-1)!);
+  await vi.waitFor(() => expect(top().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false));
+  await tap(user, '立即加入');
+  await see(/^苏晴/);
+  expect(top().getAllByText('¥22000')).toHaveLength(2);
+  await user.type(top().getByPlaceholderText('请输入身份证号'), '510106199004126021');
+  await tap(user, '电子合同：');
+  await see(/出资人民币贰万贰千元整，认购绵阳市（二线城市）经销业务份额1份/);
+  closeWin('oa-holder-contract');
+  await see('未签署');
+  await tap(user, '支付');
+  await says('合同未签名');
+  await signContract(user);
+  await tap(user, '分润区域：', '涪城区', '确认', '支付');
+  expect(await answer()).toBe('订单支付金额：22000元\n');
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await see(/已成为Mirelo养车绵阳市地区城市股东/);
+  expect(shareCities.find(({ city_name }) => city_name === '绵阳市')).toMatchObject({ fen_num: 0 });
 });
