@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowReactive } from 'vue';
 
 export interface Dialog {
+  id: number;
   kind: 'dialog' | 'sheet' | 'web' | 'partner';
   title?: string;
   text?: string;
@@ -19,7 +20,8 @@ const waiting = shallowReactive<Dialog[]>([]);
 /** Dialogs belong to the app: one shows at a time, in the order in which they were asked for. */
 export const dialog = computed(() => waiting[0]);
 
-const ask = (asked: Omit<Dialog, 'answer'>) => new Promise<number>(resolve => waiting.push({ ...asked, answer: resolve }));
+let lastId = 0;
+const ask = (asked: Omit<Dialog, 'id' | 'answer'>) => new Promise<number>(resolve => waiting.push({ ...asked, id: ++lastId, answer: resolve }));
 
 export function answerDialog(button: number) { waiting.shift()?.answer(button); }
 
