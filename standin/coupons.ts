@@ -71,13 +71,13 @@ export function giveCoupon(user: User, given: Given) {
   return one;
 }
 
-/** The coupons of one type that a new order can have, or this one. */
-export const usableCoupons = (user: User | undefined, type: CouponType, order?: string) =>
-  having(user, 'NO').filter(one => one.ev_type === type && (!one.order || one.order === order));
+/** The coupons of one type that a new order can have, also those that it may take from these orders. */
+export const usableCoupons = (user: User | undefined, type: CouponType, ...orders: (string | undefined)[]) =>
+  having(user, 'NO').filter(one => one.ev_type === type && (!one.order || orders.includes(one.order)));
 
 /** In the form in which most pages ask for them. */
-export function couponList(user: User | undefined, type: CouponType) {
-  const list = usableCoupons(user, type);
+export function couponList(user: User | undefined, type: CouponType, ...orders: string[]) {
+  const list = usableCoupons(user, type, ...orders);
   return { coupon: { count: list.length, list } };
 }
 

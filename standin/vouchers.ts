@@ -76,20 +76,22 @@ const summary = (id: string, user?: User) => {
   return one ? { ject_list: { store_name: one.shop.name, addr: one.shop.addr, image: `goods/${one.service}.png`, ject_name: one.name, price: one.price, point: rowOf(one).point, mjin: balance(user, 'wallet').toFixed(2) } } : refuse('该套餐已下架');
 };
 
+const unpaid = (user?: User) => vouchers.filter(one => one.user === user?.guid && one.state === 'waiting');
+
 function order({ ject_id, pay_price, payment_type, coupon_guid }: { ject_id: string; pay_price: string; payment_type: string; coupon_guid?: string }, user?: User) {
   const one = packageOf(ject_id);
   if (!user) return refuse('请先登录');
   if (!one) return refuse('该套餐已下架');
-  // An order for the same that was never paid gives way to this one, and its coupon is free again.
-  for (const old of vouchers.filter(({ user: owner, package: id, state }) => owner === user.guid && id === ject_id && state === 'waiting')) {
-    cancelBill(old.number);
-    vouchers.splice(vouchers.indexOf(old), 1);
-  }
-  const coupon = usableCoupons(user, 'BUSQUAN').find(({ guid }) => guid === coupon_guid);
+  const coupon = usableCoupons(user, 'BUSQUAN', ...unpaid(user).map(({ number }) => number)).find(({ guid }) => guid === coupon_guid);
   if (coupon_guid && !coupon) return refuse('优惠券不可用');
   const off = coupon ? worthOf(coupon) : new Big(0);
   const total = off.gt(one.price) ? new Big(0) : new Big(one.price).minus(off);
   if (!total.eq(pay_price || 0)) return refuse('价格已变化，请重新下单');
+  // An order that was never paid gives way to another for the same, and to one that takes its coupon.
+  for (const old of unpaid(user).filter(one => one.package === ject_id || one.number === coupon?.order)) {
+    cancelBill(old.number);
+    vouchers.splice(vouchers.indexOf(old), 1);
+  }
   const number = `FW${Date.now()}${vouchers.length}`;
   const voucher: Voucher = {
     number, user: user.guid, package: ject_id, code: String(66_000_000 + Date.now() % 1_000_000), money: one.price, off: (off.gt(one.price) ? new Big(one.price) : off).toFixed(2), paid: total.toFixed(2), way: payment_type, time: timeText(), state: 'waiting',
@@ -138,7 +140,7 @@ export const voucherAnswers = {
   },
   'Yangc/lifeCheckOrder': ({ ject_id }, { user }) => summary(ject_id, user),
   'Yangc/checkOrder': ({ ject_id }, { user }) => summary(ject_id, user),
-  'Yangc/getCouponList': (_, { user }) => couponList(user, 'BUSQUAN'),
+  'Yangc/getCouponList': (_, { user }) => couponList(user, 'BUSQUAN', ...unpaid(user).map(({ number }) => number)),
   'Yangc/c_lifeProject_order': (sent, { user }) => order(sent, user),
   'Yangc/c_busproject_order': (sent, { user }) => order(sent, user),
   'Yangc/lifeProjectOrderInfo': ({ order_num }, { user }) => voucherInfo(order_num, user),

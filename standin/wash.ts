@@ -24,10 +24,10 @@ const yuan = (amount: Big | number) => new Big(amount).toFixed(2);
 const SERVED = ['5101', '5001', '1101'], NOT_SERVED = '上海市';
 
 const isLarge = (car?: string) => /suv|mpv/.test(vehicles.find(({ car_guid }) => car_guid === car)?.picture ?? '');
-function costOf(user: User | undefined, service: Service, car: string, coupon?: string, order?: string) {
+function costOf(user: User | undefined, service: Service, car: string, coupon?: string) {
   const price = new Big(isLarge(car) ? service.suv : service.car);
   const member = new Big((user?.level ?? 0) >= 5 ? MEMBER_OFF : 0);
-  const chosen = usableCoupons(user, 'WASH', order).find(({ guid }) => guid === coupon);
+  const chosen = usableCoupons(user, 'WASH', ...orders.filter(({ paid }) => !paid).map(({ number }) => number)).find(({ guid }) => guid === coupon);
   const off = worthOf(chosen).gt(price.minus(member)) ? price.minus(member) : worthOf(chosen);
   return { cost: { yuanjia: yuan(price), quanjian: yuan(off), leveljian: yuan(member), pay: yuan(price.minus(member).minus(off)) }, chosen };
 }
@@ -127,6 +127,12 @@ export const washAnswers = {
     if (new Date(bookTime.replace(/ (\d):/, ' 0$1:')).getTime() < Date.now()) return refuse('预约时间已过，请重新选择');
     if (orders.some(order => order.car === carGuid && order.bookTime === bookTime && order.paid && !['UQX', 'AQX'].includes(order.status))) return refuse('该时间已经预约过了');
     const { cost: { yuanjia, quanjian, leveljian, pay }, chosen } = costOf(user, service, carGuid, couponGuid);
+    // An order that was never paid gives way to one that takes its coupon.
+    const old = orders.find(order => order.number === chosen?.order);
+    if (old) {
+      cancelBill(old.number);
+      orders.splice(orders.indexOf(old), 1);
+    }
     const number = `XC${Date.now()}${orders.length}`;
     orders.unshift({ number, user: userGuid, service: service.id, car: carGuid, colour: color, addr, bookTime, made: Date.now(), paid: false, status: 'WAIT', price: yuanjia, off: quanjian, member: leveljian, money: pay, way: '' });
     if (chosen) reserveCoupon(number, chosen);

@@ -34,13 +34,13 @@ export const protectionCards = table<BoughtCard>(() => [
 export const cardsOf = (user?: User) => protectionCards.filter(one => one.user === user?.guid);
 
 let lastCard = 40;
-/** Whoever buys the card in the mall has it here, and it is on its way. */
-export const addCard = (user: User, order: string) =>
-  protectionCards.unshift({ user: user.guid, order, time: timeText(), courier: trackingNumber(), ...printed(String(++lastCard), false) });
+/** Whoever buys the card in the mall has it here, as soon as it is on its way. */
+export const addCard = (user: string, order: string) =>
+  protectionCards.unshift({ user, order, time: timeText(), courier: trackingNumber(), ...printed(String(++lastCard), false) });
 
 /** Nobody can read a card that lies in a letter, so the panel shows what is printed on it. */
 decidable('信封里的卡', () => protectionCards.filter(({ card }) => !card).map(({ order, number, code }) => (
-  { id: order, title: `Ravonne ${order}`, details: [`卡号 ${number}`, `密码 ${code}`], buttons: [] })));
+  { id: number, title: `Ravonne ${order}`, details: [`卡号 ${number}`, `密码 ${code}`], buttons: [] })));
 
 const ISSUER = '/ravonne/';
 /** The issuer's own page. Its link activates the card. */

@@ -13,7 +13,7 @@ import { linesOf, type MallOrder, newLine, newParcel, orders } from './orders';
 const unpaid = (user?: User) => orders.filter(one => one.user === user?.guid && !one.paid);
 
 /** The user's coupons, those in unpaid orders included: another order may take them from there. */
-const couponsOf = (user?: User) => [...new Set([undefined, ...unpaid(user).map(({ number }) => number)].flatMap(number => usableCoupons(user, 'SHOP', number)))];
+const couponsOf = (user?: User) => usableCoupons(user, 'SHOP', ...unpaid(user).map(({ number }) => number));
 
 function cancel(order: MallOrder) {
   cancelBill(order.number);
@@ -58,11 +58,12 @@ export const checkoutAnswers = {
   'Shop/checkOrder': ({ shop_ids, cityCode, business_id }, { user }) => {
     const found = user && priceOf(user, shop_ids, cityCode);
     if (!found) return refuse('商品已不在购物车');
+    const agreement = found.list.find(({ product }) => product.agreement)?.product.agreement;
     return {
       pro_info: {
-        list: found.list.map(({ product, chosen, row }) => ({
+        list: found.list.map(({ product, chosen, row }, i) => ({
           specs_path: pictureOf(product), pro_name: product.name, specs_name: chosen.name, specs_price: chosen.own, num: row.num, business_name: shopOf(business_id)?.name ?? '',
-          ...product.agreement && { etc_url: product.agreement },
+          ...i === 0 && agreement && { etc_url: agreement },
         })),
       },
       data: {

@@ -1,6 +1,7 @@
 import Big from 'big.js';
 import { decidable } from '../decisions';
 import { tell } from '../inbox';
+import { addCard } from '../insurance/cards';
 import { deliverDevice } from '../kelvard';
 import { paidBefore, timeText } from '../money';
 import { trackingNumber } from '../shipments';
@@ -65,6 +66,9 @@ const home: Delivery = { person: '林知夏', tel: '13800000001', addr: '四川�
 const STEPS: LineState[] = ['NO', 'YES', 'SUCCESS', 'COUNT', 'END'];
 const COURIER = '顺丰速运';
 
+/** Goods that have a page of their own in the app, once they are on their way. */
+const follows: Record<string, (user: string, order: string) => unknown> = { 'goods-obd': deliverDevice, 'goods-ravonne': addCard };
+
 /** An order of some days ago, each parcel with its state and its goods. */
 function before(number: number, daysAgo: number, parcels: [LineState, ...goods: string[]][], { code, ...more }: Partial<MallOrder & Pick<Parcel, 'code'>> = {}): MallOrder {
   const id = `SC2026${number}`;
@@ -125,7 +129,7 @@ decidable('商城发货', () => orders.filter(({ paid }) => paid).flatMap(one =>
         Object.assign(parcel, { packed: parcel.packed || timeText(), sent: timeText(), courier: COURIER, code: trackingNumber(0.1) });
         for (const line of parcel.lines) if (line.state !== 'TUI') {
           line.state = 'SUCCESS';
-          if (line.goods === 'goods-obd') for (let i = 0; i < line.num; i++) deliverDevice(one.user, one.number);
+          for (let i = 0; i < line.num; i++) follows[line.goods]?.(one.user, one.number);
         }
         tell(one.user, `您购买的${parcel.lines[0]!.name}已发货。`);
       },

@@ -11,6 +11,8 @@ import { startApp } from '../../../tests/phone';
 import { answer, givePhoto, names, see, tap, top } from '../../../tests/taps';
 import { decide, openCases } from '../../../standin/decisions';
 import { failNow } from '../../../standin/failure';
+import { cardsOf } from '../../../standin/insurance/cards';
+import { devices } from '../../../standin/kelvard';
 import { cases } from '../../../standin/mall/after-sales';
 import { orders } from '../../../standin/mall/orders';
 import { billOf } from '../../../standin/money';
@@ -65,6 +67,24 @@ test('bought, shipped, followed, received by two quick taps, and reviewed where 
   await see('异味少多了 <b>');
   await tap(user, '查看全部');
   expect((await see('异味少多了 <b>')).parentElement!.textContent).toContain('林知夏 4');
+});
+
+test.each([
+  ['goods-obd', 'Kelvard', () => devices.filter(({ user }) => user === accountUser('owner').guid)],
+  ['goods-ravonne', 'Ravonne', () => cardsOf(accountUser('owner'))],
+])('%s is among the user\'s own once it has been shipped', async (pro_guid, name, own) => {
+  const before = own().length;
+  const user = startApp('shop-info', { param: { data: { pro_guid, ac_id: '' } } });
+  await tap(user, '立即购买');
+  await quiet();
+  await tap(user, '确定', /去结算/);
+  await answer();
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await answer();
+  expect(own()).toHaveLength(before);
+  merchant('发货', name);
+  expect(own()).toHaveLength(before + 1);
+  expect(own().some(({ order }) => order === orders[0]!.number)).toBe(true);
 });
 
 test('one of several is returned with three pictures at the second try, and its money comes back', async () => {
