@@ -2,8 +2,9 @@ import Big from 'big.js';
 import type { CityRole, CityShareCity } from '@/screens/partner/city-shares/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { HELD } from './earnings';
 import { charge } from './money';
-import { table, type User } from './world';
+import { accounts, table, type User } from './world';
 
 /** What the contract says, in yuan. */
 const PRICE = 22_000;
@@ -18,6 +19,9 @@ export const shareCities = table(() => [
   city('M', '绵阳市', '5107', '二', [1, 120]),
   city('Y', '宜宾市', '5115', '三', [5, 60], { is_have_initiator: 'NO' }),
 ]);
+
+/** Who has bought shares of which city. */
+export const holdings = table<{ user: string; city_code: string; num: number }>(() => [{ user: accounts.partner, city_code: '5101', num: HELD }]);
 
 const texts: Record<CityRole, string> = {
   initiator: '<p>每个城市只有一位<strong>城市发起人</strong>，三份起购。</p><p>发起人组建本地团队，按份额享有全市经销业务的净收入，并可推荐城市股东加入。</p>',
@@ -45,6 +49,7 @@ function order({ type, num, city_code, name, idcard, img, area, pay_type }: { ty
       chosen.fen_num -= count;
       chosen.sell_num += 1;
       if (type === 'initiator') chosen.is_have_initiator = 'YES';
+      holdings.push({ user: user.guid, city_code, num: count });
     },
   }, pay_type);
   return 'orderNum' in bill ? { order_num: bill.orderNum, money: bill.payMoney, time: bill.orderTime, order_info: bill.order_info } : bill;

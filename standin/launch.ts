@@ -104,6 +104,7 @@ const groups: Group[] = [
     title: '合伙人',
     buttons: [
       page('申请代理', 'user-apply-agent', 'user-apply-agent', { accounts: ['partner'] }),
+      page('推广积分', 'user_integral', 'user_integral', { accounts: ['partner'] }),
     ],
   },
   {

@@ -1,10 +1,15 @@
 import Big from 'big.js';
 import { refuse } from './answers';
+import { awaited, earnings, transfers } from './earnings';
 import { accounts, table, type User, users } from './world';
 
-/** Everything that a user can own an amount of: `wallet`, `red` and `coin` in yuan, `bamboo` and `points` as a count. 1000 bamboo are a yuan. */
-export type Purse = 'wallet' | 'red' | 'coin' | 'bamboo' | 'points';
-export interface Movement { user: string; purse: Purse; tip: string; evt: 'IN' | 'OUT'; amount: string; time: string }
+/** Everything that a user can own an amount of: `wallet`, `red`, `coin` and a partner's `income` in yuan, `bamboo` and `points` as a count. 1000 bamboo are a yuan. */
+export type Purse = 'wallet' | 'red' | 'coin' | 'income' | 'bamboo' | 'points';
+export interface Movement {
+  user: string; purse: Purse; tip: string; evt: 'IN' | 'OUT'; amount: string; time: string;
+  /** When it was earned, if it is credited later. Until `time` it belongs to no balance. */
+  earned?: string;
+}
 
 const two = (number: number) => String(number).padStart(2, '0');
 /** 2026-12-08 09:05:03, so many days ago. */
@@ -13,10 +18,13 @@ export function timeText(daysAgo = 0) {
   return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
 }
 
-const moved = (purse: Purse, evt: 'IN' | 'OUT', amount: string, tip: string, daysAgo: number): Movement =>
-  ({ user: accounts.owner, purse, evt, amount, tip, time: timeText(daysAgo) });
+const moved = (purse: Purse, evt: 'IN' | 'OUT', amount: string, tip: string, daysAgo: number, user = accounts.owner): Movement =>
+  ({ user, purse, evt, amount, tip, time: timeText(daysAgo) });
+const ofPartner = (purse: Purse, evt: 'IN' | 'OUT', yuan: number, tip: string, daysAgo: number) => moved(purse, evt, yuan.toFixed(2), tip, daysAgo, accounts.partner);
+export const TO_WALLET = '转出到钱包';
+export const FROM_INCOME = '合伙人收入转入';
 
-/** Every movement of money, the oldest first. Balances and ledgers are both made from these rows, so they always agree. */
+/** Every movement of money. Balances and ledgers are both made from these rows, so they always agree. */
 export const movements = table<Movement>(() => [
   moved('wallet', 'IN', '300.00', '充值', 95),
   moved('wallet', 'OUT', '200.00', '提现', 90),
@@ -36,10 +44,21 @@ export const movements = table<Movement>(() => [
   moved('points', 'IN', '320', '消费得积分', 33),
   moved('points', 'OUT', '100', '兑换车载香薰', 5),
   { user: accounts.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: timeText(10) },
-  { user: accounts.partner, purse: 'wallet', evt: 'IN', amount: '3000.00', tip: '充值', time: timeText(12) },
+  ...transfers.map(([yuan, daysAgo]) => ofPartner('wallet', 'IN', yuan, FROM_INCOME, daysAgo)),
+  ofPartner('wallet', 'OUT', 4100, '车险续保', 40),
+  ofPartner('wallet', 'IN', 3000, '充值', 12),
+  ...earnings.map(([tip, yuan, daysAgo]) => ofPartner('income', 'IN', yuan, tip, daysAgo)),
+  ...transfers.map(([yuan, daysAgo]) => ofPartner('income', 'OUT', yuan, TO_WALLET, daysAgo)),
+  ...awaited.map(([tip, yuan, daysAgo, inDays]) => ({ ...ofPartner('income', 'IN', yuan, tip, -inDays), earned: timeText(daysAgo) })),
+  ...([['新用户注册并认证车辆', 10, 48], ['新用户加入Sorbel', 20, 41], ['激活Vantrel记录仪', 50, 33], ['服务商年费套餐', 200, 20], ['新用户注册并认证车辆', 10, 6]] as const)
+    .map(([tip, count, daysAgo]) => moved('points', 'IN', String(count), tip, daysAgo, accounts.partner)),
 ]);
 
-export const of = (user: User | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse);
+const isAwaited = ({ earned, time }: Movement) => earned !== undefined && time > timeText();
+const all = (user: User | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
+export const of = (user: User | undefined, purse: Purse) => all(user, purse).filter(row => !isAwaited(row));
+/** Income that is not credited yet, the next to come first. */
+export const awaitedIncome = (user?: User) => all(user, 'income').filter(isAwaited);
 export const total = (rows: Movement[], evt: 'IN' | 'OUT') => rows.filter(row => row.evt === evt).reduce((sum, row) => sum.plus(row.amount), new Big(0));
 export const balance = (user: User | undefined, purse: Purse) => {
   const rows = of(user, purse);

@@ -5,6 +5,9 @@ import { account } from './account';
 import { bargainAnswers } from './bargain';
 import { checkInAnswers } from './check-in';
 import { agencyAnswers } from './agency';
+import { bonusPoolAnswers } from './bonus-pool';
+import { campaignAnswers } from './campaign';
+import { incomeAnswers } from './income';
 import { applicationAnswers } from './applications';
 import { cityShareAnswers } from './city-shares';
 import { campaignAnswers } from './campaign';
@@ -67,6 +70,9 @@ import { washAnswers } from './wash';
 const userAnswers: Answers<UserService> = {
   ...account,
   ...agencyAnswers,
+  ...bonusPoolAnswers,
+  ...campaignAnswers,
+  ...incomeAnswers,
   ...applicationAnswers,
   ...cityShareAnswers,
   ...operatorAnswers,

@@ -10,16 +10,16 @@ import { accounts, table, type User, users } from './world';
 
 const PAGE_ROWS = 12;
 /** 201 means that there is nothing at all, 202 that a page lies behind the last. */
-function pageOf<Row>(rows: Row[], page: string) {
+export function pageOf<Row>(rows: Row[], page: string) {
   const from = (Number(page) - 1) * PAGE_ROWS;
   const list = rows.slice(from, from + PAGE_ROWS);
   return list.length ? { page: Number(page), list } : rows.length ? refuse('没有更多了', 202) : refuse('暂无数据');
 }
-const isPage = <Page extends object>(page: Page): page is Exclude<Page, ReturnType<typeof refuse>> => 'list' in page;
+export const isPage = <Page extends object>(page: Page): page is Exclude<Page, ReturnType<typeof refuse>> => 'list' in page;
 
 const inWhole = (purse: Purse) => purse === 'bamboo' || purse === 'points';
 const text = (amount: Big, purse: Purse) => inWhole(purse) ? amount.toString() : amount.toFixed(2);
-const newest = (user: User | undefined, purse: Purse) => of(user, purse).reverse();
+export const newest = (user: User | undefined, purse: Purse) => of(user, purse).reverse();
 const totalsOf = (rows: Movement[], purse: Purse) => ({ totalIn: text(total(rows, 'IN'), purse), totalOut: text(total(rows, 'OUT'), purse) });
 
 function ledger(user: User | undefined, purse: Purse, amount: 'money' | 'income' | 'point', page: string) {
@@ -29,11 +29,11 @@ function ledger(user: User | undefined, purse: Purse, amount: 'money' | 'income'
   return { ...found, ...totalsOf(rows, purse), list: found.list.map(row => ({ tip: row.tip, evt: row.evt, ct_time: row.time, [amount]: row.amount })) };
 }
 
-/** Takes the month with and without a zero before it. */
-function monthLedger(user: User | undefined, purse: Purse, { month, page }: { month: string; page: string }) {
+/** A month's movements, the newest first. Takes the month with and without a zero before it. */
+export function monthLedger(moved: Movement[], purse: Purse, { month, page }: { month: string; page?: string }) {
   const [year, number = ''] = month.split('-');
-  const rows = newest(user, purse).filter(row => row.time.startsWith(`${year}-${number.padStart(2, '0')}-`));
-  const found = pageOf(rows, page);
+  const rows = moved.filter(row => row.time.startsWith(`${year}-${number.padStart(2, '0')}-`));
+  const found = page || !rows.length ? pageOf(rows, page || '1') : { list: rows };
   if (!isPage(found)) return found;
   const days = [...new Set(found.list.map(row => row.time.slice(0, 10)))];
   return {
@@ -65,7 +65,7 @@ const LEAST = 100;
 const MOST = 5000;
 const signPrefix = process.env.VITE_WITHDRAWAL_PREFIX ?? 'demo-';
 const signOf = ({ guid }: User, money: string) => createHash('md5').update(signPrefix + guid + money).digest('hex');
-const isAmount = (money: string) => /^\d+(\.\d{1,2})?$/.test(money);
+export const isAmount = (money: string) => /^\d+(\.\d{1,2})?$/.test(money);
 
 function withdraw(user: User | undefined, purse: Purse, { money, moneyGone, sign }: { money: string; moneyGone: string; sign: string }) {
   if (!user || sign !== signOf(user, money)) return refuse('签名不正确');
@@ -138,8 +138,8 @@ export const wallet = {
   'Money/bamlist': ({ page }, { user }) => ledger(user, 'bamboo', 'income', page),
   'money/new_redPaperlist ': ({ page }, { user }) => ledger(user, 'red', 'money', page),
   'money/new_pointlist': ({ page }, { user }) => ledger(user, 'points', 'point', page),
-  'Money/monthMoneylist': (sent, { user }) => monthLedger(user, 'wallet', sent),
-  'Money/monthBamlist': (sent, { user }) => monthLedger(user, 'bamboo', sent),
+  'Money/monthMoneylist': (sent, { user }) => monthLedger(newest(user, 'wallet'), 'wallet', sent),
+  'Money/monthBamlist': (sent, { user }) => monthLedger(newest(user, 'bamboo'), 'bamboo', sent),
 
   'My/myCoinPurse': (_, { user }) => ({ data: purseOf(user) }),
   'My/myCoinPurseList': ({ page }, { user }) => {
