@@ -1,8 +1,9 @@
 import type { PartnerProgress } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { decidable } from './decisions';
 import { timeText } from './money';
-import { accounts, table } from './world';
+import { accounts, table, users } from './world';
 
 const DAYS = 90, VIPS = 10, PARTNERS = 5;
 
@@ -25,9 +26,22 @@ function progressOf({ isNew, day, vip, partner }: Entrant): PartnerProgress {
     partner_percent: Math.min(1, partner.length / PARTNERS), vip_percent: Math.min(1, vip.length / VIPS), end_day_percent: Math.min(1, day / DAYS),
     intr: `您的活动于${timeText(day).slice(0, 10)}开始，共${DAYS}天，于${timeText(day - DAYS).slice(0, 10)}结束。`,
     vip: dated(vip), partner: dated(partner), is_complete: still.some(Boolean) ? 'NO' : 'YES', vip_num_still: still[0], partner_num_still: still[1], partner_type: isNew ? 'NEW' : 'OLD',
-    tip: [`活动期内邀请${VIPS}位vip和${PARTNERS}位合伙人，奖励现金2000元`, '奖励在审核后7个工作日内转入钱包', '被邀请人退款的，不计入邀请人数'], html: '/web/activity/saffrel.html',
+    tip: [`活动期内邀请${VIPS}位vip和${PARTNERS}位合伙人，奖励现金2000元`, '奖励在审核后7个工作日内转入钱包', '被邀请人退款的，不计入邀请人数'], html: '/web/company/saffrel.html',
   };
 }
+
+/** Enough friends come today. */
+function reachGoals({ day, vip, partner }: Entrant) {
+  for (let i = vip.length; i < VIPS; i++) vip.push([`车友${2048 + i * 37}`, day]);
+  for (let i = partner.length; i < PARTNERS; i++) partner.push([`伙伴${2048 + i * 37}`, day]);
+}
+decidable('合伙人奖励活动', () => entrants.map(one => ({
+  id: one.user, title: users.find(({ guid }) => guid === one.user)!.name, details: [`已邀请${one.vip.length}位vip、${one.partner.length}位合伙人`],
+  buttons: [
+    ...one.vip.length < VIPS || one.partner.length < PARTNERS ? [{ label: '邀请达标', act: () => reachGoals(one) }] : [],
+    one.day < DAYS ? { label: '活动结束', act() { one.day = DAYS; } } : { label: '活动延期', act() { one.day = DAYS - 30; } },
+  ],
+})));
 
 export const campaignAnswers = {
   'partner/partner_progress': (_, { user }) => {

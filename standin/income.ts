@@ -25,7 +25,7 @@ export const incomeFigures = (user?: User) => ({
   wait: sum(awaitedIncome(user)), income: balance(user, 'income').toFixed(2),
 });
 
-const cityRows = (user?: User) => earned(user).filter(since(CITY_TIP)).reverse();
+const cityRows = (user?: User) => earned(user).filter(row => row.tip.startsWith(CITY_TIP)).reverse();
 /** What the user's shares of cities have earned. Nothing for those who hold none. */
 export function cityIncome(user?: User) {
   const held = holdings.filter(row => row.user === user?.guid);

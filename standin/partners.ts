@@ -1,12 +1,13 @@
 import type { PartnerButton, PartnerHome } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { cityIncome, incomeFigures } from './income';
 import { profileOf } from './mine';
 import { charge } from './money';
 import { PARTNER_PRICE } from './ranks';
 import { signatures } from './signatures';
 import { warriorOf } from './warriors';
-import { accounts, roleOf, type User } from './world';
+import { roleOf, type User } from './world';
 
 const button = (name: string, title: string, icon: string, content?: string): PartnerButton => ({ name, title, img: `${icon}.png`, content });
 /** The centre itself keeps the way into the warrior group for partners. */
@@ -16,10 +17,9 @@ const forPartners = [
   button('YAJIN', '保证金', '保证金', '勇士组的保证金在考核通过后退回钱包。考核未通过的，可以重新缴纳并再次参加。'),
 ];
 
-/** What a partner has earned, in yuan. */
 function incomeOf(user: User): Pick<PartnerHome, 'income' | 'holer_show' | 'city_my_fix'> {
-  if (user.guid !== accounts.partner) return { income: { monthIncome: '0.00', incomeTotal: '0.00', wait: '0.00', income: '0.00' }, holer_show: 'NO' };
-  return { income: { monthIncome: '1286.50', incomeTotal: '23680.40', wait: '368.00', income: '2150.80' }, holer_show: 'YES', city_my_fix: '5420.00' };
+  const city = cityIncome(user);
+  return { income: incomeFigures(user), holer_show: city ? 'YES' : 'NO', city_my_fix: city?.my_fix };
 }
 
 export const partnerAnswers = {

@@ -6,8 +6,8 @@ import { bargainAnswers } from './bargain';
 import { checkInAnswers } from './check-in';
 import { agencyAnswers } from './agency';
 import { bonusPoolAnswers } from './bonus-pool';
-import { campaignAnswers } from './campaign';
 import { incomeAnswers } from './income';
+import { pointAnswers } from './points';
 import { applicationAnswers } from './applications';
 import { cityShareAnswers } from './city-shares';
 import { campaignAnswers } from './campaign';
@@ -71,8 +71,8 @@ const userAnswers: Answers<UserService> = {
   ...account,
   ...agencyAnswers,
   ...bonusPoolAnswers,
-  ...campaignAnswers,
   ...incomeAnswers,
+  ...pointAnswers,
   ...applicationAnswers,
   ...cityShareAnswers,
   ...operatorAnswers,

@@ -49,9 +49,6 @@ export const unwritten = [
   'addoil-like', 'addoil-help', 'cardian', 'charge-info', 'charge_title_frame', 'drive-nagative', 'drive-nearby', 'drive-sos',
   'drive-taxi', 'index-frame5',
   // partner
-  'oa-income-detail', 'oa-income-detail-month', 'oa-month-income', 'oa-total-income', 'oa-wait-income',
-  'oa-withdrawal', 'oa-roll-out', 'oa-Operatorse', 'win-cash', 'oa-cash-partner', 'user_integral', 'intergral_guize',
-  'ETC-fx-jl', 'sfl_detail',
   'oa-partner-signature', 'sign', 'vtl-aggrement', 'oa-contract', 'City-sponsor-choose', 'City-sponsor-pay',
   'oa-holder-contract', 'oa-operator-contract', 'cityyys', 'yyssc', 'yysqx', 'yyssq', 'user-apply-agent', 'user-apply-record',
   'user-apply-wait', 'user-apply-success', 'user-apply-fail',

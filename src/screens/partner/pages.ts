@@ -3,6 +3,8 @@ import type { Examples } from '../examples';
 const cityContract = () => import('./contracts/city-contract.vue');
 const operatorApplication = () => import('./operators/operator-application.vue');
 const application = () => import('./applications/application-detail.vue');
+const incomeSplit = () => import('./income/income-split.vue');
+const incomeMonths = () => import('./income/income-months.vue');
 
 export const partner = {
   'oa-index': () => import('./centre/oa-index.vue'),
@@ -47,10 +49,33 @@ export const partner = {
   'oa-active-members': () => import('./community/oa-active-members.vue'),
   'srb-oa-active-members': () => import('./community/srb-oa-active-members.vue'),
   'oa-member-info': () => import('./community/oa-member-info.vue'),
+  'oa-month-income': incomeSplit,
+  'oa-total-income': incomeSplit,
+  'oa-yestoday-income': incomeSplit,
+  'oa-income-detail': () => import('./income/oa-income-detail.vue'),
+  'oa-income-detail-month': incomeMonths,
+  'oa-wait-income': () => import('./income/oa-wait-income.vue'),
+  'oa-wait-income-detail-month': incomeMonths,
+  'oa-withdrawal': () => import('./income/oa-withdrawal.vue'),
+  'oa-roll-out': () => import('./income/oa-roll-out.vue'),
+  'oa-Operatorse': () => import('./income/oa-Operatorse.vue'),
+  'win-cash': () => import('./pool/win-cash.vue'),
+  'oa-cash-partner': () => import('./pool/oa-cash-partner.vue'),
+  'user_integral': () => import('./points/user_integral.vue'),
+  'intergral_guize': () => import('./points/intergral_guize.vue'),
+  'ETC-fx-jl': () => import('./points/ETC-fx-jl.vue'),
+  'sfl_detail': () => import('./points/sfl_detail.vue'),
 };
 
 const centre = { winName: 'oaCenterIndex', frameName: '' };
 const agent = { id: '6', name: '苏晴', idcard: '510106199004126021', tel: '13800000004', addr: '四川省成都市武侯区科华南路36号', valid_start: '2026-12-23', valid_end: '2027-12-23', sign_time: '2026-12-23' };
+const invited = [{ name: '何静怡', date: '2026-12-21' }, { name: '阿依古丽·买买提', date: '2026-12-18' }, { name: '欧阳若琳', date: '2026-12-17' }];
+const progress = {
+  is_end: 'NO', end_day: 49, intr: '您的活动于2026-11-12开始，共90天，于2027-02-10结束。', vip: invited, partner: invited.slice(1, 2), is_complete: 'NO',
+  vip_num: 3, vip_num_still: 7, partner_num: 1, partner_num_still: 4, partner_type: 'OLD', tip: ['活动期内邀请10位vip和5位合伙人，奖励现金2000元', '奖励在审核后7个工作日内转入钱包', '被邀请人退款的，不计入邀请人数'], html: '/web/company/saffrel.html',
+};
+const campaign = (more: object = {}) => ({ name: 'sfl_detail', page: 'sfl_detail', title: 'Saffrel', data: { ...progress, ...more } });
+const pool = { name: 'cashPool', page: 'oa-cash-partner', title: '分红池', data: { userGuid: 'user-partner' } };
 const share = { islook: false, isautograph: false, name: agent.name, tel: agent.tel, addr: agent.addr, idcard: agent.idcard, num: 3, city: '德阳市', citytype: '三', zong_num: 60 };
 
 export const partnerExamples: Examples<typeof partner> = {
@@ -96,4 +121,23 @@ export const partnerExamples: Examples<typeof partner> = {
   'oa-active-members': { name: 'activeMembers', as: 'partner', title: '最新会员', data: { type: 'new', userGuid: 'user-partner' }, more: { partners: { title: '合伙人', data: { type: 'HHR', userGuid: 'user-partner' } } } },
   'srb-oa-active-members': { name: 'srb-activeMembers', as: 'partner', title: 'Sorbel', data: { userGuid: 'user-partner' } },
   'oa-member-info': { name: 'memberInfo', as: 'partner', title: '陈浩然的资料', data: { userGuid: 'team-3' } },
+  'oa-month-income': { name: 'monthIncome', as: 'partner', title: '本月收入' },
+  'oa-total-income': { name: 'totalIncome', as: 'partner', title: '累计收入' },
+  'oa-yestoday-income': { name: 'yestodayIncome', as: 'partner', title: '昨日收入' },
+  'oa-income-detail': { name: 'incomeDetail', as: 'partner', title: '明细', data: {}, more: { none: { as: 'newcomer' } } },
+  'oa-income-detail-month': { name: 'incomeDetailMonth', as: 'partner', title: '月度明细', data: { type: 'income' } },
+  'oa-wait-income': { name: 'waitIncome', as: 'partner', title: '待收入明细' },
+  'oa-wait-income-detail-month': { name: 'waitIncomeDetailMonth', as: 'partner', title: '月度明细', data: { type: 'wallet' } },
+  'oa-withdrawal': { name: 'withdrawal', as: 'partner', title: '可转出' },
+  'oa-roll-out': { name: 'oaRollOut', as: 'partner', title: '转出', data: {} },
+  'oa-Operatorse': { name: 'Operatorse', as: 'partner', title: '城市总收益' },
+  'win-cash': { name: 'cashPool', as: 'partner', param: pool, more: { none: { as: 'newcomer' } } },
+  'oa-cash-partner': { ...pool, as: 'partner' },
+  'user_integral': { as: 'partner', title: '推广积分' },
+  'intergral_guize': { title: '积分规则' },
+  'ETC-fx-jl': { as: 'partner', title: 'ETC直推订单', data: {}, more: { none: { as: 'newcomer' } } },
+  'sfl_detail': {
+    as: 'partner', param: campaign(),
+    more: { ended: { param: campaign({ is_end: 'YES' }) }, won: { param: campaign({ is_complete: 'YES' }) }, new: { param: campaign({ is_complete: 'YES', partner_type: 'NEW' }) } },
+  },
 };
