@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { decide, openCases } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { cityIncome, incomeFigures } from '../../../../standin/income';
 import { balance } from '../../../../standin/money';
@@ -85,6 +86,17 @@ test('while nobody knows what can be moved, nothing is sent', async () => {
   failNow();
   await tap(user, '没有加载出来，点击重试');
   await see(`请输入转出金额(可转出¥${incomeFigures(partner()).income})`);
+});
+
+test('income that the company pays out is awaited no more, and can be moved', async () => {
+  startApp('oa-wait-income');
+  const before = incomeFigures(partner());
+  await see('没有更多数据了~');
+  const [next] = top().getAllByText(/^\+/);
+  const { kind, id } = openCases().find(one => one.kind === '合伙人待收入')!;
+  expect(decide({ kind, id, label: '现在到账' })).toBe('');
+  const after = incomeFigures(partner());
+  expect([cents(before.wait) - cents(after.wait), cents(after.income) - cents(before.income)]).toEqual([cents(next!.textContent), cents(next!.textContent)]);
 });
 
 test('the months of a city open and close, and add up to what its shares have earned', async () => {

@@ -4,8 +4,9 @@ import { accounts } from '../../../../standin/world';
 import { startApp } from '../../../../tests/phone';
 import { names, see, tap, top } from '../../../../tests/taps';
 
-test('the points end at the first empty page, and the header leads to their rules', async () => {
-  const user = startApp('user_integral');
+test('a button of the services home opens the points, which end at the first empty page and lead to their rules', async () => {
+  const user = startApp('index-frame0', { as: 'partner' });
+  await tap(user, '推广积分');
   await see('没有更多了');
   top().getByText('290');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('myPoint'))).toHaveLength(2);
