@@ -16,6 +16,7 @@ interface ImportMetaEnv {
   readonly VITE_SERVICE_PHONE?: string;
   readonly VITE_RESCUE_PHONE?: string;
   readonly VITE_STORE_GOODS?: string;
+  readonly VITE_DASHCAM_GOODS?: string;
   readonly VITE_WEB_HOST?: string;
   readonly VITE_WEB_SCHEME?: string;
 }

@@ -6,15 +6,6 @@ export const unwritten = [
   // public
   'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set',
   'public/drive-index-footernav',
-  // dashcam
-  'vtl-info-detail', 'vtl-info-detail-camerachange', 'vtl-message-video-detail',
-  'vtl-uplode-video',
-  'vtl-beyond-dzwl', 'vtl-beyond-dzwl-frame',
-  'vtl-etc', 'vtl-etc-consume-detail', 'vtl-etc-consume',
-  'vtl-Activate-etc',
-  'vtl-index-mlfws',
-  'vtl-index-stopcar', 'vtl-index-openbig', 'vtl-index-openbigwin', 'vtl-learn-more', 'vtl-Recharge-shebei', 'vtl2-rechange-fw',
-  'vtl-Recharge-success',
   // insurance
   'bx-index', 'zizhuBx', 'car-info-comfirm', 'bx-bdinfo', 'bx-company-list', 'bx-type-list', 'bx-type-list_new', 'car-owner',
   'win-loader', 'bx-bj-complete', 'bx-log-list', 'bx-bj-list', 'bx-bj-info', 'bx-buy-year', 'bx-buy-lmk', 'bx-buy-bnt',

@@ -38,7 +38,7 @@ export const settings = {
   /** The goods of the mall that a store serves: their buyers choose one. */
   storeGoods: import.meta.env.VITE_STORE_GOODS ?? '659z2301i24z70i01vo58du9zura32de',
   /** The company's dashcam among the goods of the mall. */
-  dashcamGoods: 'goods-cam',
+  dashcamGoods: import.meta.env.VITE_DASHCAM_GOODS ?? 'goods-cam',
   /** The company's web pages, without a scheme. */
   webHost: import.meta.env.VITE_WEB_HOST ?? `${location.host}/web`,
 };
