@@ -120,10 +120,16 @@ test('a guest looks at a merchant, but logs in before buying or collecting', asy
   expect(windows.at(-1)!.name).not.toBe('root');
 });
 
-test('a merchant that was collected is no longer after a second tap', async () => {
-  const user = startApp('Shop-for-details', { param: { guid: 'shop-4' } });
+test('a merchant that was collected is found among the collections, and removed there', async () => {
+  const user = startApp('life-circle-list', { param: { guid: 'life-7' } });
   await user.click(await screen.findByRole('button', { name: '收藏' }));
+  await screen.findByRole('button', { name: '取消收藏' });
+  cleanup();
+  startApp('user-collectnew');
+  await tap(user, '商店收藏', '童趣天地');
   await user.click(await screen.findByRole('button', { name: '取消收藏' }));
   await says('取消收藏');
   await screen.findByRole('button', { name: '收藏' });
+  pressBack();
+  await vi.waitFor(() => expect(screen.queryByText('童趣天地')).toBeNull());
 });
