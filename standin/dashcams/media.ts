@@ -3,7 +3,6 @@ import { join } from 'node:path';
 import type { Context } from 'hono';
 import type { CameraId, MediaItem } from '@/widget/script/dashcam/device';
 import { answerFile } from '../ranges';
-import { storage } from '../storage';
 import type { Dashcam } from './world';
 
 type Clip = 'day' | 'evening' | 'brake' | 'inside' | 'knock';
@@ -35,12 +34,10 @@ export const emergencyMedia = () => numbered([
 
 const read = (file: string) => readFileSync(join(import.meta.dirname, 'media', file));
 
-/** A file that the dashcam has sent to the cloud. The picture host serves it. */
-function signed(file: string) {
-  const key = `dashcam/${file}`;
-  if (!storage.has(key)) storage.set(key, { type: file.endsWith('.jpg') ? 'image/jpeg' : 'video/mp4', content: new Uint8Array(read(file)).buffer });
-  return `/picture/${key}?signed=${Date.now()}`;
-}
+/** What dashcams have sent to the cloud. The picture host serves it under `dashcam/`. */
+const sent = ['photo-front.jpg', 'photo-rear.jpg', 'knock.mp4', 'inside.mp4'];
+export const sentFile = (name: string) => sent.includes(name) ? { type: name.endsWith('.jpg') ? 'image/jpeg' : 'video/mp4', content: new Uint8Array(read(name)) } : undefined;
+const signed = (file: string) => `/picture/dashcam/${file}?signed=${Date.now()}`;
 /** What both cameras saw when the car was parked. */
 export const parkingPhotos = () => ['photo-front.jpg', 'photo-rear.jpg'].map(file => ({ access_signed_url: signed(file) }));
 /** What both cameras saw of a knock, as far as it has arrived. */

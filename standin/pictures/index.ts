@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { stillOf } from '../dashcams/media';
+import { sentFile, stillOf } from '../dashcams/media';
 import { answerFile } from '../ranges';
 import { storage } from '../storage';
 import { drawCar } from './cars';
@@ -93,7 +93,8 @@ export const picture = new Hono().get('/*', c => {
   const name = decodeURIComponent(c.req.path).replace(/^\/picture\//, '');
   const uploaded = storage.get(name);
   if (c.req.query('x-oss-process')?.startsWith('video/snapshot')) return answerFile(c, stillOf(uploaded?.content), 'image/jpeg');
-  return uploaded
-    ? answerFile(c, uploaded.content, uploaded.type)
+  const file = uploaded ?? sentFile(name.replace(/^dashcam\//, ''));
+  return file
+    ? answerFile(c, file.content, file.type)
     : c.body(drawPicture(name), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400' });
 });
