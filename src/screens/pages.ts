@@ -1,4 +1,3 @@
-import type { Pages } from '@/engine/windows';
 import index from '@/widget/index.vue';
 import { account } from './account/pages';
 import { carCare } from './car-care/pages';
@@ -12,9 +11,9 @@ import { promotions } from './promotions/pages';
 import { shared } from './shared/pages';
 import { shell } from './shell/pages';
 import { vehicles } from './vehicles/pages';
-import { unwritten } from './unwritten';
 
-const written = {
+/** Every page by the name that others open it with. */
+export const pages = {
   /** It comes with the first script. */
   'index': async () => ({ default: index }),
   ...shell,
@@ -31,13 +30,7 @@ const written = {
   ...promotions,
 };
 
-type Unwritten = typeof unwritten[number];
-type Known = Record<keyof typeof written | Unwritten, unknown>;
+type Known = Record<keyof typeof pages, unknown>;
 declare module '@/engine/windows' {
   interface PageNames extends Known {}
 }
-
-const notice = () => import('@/widget/UnwrittenPage.vue');
-
-/** Every page by the name that others open it with. */
-export const pages: Pages = { ...Object.fromEntries(unwritten.map(name => [name, notice])), ...written };
