@@ -1,13 +1,14 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { sendEvent } from '@/engine/events';
 import { exampleOf } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { billOf, bills, paidBefore } from '../../../../standin/money';
 import { policies } from '../../../../standin/insurance/policies';
 import { accounts } from '../../../../standin/world';
-import { answer, names, shows, tap, top } from '../../../../tests/hand';
+import { answer, names, says, shows, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -32,6 +33,20 @@ test('each policy shows its state and leads to its page', async () => {
   await tap(user, 'BJBXP6');
   await shows('交强险车船税(出单中)');
   expect(top().getAllByText('出单中')).toHaveLength(1);
+});
+
+test('a tab without an answer can be asked again, and a refused refresh takes nothing away', async () => {
+  const user = startApp('my-bx');
+  await shows('川A5D22Q');
+  await quiet();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'myBx', times: 1 });
+  await tap(user, '交强险', '没有加载出来，点击重试');
+  await shows('川A0H55P');
+  failNow({ kind: 'refused', path: 'myBx', times: 1 });
+  sendEvent('PAYOK');
+  await says('服务器繁忙，请稍后再试');
+  await shows('川A0H55P');
 });
 
 test('an insurer that finds the data faulty gives the money for that insurance back', async () => {

@@ -7,7 +7,7 @@ export type Coverage = Exclude<keyof CoverageChoice, Amount>;
 
 export interface CoverageRow { flag: Coverage; label: string; amount?: Amount }
 
-export const noCoverage: CoverageChoice = {
+export const noCoverage: Readonly<CoverageChoice> = {
   csx: 'NO', dqx: 'NO', szx: 'NO', szx_m: '50万', sjx: 'NO', sjx_m: '1万', ckx: 'NO', ckx_m: '1万', bjmp: 'NO',
   blx: 'NO', blx_m: '国产', hhx: 'NO', hhx_m: '0.2万', jjrfb: 'NO', zrx: 'NO', ssx: 'NO', tyx: 'NO', zxc: 'NO',
 };

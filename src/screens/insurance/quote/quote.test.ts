@@ -6,6 +6,7 @@ import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { listenTo } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { closeWin, run, windows } from '@/engine/windows';
+import { openExample } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { identityOf, quotes } from '../../../../standin/insurance/quotes';
@@ -148,6 +149,17 @@ test.each<[Coverage[], Coverage, string]>([
   const choice = { ...noCoverage, ...Object.fromEntries(before.map(flag => [flag, 'YES'])) };
   const changed = changeCoverage(choice, tapped, choice[tapped] === 'YES' ? 'NO' : 'YES');
   expect(typeof changed === 'string' ? changed : Object.entries(changed).filter(([, value]) => value === 'YES').map(([flag]) => flag).join(' ')).toBe(after);
+});
+
+test('each choice of coverages starts with the usual amounts', async () => {
+  const user = startApp('bx-type-list');
+  await tap(user, '50万');
+  await vi.waitUntil(() => dialog.value?.title === '第三方责任险');
+  answerDialog(4);
+  await shows('100万');
+  pressBack();
+  openExample('bx-type-list');
+  await shows('50万');
 });
 
 test('a policy is edited without rules, and comes back whole', async () => {
