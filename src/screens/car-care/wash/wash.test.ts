@@ -3,6 +3,7 @@ import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
+import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
@@ -121,4 +122,22 @@ test('a place that is not served is told, and a search that finds nothing keeps 
   await answer('当前区域尚未开通服务');
   await vi.waitFor(() => expect(sent('isNotice')).toHaveLength(1));
   expect(names()).toBe('root washCarLocation');
+});
+
+test('without a position the wash is offered at home, and the place comes from the search', async () => {
+  phone.position = 'none';
+  const user = startApp('car-wash-server-list');
+  await screen.findByText('外观标准洗车');
+  await screen.findByText('成都市');
+  cleanup();
+  startApp('win-wash-location');
+  const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
+  await quiet();
+  expect(field.value).toBe('');
+  await fireEvent.update(field, '环球中心');
+  await tap(user, '环球中心');
+  await vi.waitFor(() => expect(field.value).toContain('天府大道'));
+  await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
+  await user.click(screen.getAllByText('确定').at(-1)!);
+  await vi.waitFor(() => expect(names()).toBe('root'));
 });
