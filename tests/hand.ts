@@ -1,22 +1,37 @@
-import { within } from '@testing-library/vue';
 import type { UserEvent } from '@testing-library/user-event';
+import { fireEvent, screen, within } from '@testing-library/vue';
 import { expect, vi } from 'vitest';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 
-/** For long walks through many windows, in which the same words stand again and again: only what the topmost window shows counts. */
+/** The windows on screen, the lowest first. */
 export const names = () => windows.map(({ name }) => name).join(' ');
+/** The window on top; those below it keep their texts. */
 export const top = () => within(document.getElementById(`window-${windows.at(-1)!.id}`)!);
-export const shows = (text: string | RegExp) => vi.waitFor(() => top().getByText(text));
-
+/** The last place on the window on top that says this, as soon as it does. */
+export const see = (text: string | RegExp) => vi.waitFor(() => top().getAllByText(text).at(-1)!);
 /** Taps these, one after the other. */
-export async function tap(user: UserEvent, ...labels: (string | RegExp)[]) {
-  for (const label of labels) await user.click(await shows(label));
-}
+export const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await see(label)); };
+
 /** A toast says so. */
 export const says = (text: string) => vi.waitFor(() => expect(toast.value?.text).toBe(text));
-/** Takes a button of the dialog that says so. */
-export async function answer(text: string, button: number) {
+/** Presses a button of the dialog that shows, the first unless told otherwise, and gives its text. */
+export async function answer(button = 0) {
+  const { text } = await vi.waitUntil(() => dialog.value);
+  answerDialog(button);
+  return text;
+}
+/** Presses a button of the dialog that says so, as soon as that one shows. */
+export async function answerTo(text: string, button = 0) {
   await vi.waitFor(() => expect(dialog.value?.text ?? dialog.value?.title).toContain(text));
   answerDialog(button);
+}
+
+/** The pay password of the demo accounts. */
+export const enterPassword = async () => fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+
+/** The person takes or picks a photo in the field that has opened. */
+export async function givePhoto(user: UserEvent) {
+  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
+  await user.upload(field, new File(['car'], 'a.jpg', { type: 'image/jpeg' }));
 }

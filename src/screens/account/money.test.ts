@@ -3,15 +3,14 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog } from '@/engine/dialogs';
-import { windows } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
+import { names } from '../../../tests/hand';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { balance, of, type Purse, total } from '../../../standin/money';
 import { failNow } from '../../../standin/failure';
 import { accountUser } from '../../../standin/world';
 
-const names = () => windows.map(({ name }) => name).join(' ');
 const owned = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => balance(accountUser(account), purse).toFixed(2);
 const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
 const type = async (user: UserEvent, field: string, words: string) => {

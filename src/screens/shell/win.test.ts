@@ -9,6 +9,7 @@ import WindowStack from '@/engine/WindowStack.vue';
 import { openInWin, type WinPageParam } from '@/widget/script/win';
 import { render } from '@testing-library/vue';
 import win from './win.vue';
+import { names } from '../../../tests/hand';
 
 const called: string[] = [];
 /** Every page that the rules name, noting which of its functions run. */
@@ -19,7 +20,6 @@ const content = defineComponent({
     return () => h('p', '内容');
   },
 });
-const names = () => windows.map(({ name }) => name).join(' ');
 const open = (page: string, param: Partial<WinPageParam> = {}) => openInWin({ name: page, page: page as PageName, ...param });
 
 beforeEach(async () => {

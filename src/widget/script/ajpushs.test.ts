@@ -3,12 +3,12 @@ import { startFromNotice, tapped } from '@/engine/modules/push';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
+import { names } from '../../../tests/hand';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { openajpush } from './ajpushs';
 
 const notice = (type: string) => ({ type, data: { request_id: 'r1', eye_device_id: '7', eye_device_uuid: 'u1' } });
-const names = () => windows.map(({ name }) => name).join(' ');
 
 test.each([
   ['android', 'parking_collision', 'root vtl-info-detail'],

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { toast } from '@/engine/dialogs';
 import { bookings } from '../../../../standin/bookings';
 import { startApp } from '../../../../tests/phone';
-import { answer, tap, top } from '../../../../tests/taps';
+import { answer, tap, top } from '../../../../tests/hand';
 
 test('maintenance is booked after each missing entry was named', async () => {
   const user = startApp('Appointment-add', { as: 'merchant', data: undefined, param: undefined });

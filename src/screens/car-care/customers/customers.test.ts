@@ -5,7 +5,7 @@ import { run } from '@/engine/windows';
 import { coupons } from '../../../../standin/coupons';
 import { customers } from '../../../../standin/customers';
 import { accounts } from '../../../../standin/world';
-import { answer, names, says, shows, tap, top } from '../../../../tests/hand';
+import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const fill = async (field: string, text: string, place = 0) => { await fireEvent.update((await vi.waitFor(() => top().getAllByPlaceholderText(field)))[place]!, text); };
@@ -40,7 +40,7 @@ test('a first record is checked entry by entry and brings the coupon', async () 
   await missing('请选择投保公司');
   await tap(user, '投保公司', '其他');
   await tap(user, '选择险种', '座位险-司机', '确定');
-  await shows('司机险');
+  await see('司机险');
   await date('请选择开始时间', 0);
   await date('请选择结束时间', 365);
   await date('请选择时间', 0);
@@ -50,8 +50,8 @@ test('a first record is checked entry by entry and brings the coupon', async () 
   await missing('请输入已行驶公里数');
   await fill('请填写', '8000', 1);
   await submit();
-  await answer('确认提交', 0);
-  await answer('添加用户信息成功', 0);
+  await answerTo('确认提交', 0);
+  await answerTo('添加用户信息成功', 0);
   await vi.waitFor(() => expect(names()).toBe('root'));
   expect(customers).toMatchObject([{ user: accounts.merchant, car_guid: 'car-4', car_num: '川A71C09', bx_com: '其他', bx_com_id: '', sjx: 'YES', csx: 'NO', by_km: '10000', yi_by_km: '8000' }]);
   expect(coupons[0]).toMatchObject({ user: accounts.merchant, free: '¥100' });
@@ -60,7 +60,7 @@ test('a first record is checked entry by entry and brings the coupon', async () 
 test('a record is edited from its view, which shows the change; what the server refuses stays in the form', async () => {
   const user = startApp('user_info', { as: 'merchant', data: { ...customers[0]! } });
   store.set('bus_guid', 'shop-1');
-  await shows('交强险,三者险,司机险,车损险');
+  await see('交强险,三者险,司机险,车损险');
   const edit = async () => {
     run('user_info', 'user_info', 'user_edit');
     await vi.waitFor(() => expect(names()).toBe('root user_info yuyue-information-entry'));
@@ -68,16 +68,16 @@ test('a record is edited from its view, which shows the change; what the server 
   await edit();
   await fill('请输入车架号', 'LSVCH2A43KN099999');
   await tap(user, '投保公司', '忘记了', '确定');
-  await answer('确认提交编辑', 0);
-  await answer('编辑用户信息成功', 0);
-  await shows('LSVCH2A43KN099999');
-  await shows('忘记了');
+  await answerTo('确认提交编辑', 0);
+  await answerTo('编辑用户信息成功', 0);
+  await see('LSVCH2A43KN099999');
+  await see('忘记了');
   expect(customers[0]).toMatchObject({ car_pro: '大众', car_pro_sub: '帕萨特', bx_com_id: '', szx: 'YES' });
 
   await edit();
   customers.splice(0);
   await tap(user, '确定');
-  await answer('确认提交编辑', 0);
+  await answerTo('确认提交编辑', 0);
   await says('没有找到这条资料');
   expect(names()).toBe('root user_info yuyue-information-entry');
 });

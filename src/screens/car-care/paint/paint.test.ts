@@ -6,7 +6,7 @@ import { balance } from '../../../../standin/money';
 import { paintOrders } from '../../../../standin/paint';
 import { accountUser } from '../../../../standin/world';
 import { startApp } from '../../../../tests/phone';
-import { answer, enterPassword, names, see, tap, top } from '../../../../tests/taps';
+import { answer, enterPassword, names, see, tap, top } from '../../../../tests/hand';
 import { toggled } from './panels';
 
 test.each([

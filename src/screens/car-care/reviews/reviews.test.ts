@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { coupons } from '../../../../standin/coupons';
 import { startApp } from '../../../../tests/phone';
-import { answer, see, tap } from '../../../../tests/taps';
+import { answer, see, tap } from '../../../../tests/hand';
 
 test('a used free wash is reviewed once, with phrases of one mood, and the review can be deleted', async () => {
   const user = startApp('business-carwash-evaluate');

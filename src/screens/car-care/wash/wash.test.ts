@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
-import { windows } from '@/engine/windows';
+import { names } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
@@ -12,7 +12,6 @@ import { balance } from '../../../../standin/money';
 import { accountUser } from '../../../../standin/world';
 
 const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
-const names = () => windows.map(({ name }) => name).join(' ');
 const answer = async (words: string, button = 0) => {
   await vi.waitUntil(() => dialog.value?.text?.includes(words));
   answerDialog(button);

@@ -7,7 +7,7 @@ import { openInWin } from '@/widget/script/win';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { vehicles } from '../../../../standin/vehicles';
 import { accounts } from '../../../../standin/world';
-import { answer, names, says, tap } from '../../../../tests/hand';
+import { answerTo, names, says, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -30,7 +30,7 @@ test('from the box to the home panel: a car is added and chosen, the right hotsp
   vehicles.push({ ...vehicles[2]!, id: '90', car_guid: 'car-90', user: accounts.newcomer, car_num: '川A90909' });
   openInWin({ name: 'vtl-openCarInfo', page: 'public/vtl-pb-choose', title: '我的车辆', data: {} });
   await tap(user, '川A90909');
-  await answer('确认将绑定此车辆？', 0);
+  await answerTo('确认将绑定此车辆？', 0);
   await vi.waitFor(() => expect(names()).toBe('root'));
   await screen.findByText('川A90909');
   await tap(user, '连接设备');
@@ -108,7 +108,7 @@ test.each([
 
 test('a car that has a dashcam already isn\'t bound again', async () => {
   startApp('vtl-binding-device', { data: { car_id: '1' } });
-  await answer('该车辆已绑定记录仪', 0);
+  await answerTo('该车辆已绑定记录仪', 0);
   await vi.waitFor(() => expect(names()).toBe('root'));
 });
 

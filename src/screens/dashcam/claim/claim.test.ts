@@ -7,7 +7,7 @@ import { dashcams } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
 import { storage } from '../../../../standin/storage';
 import { vehicles } from '../../../../standin/vehicles';
-import { answer, names, says, shows, tap } from '../../../../tests/hand';
+import { answerTo, names, says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const [OWN, OTHER] = [0, 1];
@@ -26,7 +26,7 @@ const openForm = async () => {
 
 test('a claim gets the clips that were picked from the phone\'s album, each in its place', async () => {
   const user = await openForm();
-  await answer('请连接设备WiFi下载相关紧急视频', 0);
+  await answerTo('请连接设备WiFi下载相关紧急视频', 0);
   await says('请连接设备wifi');
   phone.wifi = wifi(OTHER);
   await tap(user, '去下载紧急视频');
@@ -40,7 +40,7 @@ test('a claim gets the clips that were picked from the phone\'s album, each in i
   await give(user, '事故车内一分钟');
   await says('上传成功');
   await tap(user, '确认上传');
-  await answer('请上传车外录像', 0);
+  await answerTo('请上传车外录像', 0);
   failNow({ kind: 'silent', path: '/storage/', times: 1 });
   await give(user, '事故车外1分钟');
   await says('上传失败');
@@ -58,24 +58,24 @@ test('a claim gets the clips that were picked from the phone\'s album, each in i
 test('two clips go straight from the dashcam to the claim that has led there', async () => {
   const user = await openForm();
   phone.wifi = wifi(OWN);
-  await answer('请连接设备WiFi下载相关紧急视频', 0);
+  await answerTo('请连接设备WiFi下载相关紧急视频', 0);
   await tap(user, '紧急视频');
   const tiles = await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '上传');
-  await answer('请点选中视频进行操作', 0);
+  await answerTo('请点选中视频进行操作', 0);
   await tap(user, '编辑视频');
   await user.click(tiles[1]!);
   await tap(user, '上传');
-  await answer('请上传碰撞前后30s，共2个视频', 0);
+  await answerTo('请上传碰撞前后30s，共2个视频', 0);
   await user.click(tiles[0]!);
   failNow({ kind: 'silent', path: '/file/video', times: 1 });
   await tap(user, '上传');
-  await answer('是否确定将视频上传', 0);
-  await answer('上传失败请重新上传', 0);
+  await answerTo('是否确定将视频上传', 0);
+  await answerTo('上传失败请重新上传', 0);
   await tap(user, '上传');
-  await answer('是否确定将视频上传', 0);
-  await answer('上传完成', 0);
-  await shows('已传视频');
+  await answerTo('是否确定将视频上传', 0);
+  await answerTo('上传完成', 0);
+  await see('已传视频');
   expect(names()).toBe('root srb-mutual-aid-application');
   expect(new Set(uploads('REPAIR/user-owner')).size).toBe(2);
 });
@@ -85,6 +85,6 @@ test('a car that isn\'t authenticated yet is led there first', async () => {
   const user = startApp('vtl-edit-video', { data: { token: dashcams[OWN]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
   await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '编辑视频', '上传');
-  await answer('认证后才能上传', 0);
-  await shows('车辆认证');
+  await answerTo('认证后才能上传', 0);
+  await see('车辆认证');
 });

@@ -4,9 +4,8 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { tolls } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
-import { answer, names, says, shows, tap } from '../../../../tests/hand';
+import { answerTo, names, says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
-import { tollTime } from './time';
 
 const rows = () => screen.findAllByRole('button', { name: /高速扣费/ });
 
@@ -32,17 +31,13 @@ test('tolls are ticked and deleted, as far as the cloud does it, and one shows w
   pressBack();
   expect(names()).toBe('root vtl-etc');
   await tap(user, '编辑', '全选', '全选', '删除');
-  await shows('暂无ETC扣费记录');
+  await see('暂无ETC扣费记录');
   expect(tolls).toEqual([]);
-});
-
-test('the time of a toll has no leading zeros', () => {
-  expect(tollTime(new Date(2020, 3, 8, 11, 3).getTime() / 1000)).toBe('2020-4-8  11:3');
 });
 
 async function give(user: UserEvent, bytes: number) {
   await tap(user, '点击上传');
-  await answer('', 1);
+  await answerTo('', 1);
   await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File([new Uint8Array(bytes)], 'a.jpg', { type: 'image/jpeg' }));
   await says('上传成功');
 }
@@ -60,10 +55,10 @@ test('a screenshot that never reached the server can be sent again; one that can
   await tap(user, '提交');
   await says('请重新选择进行提交');
   await user.click(document.querySelector('.photo-slot')!);
-  await answer('', 1);
+  await answerTo('', 1);
   await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File([new Uint8Array(2000)], 'a.jpg', { type: 'image/jpeg' }));
   await says('上传成功');
   await tap(user, '提交');
-  await shows('已通过');
+  await see('已通过');
   expect(screen.queryByText('提交')).toBeNull();
 });

@@ -8,7 +8,7 @@ import { windows } from '@/engine/windows';
 import { dashcams, events } from '../../../../standin/dashcams/world';
 import { endStreams, streams } from '../../../../standin/dashcams/stream';
 import { failNow } from '../../../../standin/failure';
-import { answer, says, shows, tap } from '../../../../tests/hand';
+import { answerTo, says, see, tap } from '../../../../tests/hand';
 import { hurry } from '../../../../tests/hurry';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
@@ -51,7 +51,7 @@ test('a fresh knock shows live, also from the other camera; when the next notice
   await playing(3);
   expect(watches().filter(([status]) => status === 2)).toEqual([[2, last]]);
   endStreams(cam());
-  await answer('直播已结束', 0);
+  await answerTo('直播已结束', 0);
   await tap(user, '重新连接');
   await playing(4);
   pressBack();
@@ -88,11 +88,11 @@ test('who leaves while the stream is still being asked for ends it too', async (
 
 test('an old knock has its clips and can\'t change the camera', async () => {
   const user = startApp('vtl-info-detail', { data: { request_id: 'event-4', eye_device_id: 'eye-1' } });
-  await answer('当前直播已结束', 0);
+  await answerTo('当前直播已结束', 0);
   expect(screen.queryByText('车外视频')).toBeNull();
   sendEvent('carmeachange');
   await tap(user, '车内视频');
-  await shows('车内视频详情');
+  await see('车内视频详情');
   await vi.waitFor(() => expect([...document.querySelectorAll('video')].at(-1)!.src).toMatch(/inside\.mp4\?signed=\d+$/));
   expect(cam().filming).toBe(0);
 });
@@ -101,11 +101,11 @@ test('the list has every message once; knocks come first, and those of an unknow
   events[1]!.event_type = 'moved' as 'out_of_range';
   const user = startApp('vtl-vt-info-list');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(17));
-  await shows('14');
+  await see('14');
   const titles = screen.getAllByText(/^(停车看管|电子围栏)$/).map(({ textContent }) => textContent).slice(0, 9);
   expect(titles).toEqual([...Array<string>(6).fill('停车看管'), ...Array<string>(3).fill('电子围栏')]);
   await user.click(screen.getAllByText('车辆当前位置不在电子围栏范围！')[0]!);
-  await shows('超出电子围栏');
+  await see('超出电子围栏');
   await screen.findByText(/车辆超出围栏位置:四川省/);
 });
 

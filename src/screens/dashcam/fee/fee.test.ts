@@ -5,9 +5,8 @@ import { coupons } from '../../../../standin/coupons';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
 import { accountUser } from '../../../../standin/world';
-import { answer, shows, tap } from '../../../../tests/hand';
+import { answerTo, enterPassword, names, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
-import { enterPassword, names } from '../../../../tests/taps';
 
 const [ETC, PLAIN] = [0, 1];
 const dayOf = (place: number) => new Date(dashcams[place]!.bound!.paidUntil);
@@ -28,16 +27,16 @@ test('from the hub two years are paid from the wallet once, though no answer cam
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '支付');
   await enterPassword();
-  await answer('可能已经付款', 0);
+  await answerTo('可能已经付款', 0);
   await tap(user, '支付');
   await enterPassword();
-  await shows('充值成功！');
+  await see('充值成功！');
   expect([paid(), more()]).toEqual([[['730.00', 'BAGEPAY']], 2]);
   expect(coupons[0]!.coupon_name).toContain('机油');
   await tap(user, '返回我的设备');
   expect(names()).toBe('root vtl-shebei-fun');
   const day = dayOf(ETC).toISOString().slice(0, 10);
-  await shows(`服务到期：${day}`);
+  await see(`服务到期：${day}`);
 });
 
 test('a wallet that is short says so, and another way pays once it isn\'t cancelled', async () => {
@@ -46,18 +45,18 @@ test('a wallet that is short says so, and another way pays once it isn\'t cancel
   move(owner, 'wallet', 'OUT', balance(owner, 'wallet').minus(296), '消费');
   // The hub has told an older balance.
   const user = startApp('vtl2-rechange-fw', { data: { id: 'eye-2', user_zova_money: '5000.00' } });
-  await shows('余额 ¥296.00');
+  await see('余额 ¥296.00');
   await tap(user, '297.00元', '支付');
-  await answer('余额不足', 0);
+  await answerTo('余额不足', 0);
   await tap(user, '微信');
   await tap(user, '支付');
-  await answer('确认Vantrel续费297元', 0);
+  await answerTo('确认Vantrel续费297元', 0);
   await user.click(await screen.findByRole('button', { name: '取消' }));
-  await answer('支付失败', 0);
+  await answerTo('支付失败', 0);
   await tap(user, '支付');
-  await answer('确认Vantrel续费297元', 0);
+  await answerTo('确认Vantrel续费297元', 0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
-  await shows('充值成功！');
+  await see('充值成功！');
   expect(screen.queryByText('查看兑换券')).toBeNull();
   expect([paid(), bills.length, more()]).toEqual([[['297.00', 'WXPAY']], 1, 3]);
 });

@@ -6,7 +6,7 @@ import { happenings } from '../../../../standin/dashcams/happenings';
 import { tracks } from '../../../../standin/dashcams/tracks';
 import { dashcams, events } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
-import { answer, says } from '../../../../tests/hand';
+import { answerTo, says } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -26,7 +26,7 @@ test('a fence is moved to the middle of the map; a refused one goes back, and on
   expect(await isOn()).toBe(true);
   const confirm = async () => user.click(await screen.findByRole('button', { name: '确定' }));
   await confirm();
-  await answer('请输入电子围栏范围', 0);
+  await answerTo('请输入电子围栏范围', 0);
   await user.type(field(), '99');
   await confirm();
   await says('电子围栏范围最低100米');
@@ -35,11 +35,11 @@ test('a fence is moved to the middle of the map; a refused one goes back, and on
   sendEvent('Mapdingwei', { lon, lat });
   failNow({ kind: 'refused' });
   await confirm();
-  await answer('服务器繁忙', 0);
+  await answerTo('服务器繁忙', 0);
   await screen.findByText('电子围栏600米');
   failNow();
   await confirm();
-  await answer('设置成功', 0);
+  await answerTo('设置成功', 0);
   expect(fenceIn(cam(ETC))).toEqual([1, lon, lat, 100]);
   await screen.findByText('电子围栏100米');
 
@@ -48,7 +48,7 @@ test('a fence is moved to the middle of the map; a refused one goes back, and on
   sendEvent('sync_setting', { uuid: cam(ETC).uuid, data: { ...cam(ETC).setting, electric_fence_status: 2 } });
   await vi.waitFor(async () => expect(await isOn()).toBe(false));
   await confirm();
-  await answer('请开启电子围栏', 0);
+  await answerTo('请开启电子围栏', 0);
 });
 
 test('the first fence stands around the middle of the map, also when nobody knows where the phone is', async () => {
@@ -60,11 +60,11 @@ test('the first fence stands around the middle of the map, also when nobody know
   sendEvent('Mapdingwei', { lon, lat });
   failNow({ kind: 'refused' });
   await user.click(await toggle());
-  await answer('服务器繁忙', 0);
+  await answerTo('服务器繁忙', 0);
   expect([await isOn(), circles()]).toEqual([false, 0]);
   failNow();
   await user.click(await toggle());
-  await answer('设置成功', 0);
+  await answerTo('设置成功', 0);
   expect([await isOn(), circles()]).toEqual([true, 1]);
   expect(fenceIn(cam(PLAIN))).toEqual([1, lon, lat, 500]);
 });

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { store } from '@/engine/store';
 import { closeToWin, windows } from '@/engine/windows';
-import { answer, says, shows, tap } from '../../../../tests/hand';
+import { answerTo, says, see, tap } from '../../../../tests/hand';
 import { hurry, seconds } from '../../../../tests/hurry';
 import { startApp } from '../../../../tests/phone';
 import { hangUp } from '../../../../standin/dashcams/live';
@@ -52,16 +52,16 @@ test('the picture comes from either camera, comes back when the line drops, and 
   hangUp(cam());
   await comes();
   await tap(user, '前置拍照');
-  await answer('请关闭直播后5s进行拍照', 0);
+  await answerTo('请关闭直播后5s进行拍照', 0);
   await user.click(screen.getByRole('button', { name: '停止直播' }));
   await tap(user, '后置拍照');
-  await answer('请关闭直播5s后进行拍照', 0);
+  await answerTo('请关闭直播5s后进行拍照', 0);
   await seconds(5.5);
   await tap(user, '后置拍照');
-  await answer('后置拍照成功', 0);
+  await answerTo('后置拍照成功', 0);
   await tap(user, '我的相册');
-  await shows('普通照片');
-  await shows('5');
+  await see('普通照片');
+  await see('5');
 });
 
 test('a start that the dashcam refuses leads back to the play icon, and one that was left opens no line', async () => {
@@ -92,7 +92,7 @@ test('a picture that stands still gives way to the wait, and to the play icon wh
   await comes();
   await vi.waitFor(() => expect(screen.queryByRole('button', { name: '正在连接' })).toBeNull());
   cam().answers = 'silent';
-  await answer('连接异常', 0);
+  await answerTo('连接异常', 0);
   await play();
 });
 

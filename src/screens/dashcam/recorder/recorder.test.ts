@@ -5,7 +5,7 @@ import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
 import { dashcams as own } from '@/widget/script/dashcam';
 import { isListening } from '@/widget/script/dashcam/mqtt';
-import { answer, says, shows, tap } from '../../../../tests/hand';
+import { answerTo, says, see, tap } from '../../../../tests/hand';
 import { hurry, seconds } from '../../../../tests/hurry';
 import { startApp } from '../../../../tests/phone';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/world';
@@ -15,13 +15,13 @@ hurry();
 
 const cam = (number = 0) => dashcams[number]!;
 const isOn = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
-const isKnown = () => shows('V3.2.18');
+const isKnown = () => see('V3.2.18');
 
 test('switches go to the dashcam, take along what depends on them, and go back when it refuses or is silent', async () => {
   const user = startApp('vtl-recorder-setting');
   const flip = async (name: string, text: string) => {
     await user.click(screen.getByLabelText(name));
-    await answer(text, 0);
+    await answerTo(text, 0);
   };
   await isKnown();
   await flip('ADAS', 'ADAS已关闭');
@@ -78,15 +78,15 @@ test('the card is emptied and the factory settings come back, once confirmed', a
   cam().recorder.volume = 2;
   const user = startApp('vtl-recorder-setting');
   await tap(user, '格式化存储卡');
-  await answer('是否格式化存储卡', 1);
+  await answerTo('是否格式化存储卡', 1);
   expect(cam().normal).not.toEqual([]);
   await tap(user, '格式化存储卡');
-  await answer('是否格式化存储卡', 0);
-  await answer('格式化储存卡中请勿随意关闭设备', 0);
+  await answerTo('是否格式化存储卡', 0);
+  await answerTo('格式化储存卡中请勿随意关闭设备', 0);
   expect(cam().normal).toEqual([]);
   await tap(user, '恢复出厂设置');
-  await answer('是否恢复出厂设置', 0);
-  await answer('恢复出厂设置成功', 0);
+  await answerTo('是否恢复出厂设置', 0);
+  await answerTo('恢复出厂设置成功', 0);
   await vi.waitFor(() => expect(screen.getByRole('spinbutton').getAttribute('aria-valuenow')).toBe('8'));
 });
 
@@ -106,7 +106,7 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   await isKnown();
   if (confirms === 'at once') await vi.waitFor(() => expect(isListening()).toBe(true));
   await tap(user, '解除绑定');
-  await answer('是否解除绑定', 0);
+  await answerTo('是否解除绑定', 0);
   await vi.waitFor(() => expect(progress.title).toBe('解绑中'));
   if (confirms === 'list') await vi.waitFor(() => expect(cam().bound).toBeUndefined());
   if (fails) {
@@ -115,7 +115,7 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   }
   await seconds(1.1);
   if (confirms !== 'at once') pass(gone ? 15 : 60);
-  await answer(text, 0);
+  await answerTo(text, 0);
   expect(progress.shown).toBe(false);
   expect(windows.map(({ name }) => name)).toEqual(gone ? ['root'] : ['root', 'vtl-recorder-setting']);
   if (gone) await vi.waitFor(() => expect(own.list).toHaveLength(1));
@@ -129,7 +129,7 @@ test.each<[Dashcam['confirms'], string, string[]]>([
   vi.useFakeTimers({ toFake: ['Date'] });
   const user = startApp('vtl-change-sim');
   cam().confirms = confirms;
-  await shows('14402611001');
+  await see('14402611001');
   if (confirms === 'at once') await vi.waitFor(() => expect(isListening()).toBe(true));
   const field = screen.getByRole('textbox');
   await user.type(field, '1440261');
@@ -149,9 +149,9 @@ test.each<[Dashcam['confirms'], string, string[]]>([
   if (confirms === 'list') await vi.waitFor(() => expect(cam().sim.number).toBe('14402619999'));
   await seconds(1.1);
   if (confirms !== 'at once') pass(31);
-  await answer(text, 0);
+  await answerTo(text, 0);
   await vi.waitFor(() => expect(windows.map(({ name }) => name)).toEqual(left));
-  if (left[1]) await shows(confirms === 'list' ? '14402619999' : '14402611001');
+  if (left[1]) await see(confirms === 'list' ? '14402619999' : '14402611001');
 });
 
 test('a new SIM card goes to its own dashcam only', async () => {
@@ -172,21 +172,21 @@ test.each([
 ])('the frequency "%s" is sent as %s', async (typed, sent) => {
   cam().recorder.frequency = 10000;
   const user = startApp('vtl-change-FM');
-  await shows('100.0');
+  await see('100.0');
   if (typed) await user.type(screen.getByRole('textbox'), typed);
   await tap(user, '确定更换');
-  if (sent) await answer('FM设置成功', 0); else await says('请输入正确FM频率');
+  if (sent) await answerTo('FM设置成功', 0); else await says('请输入正确FM频率');
   expect(cam().recorder.frequency).toBe(sent ?? 10000);
 });
 
 test('a tap on a bar chooses how sensitive the dashcam is, and "完成" sends it', async () => {
   const user = startApp('vtl-collision-sensitivity');
-  await shows('60');
+  await see('60');
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockReturnValue({ left: 100, width: 200 } as DOMRect);
   await fireEvent.click(screen.getByLabelText('停车监控灵敏度'), { clientX: 150 });
   await fireEvent.click(screen.getByLabelText('紧急救援灵敏度'), { clientX: 300 });
   await tap(user, '完成');
-  await answer('确认设置', 0);
-  await answer('碰撞灵敏度设置成功', 0);
+  await answerTo('确认设置', 0);
+  await answerTo('碰撞灵敏度设置成功', 0);
   expect(cam().recorder).toMatchObject({ thst: 5, thspg: 40, thsps: 99 });
 });

@@ -3,19 +3,19 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { contacts } from '../../../../standin/dashcams/contacts';
 import { failNow } from '../../../../standin/failure';
-import { answer, names, says, tap } from '../../../../tests/hand';
+import { answerTo, names, says, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 test('there is room for a fourth contact only after one was deleted', async () => {
   const user = startApp('vtl-emergency-contact1');
   await screen.findByText('周敏');
   await tap(user, '新增联系人');
-  await answer('仅可绑定三个联系人', 0);
+  await answerTo('仅可绑定三个联系人', 0);
   await user.click(screen.getAllByText('删除联系人')[1]!);
-  await answer('确定删除该紧急联系人？', 1);
+  await answerTo('确定删除该紧急联系人？', 1);
   expect(contacts).toHaveLength(3);
   await user.click(screen.getAllByText('删除联系人')[1]!);
-  await answer('确定删除该紧急联系人？', 0);
+  await answerTo('确定删除该紧急联系人？', 0);
   await vi.waitFor(() => expect(screen.queryByText('周敏')).toBeNull());
   await tap(user, '新增联系人');
   await user.type(await screen.findByPlaceholderText('请输入姓名'), '王芳');
@@ -23,7 +23,7 @@ test('there is room for a fourth contact only after one was deleted', async () =
   await user.type(screen.getByPlaceholderText('请输入联系人电话号码'), '13800010021');
   await tap(user, '保存');
   // The cloud's reason; what was typed stays.
-  await answer('该联系人已存在', 0);
+  await answerTo('该联系人已存在', 0);
   await user.type(screen.getByPlaceholderText('请输入联系人电话号码'), '{Backspace}2');
   await tap(user, '保存');
   await screen.findByText('13800010022');
@@ -43,7 +43,7 @@ test.each([
   await type('请输入姓名', name);
   await type('请输入联系人电话号码', mobile);
   await tap(user, '保存');
-  await answer(text, 0);
+  await answerTo(text, 0);
   expect(contacts).toHaveLength(3);
 });
 
@@ -55,13 +55,13 @@ test('both parking photos are saved; one that fails is counted', async () => {
   await tap(user, '下载照片');
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['确定', '取消']));
   answerDialog(0);
-  await answer('下载完成', 0);
+  await answerTo('下载完成', 0);
   expect(saved).toEqual([expect.stringMatching(/^\d{13}\.jpg$/), expect.stringMatching(/\.jpg$/)]);
   failNow({ kind: 'silent', path: 'photo-front', times: 1 });
   await tap(user, '下载照片');
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['确定', '取消']));
   answerDialog(0);
-  await answer('下载完成，1个文件下载失败', 0);
+  await answerTo('下载完成，1个文件下载失败', 0);
   expect(saved).toHaveLength(3);
 });
 
@@ -69,6 +69,6 @@ test('a car that never was parked has no photos', async () => {
   const user = startApp('vtl-recent-parking-photos', { data: { eye_device_id: 'eye-2' } });
   await vi.waitFor(() => expect(screen.getAllByText('暂无照片')).toHaveLength(2));
   await tap(user, '下载照片');
-  await answer('下载照片', 0);
+  await answerTo('下载照片', 0);
   await says('暂无停车照片');
 });

@@ -4,7 +4,7 @@ import { pressBack } from '@/engine/back';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
-import { names, shows, tap } from '../../../../tests/hand';
+import { names, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const shops = () => document.querySelectorAll('.map-marker');
@@ -27,7 +27,7 @@ test('the big map shows the shops also without a position, hides and shows them,
 
 test('the parking tile shows the photos of the dashcam on screen', async () => {
   const user = startApp('vtl-index-stopcar');
-  await shows('最近停车');
+  await see('最近停车');
   sendEvent('eye_device_id', { eye_device_id: 'eye-2' });
   await tap(user, '最近停车');
   expect(opened().data).toEqual({ eye_device_id: 'eye-2' });

@@ -4,7 +4,7 @@ import { listenTo } from '@/engine/events';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { tracks } from '../../../../standin/dashcams/tracks';
 import { failNow } from '../../../../standin/failure';
-import { answer, shows } from '../../../../tests/hand';
+import { answerTo, see } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { distanceText, durationText } from './track';
@@ -14,7 +14,7 @@ const rows = () => screen.queryAllByRole('button', { name: /^起点/ });
 test('all tracks show with their places, one opens on the map, and a long press deletes one', async () => {
   const user = startApp('vtl-run-track-list');
   await vi.waitFor(() => expect(rows()).toHaveLength(11));
-  await shows('暂无更多行车轨迹');
+  await see('暂无更多行车轨迹');
   expect(rows()[2]!.textContent).toMatch(/终点/);
   await vi.waitFor(() => expect(screen.getAllByText(/四川省/)).toHaveLength(21));
   const asked = vi.mocked(fetch).mock.calls.map(([url]) => String(url)).filter(url => url.includes('regeo'));
@@ -22,13 +22,13 @@ test('all tracks show with their places, one opens on the map, and a long press 
 
   const [first] = rows();
   await fireEvent.pointerDown(first!, { isPrimary: true });
-  await answer('确定删除该行驶轨迹', 0);
+  await answerTo('确定删除该行驶轨迹', 0);
   await fireEvent.pointerUp(first!);
   await vi.waitFor(() => expect(rows()).toHaveLength(10));
   expect(tracks.some(({ request_id }) => request_id === 'track-1')).toBe(false);
   await user.click(rows()[0]!);
-  await shows('17分');
-  await shows('1.75公里');
+  await see('17分');
+  await see('1.75公里');
   await vi.waitFor(() => expect(document.querySelectorAll('.map-ground path')).toHaveLength(1));
 });
 
@@ -40,13 +40,13 @@ test('recording is switched in the header; a refused switch goes back, and the l
   const toggle = screen.getByRole('switch');
   failNow({ kind: 'refused', path: 'Device/setting' });
   await user.click(toggle);
-  await answer('设置失败', 0);
+  await answerTo('设置失败', 0);
   expect(toggle.getAttribute('aria-checked')).toBe('true');
   await vi.waitFor(() => expect(rows()).not.toHaveLength(0));
   failNow();
   await user.click(toggle);
-  await answer('设置成功', 0);
-  await shows('请在右上角打开行驶轨迹');
+  await answerTo('设置成功', 0);
+  await see('请在右上角打开行驶轨迹');
   expect(dashcams[0]!.setting.stroke_status).toBe(2);
   expect(told.mock.calls).toEqual([[{ getTrackSwitch: true }], [{ getTrackSwitch: false }]]);
   stop();
@@ -54,12 +54,12 @@ test('recording is switched in the header; a refused switch goes back, and the l
 
 test('nothing is asked for while recording is off', async () => {
   const user = startApp('vtl-run-track-list', { data: { eye_device_id: 'eye-2', getTrackSwitch: false } });
-  await shows('请在右上角打开行驶轨迹');
+  await see('请在右上角打开行驶轨迹');
   await quiet();
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('stroke'))).toEqual([]);
   await user.click(screen.getByRole('switch'));
-  await answer('设置成功', 0);
-  await shows('暂无任何行车轨迹');
+  await answerTo('设置成功', 0);
+  await see('暂无任何行车轨迹');
 });
 
 test.each([[59 * 60 + 59, '59分'], [2 * 3600 + 300, '2时5分'], [26 * 3600, '26时0分']])('%i seconds are %s', (seconds, text) => expect(durationText(seconds)).toBe(text));

@@ -3,9 +3,8 @@ import type { UserEvent } from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { windows } from '@/engine/windows';
 import { bills } from '../../../../standin/money';
-import { says } from '../../../../tests/hand';
+import { says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
-import { see, tap, top } from '../../../../tests/taps';
 
 const fill = async (user: UserEvent, fields: Record<string, string>) => {
   for (const [hint, text] of Object.entries(fields)) await user.type(top().getByPlaceholderText(hint), text);

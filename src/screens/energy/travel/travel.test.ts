@@ -4,10 +4,9 @@ import { dialog } from '@/engine/dialogs';
 import { store } from '@/engine/store';
 import { run, windows } from '@/engine/windows';
 import { failNow } from '../../../../standin/failure';
-import { says } from '../../../../tests/hand';
+import { answer, names, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { answer, names, see, tap, top } from '../../../../tests/taps';
 
 const field = (hint: string) => top().getByPlaceholderText<HTMLTextAreaElement>(hint);
 const filled = (hint: string, text: string | RegExp) => vi.waitFor(() => expect(field(hint).value).toMatch(text));

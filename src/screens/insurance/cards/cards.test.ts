@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { app } from '../../../../host/app';
-import { answer, names, says, shows, tap, top } from '../../../../tests/hand';
+import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 test('a card that the issuer has yet to activate is activated there, then bound', async () => {
@@ -14,16 +14,16 @@ test('a card that the issuer has yet to activate is activated there, then bound'
   await says('请输入8位密码');
   await user.type(top().getByPlaceholderText('请输入卡背面的8位密码'), '3');
   await tap(user, '验证卡片');
-  await answer('该卡还没有激活，是否去激活？', 0);
-  await answer('激活以后，请返回这里', 0);
+  await answerTo('该卡还没有激活，是否去激活？', 0);
+  await answerTo('激活以后，请返回这里', 0);
   await vi.waitFor(() => expect(names()).toMatch(/web$/));
   const page = await (await app.request('/web/ravonne/6228260000202633')).text();
   await app.request(/href="([^"]+)"/.exec(page)![1]!);
   pressBack();
   await tap(user, '验证卡片');
-  await answer('绑定成功', 0);
+  await answerTo('绑定成功', 0);
   await vi.waitFor(() => expect(names()).toBe('root dsIndex'));
   await vi.waitFor(() => expect(top().getAllByText('生效中')).toHaveLength(2));
-  await shows('3套');
+  await see('3套');
   expect(JSON.stringify(localStorage)).not.toContain('88660033');
 });

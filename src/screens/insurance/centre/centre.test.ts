@@ -3,10 +3,10 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { closeWin, run, windows } from '@/engine/windows';
+import { names } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
-const names = () => windows.map(({ name }) => name).join(' ');
 
 test.each(['车险保单', '昨日车险保费', '人身保单', '车险报价一经生成立即生效', '自主报价', '车险报价单'])('a guest who taps %s is asked to log in', async entry => {
   const user = startApp('bx-index', { as: 'guest' });

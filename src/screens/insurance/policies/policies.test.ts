@@ -8,45 +8,45 @@ import { failNow } from '../../../../standin/failure';
 import { billOf, bills, paidBefore } from '../../../../standin/money';
 import { policies } from '../../../../standin/insurance/policies';
 import { accounts } from '../../../../standin/world';
-import { answer, names, says, shows, tap, top } from '../../../../tests/hand';
+import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
 test('each policy shows its state and leads to its page', async () => {
   const user = startApp('my-bx');
   await tap(user, 'BJBXP3');
-  await shows('等待出单');
+  await see('等待出单');
   await tap(user, '确定');
   await tap(user, 'SY2026880104');
-  await shows('生效中');
+  await see('生效中');
   expect(top().queryByText('车险续保')).toBeNull();
   pressBack();
 
   // The answer for the first tab comes after the second one has been opened.
   failNow({ kind: 'slow', path: 'myBx', times: 1 });
   await tap(user, '其他', '交强险');
-  await shows('信息有误');
+  await see('信息有误');
   await quiet();
   expect(top().queryByText('暂无其他数据')).toBeNull();
   await tap(user, '川A0H55P');
   expect(names()).toBe('root myBx');
   await tap(user, 'BJBXP6');
-  await shows('交强险车船税(出单中)');
+  await see('交强险车船税(出单中)');
   expect(top().getAllByText('出单中')).toHaveLength(1);
 });
 
 test('a tab without an answer can be asked again, and a refused refresh takes nothing away', async () => {
   const user = startApp('my-bx');
-  await shows('川A5D22Q');
+  await see('川A5D22Q');
   await quiet();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'silent', path: 'myBx', times: 1 });
   await tap(user, '交强险', '没有加载出来，点击重试');
-  await shows('川A0H55P');
+  await see('川A0H55P');
   failNow({ kind: 'refused', path: 'myBx', times: 1 });
   sendEvent('PAYOK');
   await says('服务器繁忙，请稍后再试');
-  await shows('川A0H55P');
+  await see('川A0H55P');
 });
 
 test('an insurer that finds the data faulty gives the money for that insurance back', async () => {
@@ -55,15 +55,15 @@ test('an insurer that finds the data faulty gives the money for that insurance b
   expect(billOf('BXP6')!.refunds).toEqual({ JQX: '1215.00' });
   const user = startApp('my-bx');
   await tap(user, '交强险');
-  await shows('发动机号不符');
+  await see('发动机号不符');
 });
 
 test('a daily policy is renewed by WeChat Pay', async () => {
   const user = startApp('bx-run');
   await tap(user, '车险续保', '90天', '确定', '支付');
-  await answer('支付金额：\n864.00元', 0);
+  await answerTo('支付金额：\n864.00元', 0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
-  await shows('支付成功!');
+  await see('支付成功!');
   expect(bills).toMatchObject([{ amount: '864.00', way: 'WXPAY', goods: 'BNT', paid: true }]);
   expect(policies.find(({ guid }) => guid === 'p2')).toMatchObject({ days: 180 });
 });
@@ -73,10 +73,10 @@ test('the policy of the order stands, however late that of the car comes', async
   policies.unshift({ ...issued!, guid: 'older', order: 'BXOLDER' });
   failNow({ kind: 'slow', path: 'Bx/getJqx', times: 1 });
   startApp('jqx-info');
-  await shows('BXP5');
+  await see('BXP5');
   await quiet();
-  await shows('BXP5');
-  await shows('已发货');
+  await see('BXP5');
+  await see('已发货');
 });
 
 test.each([
@@ -87,7 +87,7 @@ test.each([
   ['CRL', 365, '开车 履约保证金'],
 ] as const)('the electronic policy for %s and %i days tells: %s', async (bao_type, buy_day, expected) => {
   startApp('bx-list', { data: { ...exampleOf('bx-list').data as object, bao_type, buy_day, szx: 'NO', jjrfb: 'NO', hhx: 'YES', zrx: 'YES' } });
-  await shows('2.座位险司机:5万');
-  await shows('2.自燃险');
+  await see('2.座位险司机:5万');
+  await see('2.自燃险');
   await vi.waitFor(() => expect(['开车', '停驶', '已购天数', '支付金额', '履约保证金'].filter(text => top().queryByText(text)).join(' ')).toBe(expected));
 });

@@ -12,7 +12,7 @@ import { policies } from '../../../../standin/insurance/policies';
 import { identities, type Quote, quotes } from '../../../../standin/insurance/quotes';
 import { storage } from '../../../../standin/storage';
 import { accounts, accountUser } from '../../../../standin/world';
-import { answer, names, says, shows, tap, top } from '../../../../tests/hand';
+import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { dueOf } from './due';
@@ -35,17 +35,17 @@ test('the annual package with compulsory insurance is signed, paid from the wall
   const user = startApp('bx-index');
   openQuote();
   await tap(user, '商业险全年购', '购买交强险车船税', '立即投保');
-  await answer('确定购买交强险?', 0);
-  await shows('¥4597.08元');
+  await answerTo('确定购买交强险?', 0);
+  await see('¥4597.08元');
   await tap(user, '立即投保');
-  await answer('同意《投保告知书》并在线投保？', 0);
+  await answerTo('同意《投保告知书》并在线投保？', 0);
   await tap(user, '立即投保');
-  await answer('同意《投保告知书》并在线投保？', 1);
+  await answerTo('同意《投保告知书》并在线投保？', 1);
   await sign(user);
-  await shows('微信');
+  await see('微信');
   await quiet();
   await tap(user, '钱包', '支付');
-  await answer('支付金额：\n4597.08元', 1);
+  await answerTo('支付金额：\n4597.08元', 1);
   move(owner, 'wallet', 'IN', 3000, '充值');
   sendEvent('PAYOK');
   await quiet();
@@ -53,23 +53,23 @@ test('the annual package with compulsory insurance is signed, paid from the wall
   await enterPassword('000000');
   await says('支付密码不正确');
   await enterPassword('123456');
-  await shows('支付成功!');
+  await see('支付成功!');
   expect([balance(owner, 'wallet').toFixed(2), bills.filter(({ paid }) => paid).length]).toEqual(['1121.32', 1]);
   pressBack();
   expect(names()).toBe('root bxIndex');
 
   for (const { guid } of policies.slice(0, 2)) expect(decide({ kind: '保险出单', id: guid, label: '出单' })).toBe('');
-  await shows('9');
+  await see('9');
   await tap(user, '车险保单', policies.find(({ plate, kind }) => plate === '川A8Z66K' && kind === 'commercial')!.number, '电子保单');
-  await shows('¥3382.08');
+  await see('¥3382.08');
   pressBack();
   pressBack();
   pressBack();
   openQuote('quote-20260001-2');
   await tap(user, '商业险全年购');
-  await answer('该车已承保商业险', 0);
+  await answerTo('该车已承保商业险', 0);
   await tap(user, '选择');
-  await answer('该车已承保交强险', 0);
+  await answerTo('该车已承保交强险', 0);
 });
 
 test('compulsory insurance alone: a signature that goes up at the second try, and one payment after three tries', async () => {
@@ -77,31 +77,31 @@ test('compulsory insurance alone: a signature that goes up at the second try, an
   quotes.push({ ...first, guid: 'quote-of-merchant', user: accounts.merchant, car: 'car-4', fdl: 'NO' } satisfies Quote);
   const user = startApp('bx-bj-info', { as: 'merchant', data: { bxLogGuid: 'quote-of-merchant' } });
   await tap(user, '选择', '立即购买');
-  await answer('同意《投保告知书》并在线投保？', 1);
-  await answer('请联系客服400', 0);
+  await answerTo('同意《投保告知书》并在线投保？', 1);
+  await answerTo('请联系客服400', 0);
   pressBack();
   identities.push({ car: 'car-4', owner_idcard: '510104198503151220', idcard: 'card/id-front.png', idcard2: '' });
-  await shows('交强险和车船税');
+  await see('交强险和车船税');
   expect(top().queryByText('商业险明细')).toBeNull();
   await tap(user, '选择', '立即购买');
-  await answer('同意《投保告知书》并在线投保？', 1);
+  await answerTo('同意《投保告知书》并在线投保？', 1);
   failNow({ kind: 'silent', path: 'storage', times: 1 });
   await sign(user);
   await says('图片上传失败。');
   await tap(user, '确定', '支付宝');
   const pay = async (ending: string) => {
     await tap(user, '支付');
-    await answer('支付金额：\n1215.00元', 0);
+    await answerTo('支付金额：\n1215.00元', 0);
     await partnerSays(user, ending);
     await quiet();
   };
   await pay('取消');
   failNow({ kind: 'lost', path: 'alipay', times: 1 });
   await pay('确认付款');
-  await answer('可能已经付款', 0);
+  await answerTo('可能已经付款', 0);
   expect(policies).toHaveLength(8);
   await pay('确认付款');
-  await shows('支付成功!');
+  await see('支付成功!');
   expect(bills).toMatchObject([{ paid: true, amount: '1215.00', goods: 'JQX', way: 'ALIPAY' }]);
   expect(policies[0]).toMatchObject({ plate: '川A71C09', kind: 'compulsory', status: 'PAY', sign: [...storage.keys()].at(-1)!.replace('pic/', '') });
   expect(policies).toHaveLength(8);
@@ -114,16 +114,16 @@ test.each([
   ['Corlune_pkg', ['下一步'], '1773.21'],
 ] as const)('%s costs the same on each page, and a second order takes the place of the first', async (code, offer, total) => {
   const user = startApp('bx-bj-info');
-  await shows('商业险全年购');
+  await see('商业险全年购');
   await quiet();
   run('bxBjInfo', 'bxBjInfo', 'lmkBx', code);
   await tap(user, ...offer);
-  await shows(`¥${total}元`);
+  await see(`¥${total}元`);
   const order = async () => {
     await tap(user, /^立即投保$|^确定并购买$/);
-    if (code === 'Corlune_pkg') await answer('必须补齐剩余的商业险发票价全额', 0);
+    if (code === 'Corlune_pkg') await answerTo('必须补齐剩余的商业险发票价全额', 0);
     await sign(user);
-    await shows('费用明细：');
+    await see('费用明细：');
   };
   await tap(user, '购买即代表同意');
   await order();
@@ -136,9 +136,9 @@ test.each([
     await tap(user, '收货地址', /^林知夏 /);
   }
   await tap(user, '支付');
-  await answer(`支付金额：\n${total}元`, 0);
+  await answerTo(`支付金额：\n${total}元`, 0);
   await partnerSays(user, '确认付款');
-  await shows('支付成功!');
+  await see('支付成功!');
   expect(bills).toMatchObject([{ paid: true, amount: total, way: 'WXPAY' }]);
   expect(policies.filter(({ car }) => car === 'car-1').map(({ kind }) => kind)).toEqual(code === 'Corlune_pkg' ? ['compulsory', 'commercial'] : ['commercial']);
 });
@@ -149,7 +149,7 @@ test('terms are accepted by saying so, not by going back', async () => {
   await vi.waitFor(() => expect(screen.getByText('不同意')).toBeTruthy());
   pressBack();
   await tap(user, '立即投保');
-  await answer('同意《投保告知书》和《Fendrel约定条款》并在线投保？', 1);
+  await answerTo('同意《投保告知书》和《Fendrel约定条款》并在线投保？', 1);
   await tap(user, '立即投保');
   await vi.waitFor(() => expect(names()).toMatch(/signname$/));
 });

@@ -12,7 +12,7 @@ import { failNow } from '../../../../standin/failure';
 import { identityOf, quotes } from '../../../../standin/insurance/quotes';
 import { storage } from '../../../../standin/storage';
 import { quiet } from '../../../../tests/pages';
-import { answer, names, says, shows, tap, top } from '../../../../tests/hand';
+import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { pickLimit } from '../insurers';
 import { changeCoverage, checkOf, type Coverage, noCoverage } from './coverages';
@@ -22,13 +22,13 @@ test('from the home to the quotes of five insurers, one of which is made by hand
   await tap(user, '车险', '在线报价');
   await vi.waitFor(() => expect(names()).toBe('root bxIndex'));
   await tap(user, '车险报价一经生成立即生效');
-  await answer('24小时', 1);
+  await answerTo('24小时', 1);
   await tap(user, '川A8Z66K', '修改');
   const engine = await vi.waitFor(() => top().getByPlaceholderText('请输入发动机号'));
   await user.clear(engine);
   await user.type(engine, 'E4T15B29999');
   await tap(user, '确定并保存');
-  await shows('E4T15B29999');
+  await see('E4T15B29999');
 
   await tap(user, '确定', '下一步');
   await says('请选择投保城市');
@@ -37,7 +37,7 @@ test('from the home to the quotes of five insurers, one of which is made by hand
   await tap(user, '请选择', '忘记了', '下一步');
 
   await tap(user, '川盾财险', '安途财险', '恒舟车险', '江宁保险', '明渡车险', '青禾财险');
-  await answer('最多只能选择5家保险公司', 0);
+  await answerTo('最多只能选择5家保险公司', 0);
   // Taken away and chosen again, an insurer comes last.
   await tap(user, '川盾财险', '川盾财险', '下一步(5/5)');
 
@@ -47,7 +47,7 @@ test('from the home to the quotes of five insurers, one of which is made by hand
   await vi.waitUntil(() => dialog.value?.title === '第三方责任险');
   answerDialog(4);
   await tap(user, '第三方责任险', '同时购买交强险和车船税');
-  const next = await shows('下一步(5/5)');
+  const next = await see('下一步(5/5)');
   next.click();
   next.click();
   await tap(user, '开始报价');
@@ -55,12 +55,12 @@ test('from the home to the quotes of five insurers, one of which is made by hand
   expect(new Set(quotes.slice(-6).map(({ group }) => group)).size).toBe(2);
   expect(quotes.at(-1)).toMatchObject({ jqx: 'YES', fdl: 'YES', choice: { csx: 'YES', szx: 'YES', szx_m: '100万', jjrfb: 'YES', sjx: 'NO' } });
 
-  await shows('49');
+  await see('49');
   await quiet();
   const now = Date.now.bind(Date);
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 50_000);
   await tap(user, /^5家:安途财险,恒舟车险,江宁保险/);
-  await shows('报价中');
+  await see('报价中');
   expect(['报价成功', '报价失败'].map(state => top().getAllByText(state).length)).toEqual([3, 2]);
   await tap(user, '江宁保险');
   await says('报价中...');
@@ -110,13 +110,13 @@ test('an identity that is missing takes one photo, which goes up once however of
   failNow({ kind: 'refused', path: 'saveOwnerInfo' });
   await quiet();
   await tap(user, '完善信息');
-  await answer('确定完善信息？', 0);
+  await answerTo('确定完善信息？', 0);
   await says('服务器繁忙，请稍后再试');
   failNow();
   await quiet();
   await tap(user, '完善信息');
-  await answer('确定完善信息？', 0);
-  await shows('开始报价');
+  await answerTo('确定完善信息？', 0);
+  await see('开始报价');
   const [photo] = storage.keys();
   expect(storage.size).toBe(1);
   expect(identityOf('car-4')).toEqual({ car: 'car-4', owner_idcard: '51010419920315122x', idcard: '', idcard2: photo });
@@ -129,7 +129,7 @@ test('as many insurers may be asked as quote, but five where the server allows f
 
 test('a city without insurers says so', async () => {
   startApp('bx-company-list', { data: { cityCode: '540100' } });
-  await shows('该城市暂未开通车险报价');
+  await see('该城市暂未开通车险报价');
   expect(top().queryByText(/下一步/)).toBeNull();
 });
 
@@ -156,10 +156,10 @@ test('each choice of coverages starts with the usual amounts', async () => {
   await tap(user, '50万');
   await vi.waitUntil(() => dialog.value?.title === '第三方责任险');
   answerDialog(4);
-  await shows('100万');
+  await see('100万');
   pressBack();
   openExample('bx-type-list');
-  await shows('50万');
+  await see('50万');
 });
 
 test('a policy is edited without rules, and comes back whole', async () => {
@@ -185,7 +185,7 @@ test.each([['public/bx-all-coms', ['忘记了', 'OLD']], ['public/bx-all-coms_ne
 test('a group of quotes that has expired says so, and the rest of the log stands', async () => {
   const user = startApp('bx-log-list');
   await tap(user, '2家:川盾财险,恒舟车险');
-  await shows('您的报价单已经失效');
+  await see('您的报价单已经失效');
   pressBack();
-  await shows('5家:安途财险,川盾财险,青禾财险,明渡车险,同桥保险');
+  await see('5家:安途财险,川盾财险,青禾财险,明渡车险,同桥保险');
 });

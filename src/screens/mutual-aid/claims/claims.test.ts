@@ -9,7 +9,7 @@ import { store } from '@/engine/store';
 import { run } from '@/engine/windows';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { answer, enterPassword, givePhoto, names, see, tap, top } from '../../../../tests/taps';
+import { answer, enterPassword, givePhoto, names, see, tap, top } from '../../../../tests/hand';
 import { cases } from '../../../../standin/cases';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';

@@ -6,7 +6,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { answer, enterPassword, givePhoto, names, see, tap, top } from '../../../../tests/taps';
+import { answer, enterPassword, givePhoto, names, see, tap, top } from '../../../../tests/hand';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { balance, bills } from '../../../../standin/money';

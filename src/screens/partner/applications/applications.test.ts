@@ -4,9 +4,8 @@ import { closeWin } from '@/engine/windows';
 import { applications } from '../../../../standin/applications';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
-import { says } from '../../../../tests/hand';
+import { answer, givePhoto, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
-import { answer, givePhoto, names, see, tap, top } from '../../../../tests/taps';
 
 const write = async (user: ReturnType<typeof startApp>, place: string, text: string) => {
   const field = await vi.waitFor(() => within(top().getByRole('tabpanel')).getAllByPlaceholderText(place)[0]!);

@@ -5,7 +5,7 @@ import { store } from '@/engine/store';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { answer, names, see, tap, top } from '../../../../tests/taps';
+import { answer, names, see, tap, top } from '../../../../tests/hand';
 import { runFunction } from './functions';
 import type { PartnerHome } from './requests';
 

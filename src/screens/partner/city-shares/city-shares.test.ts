@@ -3,9 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { closeWin } from '@/engine/windows';
 import { shareCities } from '../../../../standin/city-shares';
 import { bills } from '../../../../standin/money';
-import { says } from '../../../../tests/hand';
+import { answer, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
-import { answer, names, see, tap, top } from '../../../../tests/taps';
 
 async function signContract(user: ReturnType<typeof startApp>) {
   await tap(user, '电子合同：', '立即签名');

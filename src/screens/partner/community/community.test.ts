@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { answer } from '../../../../tests/hand';
+import { answerTo, names, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
-import { names, see, tap, top } from '../../../../tests/taps';
 
 test('each count of the community opens its list, and a member can be called from the profile', async () => {
   const user = startApp('oa-my-community');
@@ -25,7 +24,7 @@ test('each count of the community opens its list, and a member can be called fro
   await tap(user, '杨立群');
   await see('杨立群的资料');
   await tap(user, '电话');
-  await answer('138', 1);
+  await answerTo('138', 1);
 });
 
 test('the plan\'s invitees of one day', async () => {

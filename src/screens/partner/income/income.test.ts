@@ -5,9 +5,8 @@ import { failNow } from '../../../../standin/failure';
 import { cityIncome, incomeFigures } from '../../../../standin/income';
 import { balance } from '../../../../standin/money';
 import { accountUser } from '../../../../standin/world';
-import { says } from '../../../../tests/hand';
+import { answer, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
-import { answer, see, tap, top } from '../../../../tests/taps';
 
 const partner = () => accountUser('partner');
 const cents = (text: string | null) => Math.round(Number(text) * 100);

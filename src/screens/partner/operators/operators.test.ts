@@ -3,10 +3,9 @@ import { expect, test } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { operators } from '../../../../standin/operators';
-import { says } from '../../../../tests/hand';
+import { answer, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { answer, see, tap, top } from '../../../../tests/taps';
 
 test('two districts are paid one after the other, and none twice or without a whole region', async () => {
   const user = startApp('cityyys');

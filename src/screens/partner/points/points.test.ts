@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { decide } from '../../../../standin/decisions';
 import { accounts } from '../../../../standin/world';
 import { startApp } from '../../../../tests/phone';
-import { names, see, tap, top } from '../../../../tests/taps';
+import { names, see, tap, top } from '../../../../tests/hand';
 
 test('a button of the services home opens the points, which end at the first empty page and lead to their rules', async () => {
   const user = startApp('index-frame0', { as: 'partner' });

@@ -1,9 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { bonusPoolAnswers } from '../../../../standin/bonus-pool';
 import { accountUser } from '../../../../standin/world';
-import { says } from '../../../../tests/hand';
+import { says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
-import { see, tap, top } from '../../../../tests/taps';
 
 const month = new Date().getMonth() + 1;
 const asked = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('bonusNum')).length;

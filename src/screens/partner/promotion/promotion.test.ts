@@ -6,10 +6,9 @@ import { profileOf } from '../../../../standin/mine';
 import { balance, bills } from '../../../../standin/money';
 import { signatures } from '../../../../standin/signatures';
 import { accountUser } from '../../../../standin/world';
-import { says } from '../../../../tests/hand';
+import { answer, enterPassword, names, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { answer, enterPassword, names, see, tap, top } from '../../../../tests/taps';
 
 test('a new user becomes a partner: city, terms, identity, signature, recharge, one payment', async () => {
   const newcomer = accountUser('newcomer');

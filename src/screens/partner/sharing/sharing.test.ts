@@ -4,10 +4,9 @@ import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { failNow } from '../../../../standin/failure';
 import { shares } from '../../../../standin/share-materials';
-import { says } from '../../../../tests/hand';
+import { says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { see, tap, top } from '../../../../tests/taps';
 
 /** Presses a button of the dialog or partner's app that shows, and gives its text. */
 async function press(button: string) {

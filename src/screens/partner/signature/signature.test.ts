@@ -5,10 +5,10 @@ import { windows } from '@/engine/windows';
 import { failNow } from '../../../../standin/failure';
 import { signatures } from '../../../../standin/signatures';
 import { storage } from '../../../../standin/storage';
+import { names } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
-const names = () => windows.map(({ name }) => name).join(' ');
 const canvas = () => vi.waitUntil(() => document.querySelector('canvas'));
 /** A finger draws one stroke. */
 async function sign() {

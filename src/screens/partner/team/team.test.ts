@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { failNow } from '../../../../standin/failure';
-import { answer, says } from '../../../../tests/hand';
+import { answerTo, names, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { names, see, tap } from '../../../../tests/taps';
 
 const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent);
 
@@ -69,7 +68,7 @@ test('one branch of the community tree is open on each level, and everybody can 
   failNow({ kind: 'silent', path: 'teamSecond' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await toggle('陈浩然');
-  await answer('网络故障', 0);
+  await answerTo('网络故障', 0);
   expect(level(1)).toBe(3);
   failNow();
   await toggle('陈浩然');
@@ -92,5 +91,5 @@ test('shareholders and service providers stand in the order of the reply, with t
   expect([...new Set(texts('header > i'))]).toEqual(['直推股东', '城市下股东', '服务商', '股东服务商']);
   expect(texts('.card dd').slice(0, 3)).toEqual(['20\u00a0个', '0\u00a0个', '2\u00a0名']);
   await tap(user, '13800020000');
-  await answer('13800020000', 1);
+  await answerTo('13800020000', 1);
 });

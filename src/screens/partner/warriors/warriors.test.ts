@@ -6,10 +6,9 @@ import { decide } from '../../../../standin/decisions';
 import { balance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
 import { accountUser } from '../../../../standin/world';
-import { says } from '../../../../tests/hand';
+import { enterPassword, givePhoto, names, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { enterPassword, givePhoto, names, see, tap } from '../../../../tests/taps';
 
 const warriorOf = (account: 'partner' | 'merchant') => warriors.find(({ user }) => user === accountUser(account).guid)!;
 

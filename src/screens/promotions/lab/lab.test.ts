@@ -1,11 +1,10 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
-import { windows } from '@/engine/windows';
+import { names } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { remainingText } from './remaining';
 
-const names = () => windows.map(({ name }) => name).join(' ');
 
 test('a merchant joins and comes back to a page that offers no second time', async () => {
   const user = startApp('tl-index');

@@ -5,14 +5,14 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { pressBack } from '@/engine/back';
 import { listenTo } from '@/engine/events';
 import type { PageName } from '@/engine/windows';
-import { openWin, windows } from '@/engine/windows';
+import { openWin } from '@/engine/windows';
+import { names } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 import { type FailureKind, failNow } from '../../../../standin/failure';
 import { accountUser } from '../../../../standin/world';
 import { balance, bills } from '../../../../standin/money';
 
-const names = () => windows.map(({ name }) => name).join(' ');
 const wallet = () => balance(accountUser('owner'), 'wallet').toFixed(2);
 
 /** The desk where an order of any kind can be paid in any way. */
