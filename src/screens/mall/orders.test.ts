@@ -32,14 +32,19 @@ function merchant(label: string, words: string, typed?: string) {
   expect(decide({ kind, id, label, typed })).toBe('');
 }
 
-test('bought, shipped, followed, received by two quick taps, and reviewed where others find it', async () => {
-  const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-filter', ac_id: '' } } });
+/** From the page of the goods to the paid order. */
+async function buy(user: ReturnType<typeof startApp>) {
   await tap(user, '立即购买');
   await quiet();
   await tap(user, '确定', /去结算/);
   await answer();
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await answer();
+}
+
+test('bought, shipped, followed, received by two quick taps, and reviewed where others find it', async () => {
+  const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-filter', ac_id: '' } } });
+  await buy(user);
   merchant('发货', '空调滤清器');
   while (windows.length > 1) pressBack();
 
@@ -75,12 +80,7 @@ test.each([
 ])('%s is among the user\'s own once it has been shipped', async (pro_guid, name, own) => {
   const before = own().length;
   const user = startApp('shop-info', { param: { data: { pro_guid, ac_id: '' } } });
-  await tap(user, '立即购买');
-  await quiet();
-  await tap(user, '确定', /去结算/);
-  await answer();
-  await user.click(await screen.findByRole('button', { name: '确认付款' }));
-  await answer();
+  await buy(user);
   expect(own()).toHaveLength(before);
   merchant('发货', name);
   expect(own()).toHaveLength(before + 1);
