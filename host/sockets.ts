@@ -5,6 +5,7 @@ import type { ServerType } from '@hono/node-server';
 import { createWebSocketStream, WebSocketServer } from 'ws';
 import { joinBroker } from '../standin/dashcams/broker';
 import { sendLive } from '../standin/dashcams/live';
+import { MOST_SENT } from './limits';
 import { setting } from './settings';
 
 interface Line {
@@ -39,13 +40,18 @@ function carry(line: Duplex, server: string) {
   line.pipe(socket).pipe(line);
 }
 
-const sockets = new WebSocketServer({ noServer: true });
+const sockets = new WebSocketServer({ noServer: true, maxPayload: MOST_SENT });
 
-/** Takes a WebSocket that a page asks for. False when it is none of these. */
+/** A browser lets every web page open a WebSocket to any host, and says from where. What is no browser says nothing. */
+const isFromHere = ({ headers: { origin, host } }: IncomingMessage) => !origin || URL.canParse(origin) && new URL(origin).host === host;
+
+/** Takes a WebSocket that a page of the app asks for. False when it is none of these. */
 export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  if (!URL.canParse(request.url!, 'http://host') || !isFromHere(request)) return false;
   const address = new URL(request.url!, 'http://host');
-  const line = lines[address.pathname.split('/')[1]!];
-  if (!line) return false;
+  const name = address.pathname.split('/')[1]!;
+  if (!Object.hasOwn(lines, name)) return false;
+  const line = lines[name]!;
   sockets.handleUpgrade(request, socket, head, opened => {
     const bytes = createWebSocketStream(opened);
     bytes.on('error', () => bytes.destroy());
