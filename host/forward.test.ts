@@ -3,7 +3,8 @@ import type { AddressInfo } from 'node:net';
 import { Hono } from 'hono';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { SEND_AS } from '../src/engine/host-headers';
-import { forward, NoAnswer } from './forward';
+import { addressAt, forward, NoAnswer } from './forward';
+import { signFuel } from './fuel';
 import { services } from './services';
 
 /** A real server that notes what reaches it. */
@@ -16,6 +17,8 @@ beforeAll(async () => {
     request.on('data', part => { body += String(part); });
     request.on('end', () => {
       seen.push({ method: request.method, url: request.url, headers: request.headers, body });
+      if (request.url === '/upgrade') return response.writeHead(101, { connection: 'upgrade', upgrade: 'other' }).end();
+      if (request.url?.startsWith('/moved')) return response.writeHead(302, { location: request.url.slice('/moved?'.length) }).end();
       if (request.headers.range) return response.writeHead(206, { 'accept-ranges': 'bytes', 'content-range': 'bytes 2-4/9', 'content-length': 3 }).end('cde');
       response.writeHead(201, { 'content-type': 'application/json', 'set-cookie': 'secret=1' }).end('{"status":200}');
     });
@@ -28,10 +31,10 @@ afterAll(() => server.close());
 const host = new Hono();
 let failed: unknown;
 host.onError((error, c) => { failed = error; return c.text('', 500); });
-host.all('/*', c => forward(c, new URL(`${address}${new URL(c.req.url).pathname}`)));
+host.all('/*', c => forward(c, addressAt(address, c)));
 
 test('a GET with a body reaches the server as the page wrote it, without what is not for the server', async () => {
-  const answer = await host.request('/razo51/Money/redPaperGetList%20', {
+  const answer = await host.request('/user/razo51/Money/redPaperGetList%20', {
     method: 'POST', body: '{"a":1}', headers: { [SEND_AS]: 'GET', 'content-type': 'application/json', 'user-token': 'mine', 'cookie': 'other=1', 'referer': 'http://here' },
   });
   expect(seen.at(-1)).toMatchObject({ method: 'GET', url: '/razo51/Money/redPaperGetList%20', body: '{"a":1}', headers: { 'user-token': 'mine' } });
@@ -40,27 +43,37 @@ test('a GET with a body reaches the server as the page wrote it, without what is
 });
 
 test('a part of a video is asked for and comes as such', async () => {
-  const answer = await host.request('/file/video', { headers: { range: 'bytes=2-4' } });
+  const answer = await host.request('/picture/file/video', { headers: { range: 'bytes=2-4' } });
   expect(seen.at(-1)!.headers.range).toBe('bytes=2-4');
   expect([answer.status, await answer.text(), ...['accept-ranges', 'content-range', 'content-length'].map(name => answer.headers.get(name))]).toEqual([206, 'cde', 'bytes', 'bytes 2-4/9', '3']);
 });
 
-test('a server that cannot be reached gives no answer', async () => {
+test('a server that cannot be reached gives no answer, and neither does one that answers in another way than HTTP', async () => {
+  await host.request('/user/upgrade');
+  expect(failed).toBeInstanceOf(NoAnswer);
+  failed = undefined;
   const working = address;
   address = 'http://127.0.0.1:1';
-  await host.request('/anything');
+  await host.request('/user/anything');
   address = working;
   expect(failed).toBeInstanceOf(NoAnswer);
+});
+
+test.each([
+  ['/there?x=1', '/web/there?x=1'],
+  ['https://elsewhere.example/', 'https://elsewhere.example/'],
+])('a server that sends on to %s sends the page to %s', async (location, next) => {
+  expect((await host.request(`/web/moved?${location}`)).headers.get('location')).toBe(next);
 });
 
 test('the fuel platform gets every request signed, whatever the page says of a signature', () => {
   Object.assign(process.env, { FUEL_APP_KEY: 'key', FUEL_APP_SECRET: 'secret', FUEL_PLATFORM_TYPE: '92600001' });
   const asked = new URL('http://fuel/services?timestamp=1000&phone=138&sign=forged');
-  services.fuel!.sign!(asked);
+  signFuel(asked);
   // md5 of: secret app_keykey phone138 platformType92600001 timestamp1000 secret
   expect(asked.search).toBe('?app_key=key&phone=138&platformType=92600001&timestamp=1000&sign=e3787977b1a768c791d70c2c2e073acd');
   const orders = new URL('http://fuel/services/v3/orderws/platformOrderInfoV2?phone=138');
-  services.fuel!.sign!(orders);
+  signFuel(orders);
   expect([orders.searchParams.get('orderSource'), orders.searchParams.has('platformType')]).toEqual(['92600001', false]);
 });
 

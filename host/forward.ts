@@ -1,4 +1,4 @@
-import http from 'node:http';
+import http, { type IncomingMessage } from 'node:http';
 import https from 'node:https';
 import { Readable } from 'node:stream';
 import type { Context } from 'hono';
@@ -6,12 +6,28 @@ import { SEND_AS } from '../src/engine/host-headers';
 
 /** The page gets no answer at all, as when a server can't be reached. */
 export class NoAnswer extends Error {}
+export const giveUp = () => { throw new NoAnswer(); };
 
 const PASSED_ON = ['accept', 'content-type', 'http-user-token', 'range', 'user-token'];
 const PASSED_BACK = ['cache-control', 'content-type'];
 /** Players ask for a video in parts, and a download tells how far it is. */
 const OF_A_FILE = ['accept-ranges', 'content-length', 'content-range'];
-const SECONDS = 60;
+export const PATIENCE_MS = 60_000;
+
+/** What is asked for, at another server. The first folder names the service, in whatever letters it is written, and stays here. */
+export function addressAt(server: string, c: Context, folders = 1) {
+  const { pathname, search } = new URL(c.req.url);
+  return new URL(`${server.replace(/\/$/, '')}/${pathname.split('/').slice(folders + 1).join('/')}${search}`);
+}
+
+/** Where a server sends the page on to: through this host as long as it stays on that server. An address to which the host has added a key is not for the page. */
+function onwards(c: Context, address: URL, location: string) {
+  const { pathname, search } = new URL(c.req.url);
+  if (search !== address.search) return undefined;
+  const next = new URL(location, address);
+  if (next.origin !== address.origin || !pathname.endsWith(address.pathname)) return next.href;
+  return pathname.slice(0, -address.pathname.length) + next.pathname + next.search;
+}
 
 /** Carries a request to a server as the page wrote it. `fetch` could not: it sends no body with a GET. */
 export async function forward(c: Context, address: URL) {
@@ -23,17 +39,19 @@ export async function forward(c: Context, address: URL) {
   const body = Buffer.from(await c.req.arrayBuffer());
   if (body.length) headers['content-length'] = String(body.length);
 
-  return new Promise<Response>((resolve, reject) => {
+  const answer = await new Promise<IncomingMessage>((resolve, reject) => {
     const { request } = address.protocol === 'https:' ? https : http;
-    const sent = request(address, { method: c.req.header(SEND_AS) ?? c.req.method, headers, timeout: SECONDS * 1000 }, answer => {
-      const back = new Headers();
-      const status = answer.statusCode ?? 502;
-      const empty = [204, 205, 304].includes(status);
-      for (const name of empty ? PASSED_BACK : [...PASSED_BACK, ...OF_A_FILE]) if (answer.headers[name]) back.set(name, String(answer.headers[name]));
-      resolve(new Response(empty ? null : Readable.toWeb(answer) as ReadableStream, { status, headers: back }));
-    });
+    const sent = request(address, { method: c.req.header(SEND_AS) ?? c.req.method, headers, timeout: PATIENCE_MS }, resolve);
     sent.on('timeout', () => sent.destroy());
-    sent.on('error', () => reject(new NoAnswer()));
+    // A server may also hang up, or want to speak something else than HTTP.
+    for (const end of ['error', 'close']) sent.on(end, () => reject(new NoAnswer()));
     sent.end(body);
   });
+  const back = new Headers();
+  const status = answer.statusCode ?? 502;
+  const empty = [204, 205, 304].includes(status);
+  for (const name of empty ? PASSED_BACK : [...PASSED_BACK, ...OF_A_FILE]) if (answer.headers[name]) back.set(name, String(answer.headers[name]));
+  const next = answer.headers.location && onwards(c, address, answer.headers.location);
+  if (next) back.set('location', next);
+  return new Response(empty ? null : Readable.toWeb(answer) as ReadableStream, { status, headers: back });
 }

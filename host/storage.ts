@@ -1,19 +1,23 @@
+import { Readable } from 'node:stream';
+import type { ReadableStream } from 'node:stream/web';
 import OSS from 'ali-oss';
 import type { Context } from 'hono';
-import { NoAnswer } from './forward';
+import { giveUp } from './forward';
 import { setting } from './settings';
 
+/** As long as a phone may take for a large video. */
+const TIMEOUT = '10m';
 let client: OSS | undefined;
 
 /** Puts an uploaded file into the company's bucket, where every name is new: nothing that is there can be replaced. The key pair never leaves the host. */
 export async function store(c: Context) {
   client ??= new OSS({
-    endpoint: setting('STORAGE_ENDPOINT'), bucket: setting('STORAGE_BUCKET'),
+    endpoint: setting('STORAGE_ENDPOINT'), bucket: setting('STORAGE_BUCKET'), timeout: TIMEOUT,
     accessKeyId: setting('STORAGE_KEY_ID') ?? '', accessKeySecret: setting('STORAGE_KEY_SECRET') ?? '',
   });
-  const key = decodeURIComponent(c.req.path).replace(/^\/storage\//, '');
-  try {
-    await client.put(key, Buffer.from(await c.req.arrayBuffer()), { headers: { 'x-oss-forbid-overwrite': 'true' } });
-  } catch { throw new NoAnswer(); }
+  const key = c.req.path.replace(/^\/storage\//, '');
+  await client.putStream(key, Readable.fromWeb(c.req.raw.body as ReadableStream), {
+    contentLength: Number(c.req.header('content-length')), mime: c.req.header('content-type'), headers: { 'x-oss-forbid-overwrite': 'true' },
+  } as OSS.PutStreamOptions).catch(giveUp);
   return c.json({ key });
 }

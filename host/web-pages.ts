@@ -6,7 +6,7 @@ const TELLS = new TextEncoder().encode('<script>parent.postMessage({ webPage: lo
 /** Web pages and drawings of other servers get an origin of their own. On the app's origin they could read the user's token. */
 export const ownOrigin: MiddlewareHandler = async (c, next) => {
   await next();
-  const type = c.res.headers.get('content-type') ?? '';
+  const type = c.res.headers.get('content-type')?.toLowerCase() ?? '';
   if (!/html|xml/.test(type)) return;
   c.header('Content-Security-Policy', 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads');
   if (!type.includes('html') || !c.res.body) return;

@@ -1,8 +1,15 @@
+import { openSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { Hono } from 'hono';
 import { expect, test } from 'vitest';
 import { answerFile } from './ranges';
 
-const files = new Hono().get('/', c => answerFile(c, new TextEncoder().encode('abcdefghi'), 'video/mp4'));
+const path = join(tmpdir(), `ranges-${process.pid}`);
+writeFileSync(path, 'abcdefghi');
+const file = openSync(path, 'r');
+rmSync(path);
+const files = new Hono().get('/', c => answerFile(c, file, 'video/mp4'));
 
 test.each([
   [undefined, 200, 'abcdefghi', null],

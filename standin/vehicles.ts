@@ -118,7 +118,7 @@ export const vehicleAnswers = {
   'Car/autoAuth': ({ carGuid, img }, { user }) => {
     const vehicle = own(carGuid, user);
     if (!vehicle) return notYours();
-    if ((storage.get(img)?.content.byteLength ?? 0) < READABLE_BYTES) return refuse('未能识别行驶证信息，请重新拍摄或提交人工审核');
+    if ((storage.get(img)?.size ?? 0) < READABLE_BYTES) return refuse('未能识别行驶证信息，请重新拍摄或提交人工审核');
     readLicence(vehicle);
     return {};
   },

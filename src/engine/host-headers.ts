@@ -3,6 +3,6 @@
 /** The method of a request that a browser can't send itself, such as a GET with a body. */
 export const SEND_AS = 'x-send-as';
 /** Names one request. A browser sends it again by itself when the line breaks, and the host then knows it. */
-export const REQUEST_ID = 'x-request-id';
+export const REQUEST_ID = 'x-mirelo-request';
 /** Stands on an answer that says that the server gave none. */
 export const SILENT = 'x-silent';

@@ -33,7 +33,7 @@ const banners = [
 const proofs = table<{ user: string; etc: string }>(() => []);
 /** Nothing can be read in a smaller picture. */
 const READABLE_BYTES = 1000;
-const isReadable = (user: string, name = '') => (storage.get(`REPAIR/${user}/${name}`)?.content.byteLength ?? 0) >= READABLE_BYTES;
+const isReadable = (user: string, name = '') => (storage.get(`REPAIR/${user}/${name}`)?.size ?? 0) >= READABLE_BYTES;
 
 export const etcServices = {
   'App/etcBanner': () => banners,

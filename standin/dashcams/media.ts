@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { fstatSync, openSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Context } from 'hono';
 import type { CameraId, MediaItem } from '@/widget/script/dashcam/device';
@@ -32,11 +32,16 @@ export const emergencyMedia = () => numbered([
   item(1, at(1, 21 * 60), 'photo-front'),
 ], 100);
 
-const read = (file: string) => readFileSync(join(import.meta.dirname, 'media', file));
+const opened = new Map<string, number>();
+function open(name: string) {
+  const file = opened.get(name) ?? openSync(join(import.meta.dirname, 'media', name), 'r');
+  opened.set(name, file);
+  return file;
+}
 
 /** What dashcams have sent to the cloud. The picture host serves it under `dashcam/`. */
 const sent = ['photo-front.jpg', 'photo-rear.jpg', 'knock.mp4', 'inside.mp4'];
-export const sentFile = (name: string) => sent.includes(name) ? { type: name.endsWith('.jpg') ? 'image/jpeg' : 'video/mp4', content: new Uint8Array(read(name)) } : undefined;
+export const sentFile = (name: string) => sent.includes(name) ? { type: name.endsWith('.jpg') ? 'image/jpeg' : 'video/mp4', file: open(name) } : undefined;
 const signed = (file: string) => `/picture/dashcam/${file}?signed=${Date.now()}`;
 /** What both cameras saw when the car was parked. */
 export const parkingPhotos = () => ['photo-front.jpg', 'photo-rear.jpg'].map(file => ({ access_signed_url: signed(file) }));
@@ -46,12 +51,12 @@ export const knockClips = ({ outside = true, inside = true } = {}) => [['knock.m
 
 const clips: Clip[] = ['day', 'evening', 'brake', 'inside', 'knock'];
 /** A picture out of a video that somebody has uploaded. Of one that isn't ours nobody knows what it shows. */
-export const stillOf = (video?: ArrayBuffer) => read(`${clips.find(clip => read(`${clip}.mp4`).length === video?.byteLength) ?? 'knock'}.jpg`);
+export const stillOf = (video?: { size: number }) => open(`${clips.find(clip => fstatSync(open(`${clip}.mp4`)).size === video?.size) ?? 'knock'}.jpg`);
 
 /** A recording as it stands on the card, or its small picture. */
 export const serveMedia = (kind: 'image' | 'thumbnail' | 'video') => (cam: Dashcam, c: Context) => {
   const found = [...cam.normal, ...cam.emergency].find(({ id }) => String(id) === c.req.query('id'));
   const file = found?.filename.split('_')[1];
   if (!file || (found.type === 0) === (kind === 'image')) return c.notFound();
-  return kind === 'video' ? answerFile(c, read(file), 'video/mp4') : answerFile(c, read(file.replace('.mp4', '.jpg')), 'image/jpeg');
+  return kind === 'video' ? answerFile(c, open(file), 'video/mp4') : answerFile(c, open(file.replace('.mp4', '.jpg')), 'image/jpeg');
 };

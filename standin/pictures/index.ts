@@ -92,9 +92,9 @@ export function drawPicture(name: string) {
 export const picture = new Hono().get('/*', c => {
   const name = decodeURIComponent(c.req.path).replace(/^\/picture\//, '');
   const uploaded = storage.get(name);
-  if (c.req.query('x-oss-process')?.startsWith('video/snapshot')) return answerFile(c, stillOf(uploaded?.content), 'image/jpeg');
-  const file = uploaded ?? sentFile(name.replace(/^dashcam\//, ''));
-  return file
-    ? answerFile(c, file.content, file.type)
+  if (c.req.query('x-oss-process')?.startsWith('video/snapshot')) return answerFile(c, stillOf(uploaded), 'image/jpeg');
+  const found = uploaded ?? sentFile(name.replace(/^dashcam\//, ''));
+  return found
+    ? answerFile(c, found.file, found.type)
     : c.body(drawPicture(name), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400' });
 });

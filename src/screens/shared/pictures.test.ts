@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
@@ -32,7 +33,7 @@ async function pick(content?: string) {
   field.dispatchEvent(new Event(content ? 'change' : 'cancel'));
 }
 const choose = async (button: number) => { await vi.waitUntil(() => dialog.value); answerDialog(button); };
-const contents = () => [...storage].map(([key, { content }]) => [key.split('/')[0], Buffer.from(content).toString()]);
+const contents = () => [...storage].map(([key, { file }]) => [key.split('/')[0], readFileSync(file, 'utf8')]);
 
 test('pictures go up one after the other, each batch anew, under names of their own', async () => {
   const files: string[] = [];

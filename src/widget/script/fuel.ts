@@ -2,6 +2,7 @@ import { request } from '@/engine/http';
 import type { addressAt } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 import { _getGasList } from './url';
+import { loginHeaders } from './user';
 
 /** The price of one grade. `oilNo` is 0 for diesel. */
 export interface FuelPriceRow {
@@ -67,11 +68,11 @@ interface PlatformReply<Result> { code: number | string; result?: Result }
 type Prices = { gasId: string | number; oilPriceList: FuelPriceRow[] }[];
 
 const MS = 1000;
-/** The fuel platform, as one page asks it: all its requests carry the second in which the page started. The host adds which app asks, and signs. */
+/** The fuel platform, as one page asks it: all its requests carry the second in which the page started. The host adds which app asks, and signs, for a user's own number only. */
 export function useFuelPlatform() {
   const timestamp = String(Math.floor(Date.now() / MS) * MS);
   async function _askFuel<Result>(path: string, fields: Record<string, string>) {
-    const { reply, failure } = await request<PlatformReply<Result>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, method: 'POST' });
+    const { reply, failure } = await request<PlatformReply<Result>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: loginHeaders() });
     return { failure, result: Number(reply?.code) === 200 ? reply?.result : undefined };
   }
 

@@ -1,0 +1,125 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import http, { createServer, type IncomingHttpHeaders, type OutgoingHttpHeaders, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+
+/** Every real server in one. It knows one user, and notes what reaches it. */
+const seen: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
+const TOKEN = 'good', TEL = '13800000001';
+const real = createServer((request, response) => {
+  const { method, url = '', headers } = request;
+  const one = { method, url, headers, size: 0 };
+  seen.push(one);
+  request.on('data', (part: Buffer) => { one.size += part.length; });
+  request.on('end', () => {
+    response.setHeader('content-type', url.endsWith('.html') ? 'Text/HTML' : 'application/json');
+    response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? 200 : 401, tel: TEL }));
+  });
+});
+const listen = (server: Server, port = 0) => new Promise<number>((resolve, reject) => {
+  server.once('error', reject).listen(port, '127.0.0.1', () => resolve((server.address() as AddressInfo).port));
+});
+
+/** A server that the settings don't name. Its port ends in 62, which is how a browser may write a "b". */
+const foreign = createServer((_, response) => response.end('secret'));
+async function listenAt62(port = 20_062): Promise<number> {
+  try { return await listen(foreign, port); } catch { return listenAt62(port + 100); }
+}
+
+let host: ChildProcess;
+let port = 0;
+beforeAll(async () => {
+  const address = `http://127.0.0.1:${await listen(real)}`;
+  const foreignPort = await listenAt62();
+  host = spawn(process.execPath, ['--import', 'tsx', 'host/main.ts'], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+    env: {
+      ...process.env, PORT: '18080', USER_SERVICE: address, FUEL_SERVICE: address, DASHCAM: address, WEB_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
+      STORAGE_ENDPOINT: address, STORAGE_BUCKET: 'bucket', STORAGE_KEY_ID: 'id', STORAGE_KEY_SECRET: 'secret',
+    },
+  });
+  port = await new Promise(resolve => host.stdout!.on('data', said => { const [, found] = /localhost:(\d+)/.exec(String(said)) ?? []; if (found) resolve(Number(found)); }));
+});
+afterAll(() => {
+  // Whatever was sent, the host still runs.
+  expect(host.exitCode).toBeNull();
+  host.kill();
+  real.close();
+  foreign.close();
+});
+beforeEach(() => { seen.length = 0; });
+
+const send = (method: string, path: string, headers: OutgoingHttpHeaders = {}) => http.request({ port, host: '127.0.0.1', method, path, headers });
+const answerTo = (request: http.ClientRequest) => new Promise<{ status?: number; headers: IncomingHttpHeaders }>((resolve, reject) => {
+  request.on('error', reject).on('response', answer => { answer.resume(); resolve({ status: answer.statusCode, headers: answer.headers }); });
+});
+const ask = (method: string, path: string, headers?: OutgoingHttpHeaders, body = '') => answerTo(send(method, path, headers).end(body));
+const login = { 'user-token': TOKEN, 'user-guid': 'me' };
+
+test.each<[path: string, origin?: string]>([
+  ['constructor'], ['__proto__'], ['/'], ['live?port=80', 'http://elsewhere.example'],
+])('a WebSocket to /%s leads nowhere and harms nobody', async (path, origin) => {
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/${path}`, { origin });
+  expect(String(await new Promise(resolve => { socket.on('error', resolve); }))).toMatch(/hang up|ECONNRESET/);
+  expect((await ask('GET', '/regions/1.json')).status).toBe(200);
+});
+
+test.each([{ 'content-length': 9_000_000 }, { 'transfer-encoding': 'chunked' }])('a body that is far too large goes no further: %o', async headers => {
+  const request = send('POST', '/user/razo51/My/sendMsg', headers);
+  const answer = answerTo(request);
+  request.write(Buffer.alloc(3_000_000));
+  expect((await answer).status).toBe(413);
+  request.destroy();
+  expect(seen).toEqual([]);
+});
+
+test('an upload goes on to the storage while it comes, as what was checked', async () => {
+  const half = 400_000;
+  const request = send('PUT', '/storage/card/a1.jpg', { ...login, 'content-type': 'image/png', 'content-length': 2 * half });
+  const answer = answerTo(request);
+  request.write(Buffer.alloc(half));
+  await vi.waitFor(() => expect(seen.at(-1)).toMatchObject({ method: 'PUT', url: '/card/a1.jpg', headers: { 'content-type': 'image/png' }, size: half }));
+  request.end(Buffer.alloc(half));
+  expect([(await answer).status, seen.at(-1)!.size]).toEqual([200, 2 * half]);
+});
+
+const picture = { 'content-type': 'image/png' };
+test.each<[string, string, OutgoingHttpHeaders, number]>([
+  ['a picture of nobody', 'card/a.jpg', picture, 401],
+  ['a picture with an invented token', 'card/a.jpg', { ...picture, 'user-token': 'x' }, 401],
+  ['a web page', 'card/a.jpg', { ...login, 'content-type': 'text/html' }, 415],
+  ['a drawing that may hold a script', 'card/a.jpg', { ...login, 'content-type': 'image/SVG+xml' }, 415],
+  ['a web page that says it is a picture', 'card/evil.html', { ...login, ...picture }, 400],
+  ['a picture without a name', 'card/.jpg', { ...login, ...picture }, 400],
+  ['a picture that is far too large', 'card/a.jpg', { ...login, ...picture, 'content-length': 31 * 1024 * 1024 }, 413],
+  ['a picture that does not say how large it is', 'card/a.jpg', { ...login, ...picture, 'transfer-encoding': 'chunked' }, 413],
+])('%s is not stored', async (_, key, headers, status) => {
+  const request = send('PUT', `/storage/${key}`, headers);
+  const answer = answerTo(request);
+  request.write('x');
+  expect((await answer).status).toBe(status);
+  request.destroy();
+  expect(seen.filter(({ method }) => method === 'PUT')).toEqual([]);
+});
+
+const orders = '/fuel/services/v3/orderws/platformOrderInfoV2';
+test.each<[string, string, OutgoingHttpHeaders, number]>([
+  ['the own orders', `${orders}?phone=${TEL}`, login, 200],
+  ['the orders of somebody else', `${orders}?phone=13900000000`, login, 403],
+  ['the orders of somebody else, behind the own number', `${orders}?phone=${TEL}&phone=13900000000`, login, 403],
+  ['orders without a login', `${orders}?phone=${TEL}`, {}, 401],
+  ['something that the app never asks', `/fuel/services/v3/refund?phone=${TEL}`, login, 404],
+])('the fuel platform is asked for %s: %#', async (_, path, headers, status) => {
+  expect((await ask('POST', path, headers)).status).toBe(status);
+  const asked = seen.filter(({ url }) => url.includes('sign='));
+  expect(asked.map(one => one.headers['user-token'])).toEqual(status === 200 ? [undefined] : []);
+});
+
+test('no way to write the name of a service leads to another server', async () => {
+  expect((await ask('GET', '/we%62/secret')).status).toBe(504);
+});
+
+test('a web page of a server is known however its type is written', async () => {
+  expect((await ask('GET', '/user/page.html')).headers['content-security-policy']).toMatch(/^sandbox/);
+});
