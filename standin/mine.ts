@@ -1,5 +1,5 @@
-import type { AddressRecord, IdentityRecord } from '@/screens/account/requests';
-import type { LaunchButton } from '@/widget/requests';
+import type { IdentityRecord } from '@/screens/account/requests';
+import { type AddressRecord, type LaunchButton } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { regionCode } from './cities';

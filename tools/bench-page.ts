@@ -1,8 +1,8 @@
 import { createApp, defineComponent, h, nextTick } from 'vue';
-import { closeToWin, openWin, type PageName, startWindows } from '@/engine/windows';
+import { closeToWin, openWin, startWindows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import win from '@/screens/shell/win.vue';
-import { openInWin } from '@/widget/script/win';
+import { openInWin, pageNamed } from '@/widget/script/win';
 import '@/widget/theme.css';
 
 const ROWS = 300;
@@ -13,9 +13,9 @@ const list = defineComponent({
 });
 const markup = rows.map(({ name, area, km }) => `<div class="card"><b>${name}</b><p class="muted">${area}</p><span>${km}km</span></div>`).join('');
 
-const page = 'list' as PageName;
+const page = pageNamed('list');
 startWindows({ index: async () => ({ default: defineComponent({ render: () => h('p', '首页') }) }), win: async () => ({ default: win }), list: async () => ({ default: list }) });
-openWin({ name: 'root', page: 'index' as PageName });
+openWin({ name: 'root', page: pageNamed('index') });
 createApp(WindowStack).mount('#app');
 
 /** The browser has built the rows and knows where each of them stands. */

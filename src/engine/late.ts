@@ -3,6 +3,7 @@ import type { Win } from './windows';
 /**
  * Once the user has left a window, an answer that it still waits for opens no other.
  * Code can't tell which page it belongs to. But what a tap starts belongs to the window on top, and all else says here for whom it works.
+ * What goes on after a timer or a lazy import of its own gets past this: there a page asks by itself whether it is still open.
  */
 interface Work { for?: Win; isLate: boolean }
 const ofUser: Work = { isLate: false };

@@ -1,22 +1,22 @@
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { openFrame, openWin, type PageName } from '@/engine/windows';
-import { openInWin } from '@/widget/script/win';
-import { accountExamples } from './account/pages';
-import { carCareExamples } from './car-care/pages';
-import { dashcamExamples } from './dashcam/pages';
-import { energyExamples } from './energy/pages';
-import { insuranceExamples } from './insurance/pages';
-import { mallExamples } from './mall/pages';
-import { mutualAidExamples } from './mutual-aid/pages';
-import { partnerExamples } from './partner/pages';
-import { promotionsExamples } from './promotions/pages';
-import { sharedExamples } from './shared/pages';
-import { shellExamples } from './shell/pages';
-import { vehiclesExamples } from './vehicles/pages';
+import { openFrame, openWin, type PageName, type Pages, type ParamsOf } from '@/engine/windows';
+import { type DataOf, openInWin, pageNamed } from '@/widget/script/win';
+import { accountExamples } from './account/examples';
+import { carCareExamples } from './car-care/examples';
+import { dashcamExamples } from './dashcam/examples';
+import { energyExamples } from './energy/examples';
+import { insuranceExamples } from './insurance/examples';
+import { mallExamples } from './mall/examples';
+import { mutualAidExamples } from './mutual-aid/examples';
+import { partnerExamples } from './partner/examples';
+import { promotionsExamples } from './promotions/examples';
+import { sharedExamples } from './shared/examples';
+import { shellExamples } from './shell/examples';
+import { vehiclesExamples } from './vehicles/examples';
 
 /** How a page is opened to try it alone: in the tests, in the gallery and while it is written. */
-export interface Example {
+export interface Example<Param = unknown> {
   /** Who is logged in: the owner of three cars unless told otherwise. */
   as?: 'owner' | 'newcomer' | 'merchant' | 'partner' | 'guest';
   /** The hotspot of a dashcam that the phone is on, and that dashcam's bind token. */
@@ -25,17 +25,17 @@ export interface Example {
   name?: string;
   title?: string;
   /** Opens the page in the generic window with this data. */
-  data?: unknown;
+  data?: DataOf<Param>;
   /** Opens the page as a window of its own with this parameter. */
-  param?: unknown;
+  param?: Param extends undefined ? object : Param;
   /** Opens it with the parameter as a frame over the start page. The way back closes it, but not a tab. */
   frame?: true | 'tab';
   /** Further pictures of it in the gallery, each by a word of its own. What they leave out is as above. */
-  more?: Record<string, Omit<Example, 'more'>>;
+  more?: Record<string, Omit<Example<Param>, 'more'>>;
 }
 
 /** Every page of a part has its example. */
-export type Examples<Pages> = Record<keyof Pages, Example>;
+export type Examples<List extends Pages> = { [Name in keyof List]: Example<ParamsOf<List>[Name]> };
 
 export const examples: Record<string, Record<string, Example>> = {
   shell: { index: { more: { newcomer: { as: 'newcomer' }, guest: { as: 'guest' } } }, ...shellExamples },
@@ -57,11 +57,12 @@ export const exampleOf = (page: PageName) => Object.values(examples).map(part =>
 /** Opens a page with its example, or with what is given in its place. */
 export function openExample(page: PageName, given: Example = {}) {
   const { name = page, title, data, param, frame, hotspot } = { ...exampleOf(page), ...given };
+  const shown = pageNamed(page);
   if (hotspot) {
     phone.wifi = hotspot.wifi;
     store.set('imeitoken', hotspot.token);
   }
-  if (frame) openFrame('root', { name, page, param });
-  else if (param === undefined) openInWin({ name, page, title, data });
-  else openWin({ name, page, param });
+  if (frame) openFrame('root', { name, page: shown, param });
+  else if (param === undefined) openInWin({ name, page: shown, title, data });
+  else openWin({ name, page: shown, param });
 }

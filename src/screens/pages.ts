@@ -1,3 +1,4 @@
+import type { ParamsOf } from '@/engine/windows';
 import index from '@/widget/index.vue';
 import { account } from './account/pages';
 import { carCare } from './car-care/pages';
@@ -30,7 +31,7 @@ export const pages = {
   ...promotions,
 };
 
-type Known = Record<keyof typeof pages, unknown>;
+type Known = ParamsOf<typeof pages>;
 declare module '@/engine/windows' {
   interface PageNames extends Known {}
 }

@@ -125,8 +125,23 @@ export interface Cities { count: number; [position: number]: City }
 /** What a login answers with; `saveSession` keeps it. */
 export interface Session { guid: string; tel: string; name: string; header: string; share_code: string; token: string }
 
+export interface AddressRecord {
+  id: string;
+  person: string;
+  tel: string;
+  /** The whole address as one text. */
+  addr: string;
+  cityCode: string;
+  prov: string;
+  city: string;
+  county: string;
+  street: string;
+  is_default: number;
+}
+
 declare module './script/url' {
   interface UserService {
+    'My/addrList'(sent: { userGuid: string }): { count: number; list: AddressRecord[] };
     /** Whether the user belongs to a merchant, and to which. */
     'Custom/leader_is_bus'(sent: { user_guid: string }): { leader_is_bus: 'YES' | 'NO'; bus_logo?: Pick<MerchantShop, 'guid' | 'logo' | 'storename'> & Partial<MerchantShop> };
     'App/index'(sent: { userGuid: string; systemType: string; version: string; deviceid: string; lat?: number | string; lng?: number | string }): HomeIndexReply;

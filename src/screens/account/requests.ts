@@ -18,19 +18,6 @@ export interface UserProfile {
 
 export interface IdentityRecord { auth_status: string; name: string; card: string; img1: string; img2: string }
 
-export interface AddressRecord {
-  id: string;
-  person: string;
-  tel: string;
-  /** The whole address as one text. */
-  addr: string;
-  cityCode: string;
-  prov: string;
-  city: string;
-  county: string;
-  street: string;
-  is_default: number;
-}
 interface AddressFields { userGuid: string; person: string; tel: string; provice?: string; city?: string; county?: string; street: string; is_default: 1 | 2 }
 
 /** Goods, a car-care shop or a shop of daily life that the user marked. */
@@ -68,7 +55,6 @@ declare module '@/widget/script/url' {
     'My/userCardQuery'(sent: OfUser): IdentityRecord;
     'My/userCardSave'(sent: OfUser & { name: string; card: string; img1: string; img2: string }): object;
 
-    'My/addrList'(sent: OfUser): { count: number; list: AddressRecord[] };
     'My/addrAdd'(sent: AddressFields): object;
     'My/addrEdit'(sent: AddressFields & { id: string }): object;
     'My/addrDel'(sent: OfUser & { id: string }): object;

@@ -1,106 +1,45 @@
-import type { Examples } from '../examples';
+import type { Page } from '@/engine/windows';
 
-const paintCheckout = () => import('./paint/PaintCheckout.vue');
-const dayTimes = () => import('./wash/day-times.vue');
+const paintCheckout = (): Page<import('./paint/PaintCheckout.vue').Param> => import('./paint/PaintCheckout.vue');
+const dayTimes = (): Page<import('./wash/day-times.vue').Param> => import('./wash/day-times.vue');
 
 export const carCare = {
-  'win-car-wash': () => import('./wash/win-car-wash.vue'),
+  'win-car-wash': (): Page<import('./wash/win-car-wash.vue').Param> => import('./wash/win-car-wash.vue'),
   'car-wash-server-list': () => import('./wash/car-wash-server-list.vue'),
-  'car-wash-server-detail': () => import('./wash/car-wash-server-detail.vue'),
-  'car-wash-yuyue': () => import('./wash/car-wash-yuyue.vue'),
-  'car-wash-coupon': () => import('./wash/car-wash-coupon.vue'),
-  'win-wash-location': () => import('./wash/win-wash-location.vue'),
+  'car-wash-server-detail': (): Page<import('./wash/car-wash-server-detail.vue').Param> => import('./wash/car-wash-server-detail.vue'),
+  'car-wash-yuyue': (): Page<import('./wash/car-wash-yuyue.vue').Param> => import('./wash/car-wash-yuyue.vue'),
+  'car-wash-coupon': (): Page<import('./wash/car-wash-coupon.vue').Param> => import('./wash/car-wash-coupon.vue'),
+  'win-wash-location': (): Page<import('./wash/win-wash-location.vue').Param> => import('./wash/win-wash-location.vue'),
   'car-wash-location': () => import('./wash/car-wash-location.vue'),
-  'car-wash-search-addr-list': () => import('./wash/car-wash-search-addr-list.vue'),
-  'win-wash-time': () => import('./wash/win-wash-time.vue'),
+  'car-wash-search-addr-list': (): Page<import('./wash/car-wash-search-addr-list.vue').Param> => import('./wash/car-wash-search-addr-list.vue'),
+  'win-wash-time': (): Page<import('./wash/win-wash-time.vue').Param> => import('./wash/win-wash-time.vue'),
   'car-wash-yuyue-time1': dayTimes,
   'car-wash-yuyue-time2': dayTimes,
   'car-wash-yuyue-time3': dayTimes,
   'car-wash-yuyue-time4': dayTimes,
   'car-wash-yuyue-time5': dayTimes,
-  'car-wash-paymoney': () => import('./wash/car-wash-paymoney.vue'),
+  'car-wash-paymoney': (): Page<import('./wash/car-wash-paymoney.vue').Param> => import('./wash/car-wash-paymoney.vue'),
   'car-wash-order-list': () => import('./wash/car-wash-order-list.vue'),
-  'car-wash-order-info': () => import('./wash/car-wash-order-info.vue'),
-  'car-wash-order-qx': () => import('./wash/car-wash-order-qx.vue'),
-  'car-wash-order-evaluate': () => import('./wash/car-wash-order-evaluate.vue'),
+  'car-wash-order-info': (): Page<import('./wash/car-wash-order-info.vue').Param> => import('./wash/car-wash-order-info.vue'),
+  'car-wash-order-qx': (): Page<import('./wash/car-wash-order-qx.vue').Param> => import('./wash/car-wash-order-qx.vue'),
+  'car-wash-order-evaluate': (): Page<import('./wash/car-wash-order-evaluate.vue').Param> => import('./wash/car-wash-order-evaluate.vue'),
   'Car-paint': () => import('./paint/Car-paint.vue'),
   'Car-paint-face-conversion': () => import('./paint/Car-paint-face-conversion.vue'),
   'Car-paint-pay': paintCheckout,
   'Car-paint-pays': paintCheckout,
   'Car-paint-order': () => import('./paint/Car-paint-order.vue'),
-  'Car-paint-detail': () => import('./paint/Car-paint-detail.vue'),
+  'Car-paint-detail': (): Page<import('./paint/Car-paint-detail.vue').Param> => import('./paint/Car-paint-detail.vue'),
   'wb-details': () => import('./shops/wb-details.vue'),
   'wb-sign-up': () => import('./shops/wb-sign-up.vue'),
-  'business-lists': () => import('./shops/business-lists.vue'),
+  'business-lists': (): Page<import('./shops/business-lists.vue').Param> => import('./shops/business-lists.vue'),
   'business-lists-screen': () => import('./shops/business-lists-screen.vue'),
-  'business-detail': () => import('./shops/business-detail.vue'),
-  'business-all-comments': () => import('./shops/business-all-comments.vue'),
-  'business-carwash-evaluate': () => import('./reviews/business-carwash-evaluate.vue'),
-  'business-carwash-evalutedetail': () => import('./reviews/business-carwash-evalutedetail.vue'),
-  'Appointment-add': () => import('./booking/Appointment-add.vue'),
-  'Appointment-details': () => import('./booking/Appointment-details.vue'),
-  'yuyue-information-entry': () => import('./customers/yuyue-information-entry.vue'),
-  'user_info': () => import('./customers/user_info.vue'),
+  'business-detail': (): Page<import('./shops/business-detail.vue').Param> => import('./shops/business-detail.vue'),
+  'business-all-comments': (): Page<import('./shops/business-all-comments.vue').Param> => import('./shops/business-all-comments.vue'),
+  'business-carwash-evaluate': (): Page<import('./reviews/business-carwash-evaluate.vue').Param> => import('./reviews/business-carwash-evaluate.vue'),
+  'business-carwash-evalutedetail': (): Page<import('./reviews/business-carwash-evalutedetail.vue').Param> => import('./reviews/business-carwash-evalutedetail.vue'),
+  'Appointment-add': (): Page<import('./booking/Appointment-add.vue').Param> => import('./booking/Appointment-add.vue'),
+  'Appointment-details': (): Page<import('./booking/Appointment-details.vue').Param> => import('./booking/Appointment-details.vue'),
+  'yuyue-information-entry': (): Page<import('./customers/yuyue-information-entry.vue').Param> => import('./customers/yuyue-information-entry.vue'),
+  'user_info': (): Page<import('./customers/user_info.vue').Param> => import('./customers/user_info.vue'),
   'yuyue-maintain-record': () => import('./customers/yuyue-maintain-record.vue'),
-};
-
-const paintJob = { user_guid: 'user-owner', car_guid: 'car-1', postions: '前保险杠,左前车门,车顶', price_leave: 'NORMAL', face: 3.3, or_price: '1316.70', youhui: '263.34', pay_price: '1053.36' };
-const shop = {
-  id: '1', guid: 'shop-1', business: '米洛养车·天府三街店', province: '四川省', city: '成都市', area: '武侯区', addr: '四川省成都市武侯区天府三街218号', phone: '028-85001001', worktime: '08:30-19:00', weektime: '09:00-18:00',
-  image: 'shop/care-1.png,shop/care-1-2.png', hearimg: 'shop/care-1.png', project: '洗车,保养,轮胎', lon: '104.0736', lat: '30.5745', is_holder: 'YES', distance: '0.6',
-};
-const bareShop = { ...shop, id: '8', guid: 'shop-8', business: '顺达汽配城', area: '双流区', addr: '四川省成都市双流区航空港大道126号', phone: '', image: '', hearimg: '', project: '维修,电瓶', distance: '' };
-
-const customer = {
-  id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: '', car_pro: '大众', car_pro_sub: '帕萨特', car_model: '帕萨特', car_num: '川A6M25T', car_frame: 'LSVCH2A43KN012345', bx_com: '平安保险', bx_com_id: '',
-  bx_start: '2026-01-13', bx_end: '2027-01-12', by_km: '10000', yi_by_km: '8200', by_last: '2026-07-16', by_next: '2027-01-17', jqx_ccs: 'YES', szx: 'YES', sjx: 'YES', ckx: 'YES', csx: 'YES', bjmp: 'YES', zxc: 'YES',
-};
-
-const washer = { winName: 'root', frameName: '' };
-const tomorrow = '2026-12-24';
-const hours = [{ time: '9点', status: 'OUT' }, { time: '10点', status: 'NO' }, { time: '11点', status: 'YES' }, { time: '12点', status: 'YES' }];
-const hoursOf = (name: string) => ({ name, frame: 'tab' as const, param: { dateArr: hours, headerArr: tomorrow } });
-
-export const carCareExamples: Examples<typeof carCare> = {
-  'win-car-wash': { name: 'carWashServer', param: { name: 'carWashServer', page: 'car-wash-server-list', title: '上门洗车', data: {} } },
-  'car-wash-server-list': { name: 'carWashServer', title: '上门洗车', data: {} },
-  'car-wash-server-detail': { name: 'serverDetail', title: '套餐详情', data: { serId: 1, priceId: 11 } },
-  'car-wash-yuyue': { name: 'washCarYuyue', title: '预约洗车', data: { ws_id: 1, price_id: 11 } },
-  'car-wash-coupon': { name: 'washMyCoupon', title: '选择优惠券', data: { ...washer, type: 'BTN' } },
-  'win-wash-location': { name: 'washCarLocation', param: { page: 'car-wash-location', title: '车辆位置' } },
-  'car-wash-location': { title: '车辆位置' },
-  'car-wash-search-addr-list': { name: 'searchAddr', frame: true, param: { list: [{ name: '环球中心', address: '武侯区天府大道北段1700号', lat: 30.57, lng: 104.06 }] } },
-  'win-wash-time': { name: 'yuyueTime', param: { page: 'yuyueTime', title: '预约时间', data: { myLng: 104.06, myLat: 30.57 } } },
-  'car-wash-yuyue-time1': hoursOf('washCarYuyueTime1'),
-  'car-wash-yuyue-time2': hoursOf('washCarYuyueTime2'),
-  'car-wash-yuyue-time3': hoursOf('washCarYuyueTime3'),
-  'car-wash-yuyue-time4': hoursOf('washCarYuyueTime4'),
-  'car-wash-yuyue-time5': { name: 'washCarYuyueTime5', frame: 'tab', param: { dateArr: 'empty', headerArr: tomorrow } },
-  'car-wash-paymoney': { name: 'carWashPay', title: '支付订单', data: { ...washer, orderNum: 'XC20268800' } },
-  'car-wash-order-list': { name: 'carWashOrderList', title: '洗车订单', data: washer },
-  'car-wash-order-info': { name: 'carWashOrderInfo', title: '洗车订单详情', data: { ...washer, orderNum: 'XC20268796' } },
-  'car-wash-order-qx': { name: 'carWashQx', title: '订单详情', data: { ...washer, orderNum: 'XC20268793' } },
-  'car-wash-order-evaluate': { name: 'washCarEvaluate', title: '评价', data: { ...washer, orderNum: 'XC20268796' } },
-  'Car-paint': { name: 'car-paint', title: '车漆服务', data: {}, more: { newcomer: { as: 'newcomer' } } },
-  'Car-paint-face-conversion': { title: '标准面换算关系', data: {} },
-  'Car-paint-pay': { name: 'car-paint-pay', title: '漆面订单', data: paintJob },
-  'Car-paint-pays': {
-    name: 'car-paint-pays', title: '漆面订单',
-    data: { ...paintJob, order_num: 'PQ20268800', postions: '前保险杠', face: 1, or_price: '399.00', youhui: '100.00', pay_price: '299.00', free: '0', coupon_guid: '', coupon_name: '', goodsName: '标准喷漆:前保险杠' },
-  },
-  'Car-paint-order': { name: 'car-paint-order', title: '漆面订单', data: {}, more: { none: { as: 'newcomer' } } },
-  'Car-paint-detail': { name: 'car-paint-detail', title: '查看订单', data: { order_num: 'PQ20268799' }, more: { open: { data: { order_num: 'PQ20268800' } }, used: { data: { order_num: 'PQ20268798' } } } },
-  'wb-details': { name: 'wbIndex', title: '维修门店', data: {} },
-  'wb-sign-up': { title: '门店招募', data: {} },
-  'business-lists': { title: '门店列表', data: { data: [shop, bareShop] }, more: { none: { data: { data: [] } } } },
-  'business-lists-screen': { title: '门店列表', data: {} },
-  'business-detail': { title: '门店详情', data: shop, more: { bare: { data: bareShop } } },
-  'business-all-comments': { title: '全部评论', data: { guid: 'shop-1' } },
-  'business-carwash-evaluate': { title: '评价订单', data: { guid: 'coupon-YU20268815', coupon_name: '免单洗车券' } },
-  'business-carwash-evalutedetail': { title: '评价详情', data: { guid: 'coupon-YU20268816' } },
-  'Appointment-add': { as: 'merchant', title: '预约保养', data: { cityName: '成都市', type: 'BXCAR' }, more: { none: { as: 'owner' } } },
-  'Appointment-details': { as: 'merchant', title: '预约详情', data: { id: '14' } },
-  'yuyue-information-entry': { as: 'merchant', title: '信息录入', data: { biantype: 1, lu: 1 }, more: { edit: { data: { ...customer, biantype: 2 } } } },
-  'user_info': { as: 'merchant', title: '用户详情', data: customer },
-  'yuyue-maintain-record': { as: 'merchant', title: '预约记录', data: {}, more: { none: { as: 'owner' } } },
 };

@@ -1,4 +1,3 @@
-import type { UserEvent } from '@testing-library/user-event';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
@@ -8,16 +7,16 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
+import { tap } from '../../../tests/hand';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { happenings } from '../../../standin/dashcams/happenings';
 import { dashcams as all, events } from '../../../standin/dashcams/world';
 import { failNow } from '../../../standin/failure';
-import { hubParam } from './pages';
+import { hubParam } from './examples';
 
 const [ETC, PLAIN, MERCHANTS] = [0, 1, 2];
 const cam = (number: number) => all[number]!;
-const tap = async (user: UserEvent, text: string | RegExp) => user.click(await screen.findByText(text));
 const opened = () => windows.at(-1) as unknown as { name: string; param: { page: string; title: string; data: Record<string, unknown> } };
 const says = (text: string) => vi.waitFor(() => expect(dialog.value?.text).toBe(text));
 const states = () => screen.getAllByText(/^状态:/).map(({ textContent }) => textContent.trim());

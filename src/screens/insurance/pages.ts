@@ -1,49 +1,46 @@
-import type { Examples } from '../examples';
-import { makeExamples } from './examples';
+import type { Page } from '@/engine/windows';
 
-const insurers = () => import('../public/bx-all-coms.vue');
-const offer = () => import('./purchase/package-offer.vue');
-const confirmation = () => import('./purchase/package-confirmation.vue');
-const payment = () => import('./purchase/pay-bx.vue');
+const insurers = (): Page<import('../public/bx-all-coms.vue').Param> => import('../public/bx-all-coms.vue');
+const offer = (): Page<import('./purchase/package-offer.vue').Param> => import('./purchase/package-offer.vue');
+const confirmation = (): Page<import('./purchase/package-confirmation.vue').Param> => import('./purchase/package-confirmation.vue');
+const payment = (): Page<import('./purchase/pay-bx.vue').Param> => import('./purchase/pay-bx.vue');
 
 export const insurance = {
   'bx-index': () => import('./centre/bx-index.vue'),
   'zizhuBx': () => import('./centre/zizhuBx.vue'),
-  'car-info-comfirm': () => import('./quote/car-info-comfirm.vue'),
-  'bx-bdinfo': () => import('./quote/bx-bdinfo.vue'),
-  'bx-company-list': () => import('./quote/bx-company-list.vue'),
+  'car-info-comfirm': (): Page<import('./quote/car-info-comfirm.vue').Param> => import('./quote/car-info-comfirm.vue'),
+  'bx-bdinfo': (): Page<import('./quote/bx-bdinfo.vue').Param> => import('./quote/bx-bdinfo.vue'),
+  'bx-company-list': (): Page<import('./quote/bx-company-list.vue').Param> => import('./quote/bx-company-list.vue'),
   'public/bx-all-coms': insurers,
   'public/bx-all-coms_new': insurers,
-  'bx-type-list': () => import('./quote/bx-type-list.vue'),
-  'bx-type-list_new': () => import('./quote/bx-type-list_new.vue'),
-  'car-owner': () => import('./quote/car-owner.vue'),
-  'bx-bj-complete': () => import('./quote/bx-bj-complete.vue'),
+  'bx-type-list': (): Page<import('./quote/bx-type-list.vue').Param> => import('./quote/bx-type-list.vue'),
+  'bx-type-list_new': (): Page<import('./quote/bx-type-list_new.vue').Param> => import('./quote/bx-type-list_new.vue'),
+  'car-owner': (): Page<import('./quote/car-owner.vue').Param> => import('./quote/car-owner.vue'),
+  'bx-bj-complete': (): Page<import('./quote/bx-bj-complete.vue').Param> => import('./quote/bx-bj-complete.vue'),
   'bx-log-list': () => import('./quote/bx-log-list.vue'),
-  'bx-bj-list': () => import('./quote/bx-bj-list.vue'),
-  'bx-bj-info': () => import('./purchase/bx-bj-info.vue'),
+  'bx-bj-list': (): Page<import('./quote/bx-bj-list.vue').Param> => import('./quote/bx-bj-list.vue'),
+  'bx-bj-info': (): Page<import('./purchase/bx-bj-info.vue').Param> => import('./purchase/bx-bj-info.vue'),
   'bx-buy-year': offer,
   'bx-buy-lmk': offer,
   'bx-buy-bnt': offer,
-  'bx-buy-crl': () => import('./purchase/bx-buy-crl.vue'),
-  'public/bnt-day-set': () => import('../public/bnt-day-set.vue'),
+  'bx-buy-crl': (): Page<import('./purchase/bx-buy-crl.vue').Param> => import('./purchase/bx-buy-crl.vue'),
+  'public/bnt-day-set': (): Page<import('../public/bnt-day-set.vue').Param> => import('../public/bnt-day-set.vue'),
   'bx-year-show': confirmation,
   'bx-lmk-show': confirmation,
   'bx-bnt-show': confirmation,
   'bx-crl-show': confirmation,
-  'bx-jqx-show': () => import('./purchase/bx-jqx-show.vue'),
+  'bx-jqx-show': (): Page<import('./purchase/bx-jqx-show.vue').Param> => import('./purchase/bx-jqx-show.vue'),
   'pay-bx': payment,
   'pay-crl': payment,
   'my-bx': () => import('./policies/my-bx.vue'),
-  'bx-info': () => import('./policies/bx-info.vue'),
-  'bx-run': () => import('./policies/bx-run.vue'),
-  'bx-money-list': () => import('./policies/bx-money-list.vue'),
-  'bx-list': () => import('./policies/bx-list.vue'),
-  'jqx-info': () => import('./policies/jqx-info.vue'),
-  'bx-xu-bao': () => import('./policies/bx-xu-bao.vue'),
-  'bx-xubao-pay': () => import('./policies/bx-xubao-pay.vue'),
+  'bx-info': (): Page<import('./policies/bx-info.vue').Param> => import('./policies/bx-info.vue'),
+  'bx-run': (): Page<import('./policies/bx-run.vue').Param> => import('./policies/bx-run.vue'),
+  'bx-money-list': (): Page<import('./policies/bx-money-list.vue').Param> => import('./policies/bx-money-list.vue'),
+  'bx-list': (): Page<import('./policies/bx-list.vue').Param> => import('./policies/bx-list.vue'),
+  'jqx-info': (): Page<import('./policies/jqx-info.vue').Param> => import('./policies/jqx-info.vue'),
+  'bx-xu-bao': (): Page<import('./policies/bx-xu-bao.vue').Param> => import('./policies/bx-xu-bao.vue'),
+  'bx-xubao-pay': (): Page<import('./policies/bx-xubao-pay.vue').Param> => import('./policies/bx-xubao-pay.vue'),
   'ds-index': () => import('./cards/ds-index.vue'),
-  'ds-info': () => import('./cards/ds-info.vue'),
+  'ds-info': (): Page<import('./cards/ds-info.vue').Param> => import('./cards/ds-info.vue'),
   'ds-activation': () => import('./cards/ds-activation.vue'),
 };
-
-export const insuranceExamples: Examples<typeof insurance> = makeExamples();

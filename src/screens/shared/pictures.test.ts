@@ -5,11 +5,12 @@ import { defineComponent, h } from 'vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { openWin, type PageName, run, startWindows, windows } from '@/engine/windows';
+import { openWin, run, startWindows, windows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import { pages } from '@/screens/pages';
 import { albumorcamera, newOssUpload, ossUpload, usePictures } from '@/widget/script/module';
 import { photonums, photonumstr } from '@/widget/script/slots';
+import { pageNamed } from '@/widget/script/win';
 import { failNow } from '../../../standin/failure';
 import { storage } from '../../../standin/storage';
 
@@ -21,7 +22,7 @@ beforeEach(async () => {
   phone.permissions.camera = true;
   store.set('user_token', 'token-owner');
   startWindows({ ...pages, form: async () => ({ default: formPage }) });
-  openWin({ name: 'root', page: 'form' as PageName });
+  openWin({ name: 'root', page: pageNamed('form') });
   render(WindowStack);
   await screen.findByText('表单');
 });

@@ -3,7 +3,7 @@ import type { usePage } from '@/engine/page';
 import { closeFrame, closeToWin, closeWin, run } from '@/engine/windows';
 import { backToDashcams } from '@/widget/script/dashcam';
 import { openPlanCentre } from '@/widget/script/plan';
-import { backTo, openInWin, type WinPageParam } from '@/widget/script/win';
+import { backTo, type HeaderData, openInWin, type WinPageParam } from '@/widget/script/win';
 
 type Param = WinPageParam & { page: string };
 
@@ -36,10 +36,7 @@ export const rightButtons: RightButton[] = [
 /** Pages whose header switches a list between looking and choosing. */
 export const editLabels: Record<string, string> = { 'vtl-edit-video': '编辑视频', 'vtl-edit-photo': '编辑照片' };
 
-interface BackData {
-  srbcomback?: unknown; srbmutual?: string; isvtlindex?: boolean; goods?: string; frameName?: string; status?: unknown; winName?: string;
-}
-interface Back { param: Param; data: BackData; page: ReturnType<typeof usePage> }
+interface Back { param: Param; data: HeaderData; page: ReturnType<typeof usePage> }
 
 export interface BackRule {
   when: (back: Back) => unknown;

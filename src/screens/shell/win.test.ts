@@ -4,9 +4,9 @@ import { defineComponent, h } from 'vue';
 import { pressBack } from '@/engine/back';
 import { turned } from '@/engine/device';
 import { listenTo } from '@/engine/events';
-import { openWin, type PageName, startWindows, windows } from '@/engine/windows';
+import { openWin, startWindows, windows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
-import { openInWin, type WinPageParam } from '@/widget/script/win';
+import { openInWin, pageNamed, type WinPageParam } from '@/widget/script/win';
 import { render } from '@testing-library/vue';
 import win from './win.vue';
 import { names } from '../../../tests/hand';
@@ -20,7 +20,7 @@ const content = defineComponent({
     return () => h('p', '内容');
   },
 });
-const open = (page: string, param: Partial<WinPageParam> = {}) => openInWin({ name: page, page: page as PageName, ...param });
+const open = (page: string, param: Partial<WinPageParam> = {}) => openInWin({ name: page, ...param, page: pageNamed(page) });
 
 beforeEach(async () => {
   called.splice(0);

@@ -1,15 +1,13 @@
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
-import type { UserEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
-import { names } from '../../../tests/hand';
+import { names, tap } from '../../../tests/hand';
 import { quiet } from '../../../tests/pages';
 import { startApp } from '../../../tests/phone';
 import { balance } from '../../../standin/money';
 import { ordersOf } from '../../../standin/service-orders';
 import { accountUser } from '../../../standin/world';
 
-const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await screen.findByText(label)); };
 const cards = () => ordersOf(accountUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
 const wallet = () => balance(accountUser('owner'), 'wallet').toNumber();
 

@@ -1,4 +1,4 @@
-import { listenTo, sendEvent } from '@/engine/events';
+import { type Events, listenTo, sendEvent } from '@/engine/events';
 import * as push from '@/engine/modules/push';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -9,9 +9,6 @@ export interface PushNoticeExtra {
   type: 'parking_collision' | 'out_of_range';
   data: { request_id: string; eye_device_id: string; eye_device_uuid: string };
 }
-interface AndroidTap { appParam?: { notice?: { extra?: PushNoticeExtra } } }
-interface IosTap { value?: { extra?: PushNoticeExtra } }
-
 /** A tap opens its page once, however often the set-up has run. */
 let stopListening: (() => void) | undefined;
 
@@ -35,9 +32,9 @@ export const resumePush = () => { push.delivering.value = true; };
 export const stopPush = () => { push.delivering.value = false; };
 
 /** Opens the page that a tapped notice is about. */
-export function systemmessage(tap: AndroidTap & IosTap) {
+export function systemmessage(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
   push.badge.value = 0;
-  const extra = tap.appParam?.notice?.extra ?? tap.value?.extra;
+  const extra = (tap.appParam?.notice?.extra ?? tap.value?.extra) as Partial<PushNoticeExtra> | undefined;
   if (!extra?.data) return;
   const { request_id, eye_device_id, eye_device_uuid: uuid } = extra.data;
   if (extra.type === 'parking_collision') {

@@ -161,7 +161,7 @@ export function usePictures() {
   function openClip(img: string, clipStyle: ClipStyle) {
     const id = Date.now() + Math.random();
     const data: ClipRequest = { img, win: page.winName, frame: page.frameName, imgStyle: 'image', clipStyle, id };
-    openWin({ name: 'clip', page: 'win-clip', param: { name: 'clip', page: 'clip', title: '图片裁剪', data } });
+    openWin({ name: 'clip', page: 'win-clip', param: { title: '图片裁剪', data } });
     return new Promise<string | undefined>(resolve => waiting.set(id, resolve)).finally(() => waiting.delete(id));
   }
 

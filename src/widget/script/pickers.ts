@@ -1,14 +1,72 @@
-import type { PageName } from '@/engine/windows';
+import { watch } from 'vue';
+import { usePage } from '@/engine/page';
+import { closeWin, windows } from '@/engine/windows';
+import type { AddressRecord } from '../requests';
+import type { VehiclePickerType, VehicleRecord } from '../vehicle';
+import { _showToast } from './tk';
+import { _getApi, type LoaderMode } from './url';
+import { userGuid } from './user';
 import { openInWin } from './win';
 
-/** The page that a picker answers. */
-interface Asker { winName: string; frameName: string }
+/** Lets a page have things chosen. Each function opens a picker and settles with the choice, or with nothing when the user goes back without one. */
+export function usePickers() {
+  const page = usePage();
+  const asker = { winName: page.winName, frameName: page.frameName };
 
-const openPicker = (name: string, page: PageName, title: string) => ({ winName, frameName }: Asker, str = '0') =>
-  openInWin({ name, page, title, data: { str, winName, frameName } });
+  /** What the picker in this window calls the function of this name with. */
+  const answerFrom = <Values extends unknown[]>(window: string, name: string) => new Promise<Values | []>(resolve => {
+    const settle = (values: Values | []) => {
+      stop();
+      resolve(values);
+    };
+    const stop = watch(() => windows.some(open => open.name === window), isOpen => { if (!isOpen) settle([]); });
+    page.answer(name, (...values: Values) => {
+      settle(values);
+      closeWin(window);
+    });
+  });
 
-/** Lets a city be chosen. It comes as `_callbackChooseCity(name, code, str)`; the page then closes the window `city`. */
-export const _dataChooseCity = openPicker('city', 'public/bx-all-city', '选择城市');
+  return {
+    async pickAddress(title = '选择地址') {
+      openInWin({ name: 'addrList', page: 'public/addr-list', title, data: { winName: page.winName, frmName: page.frameName, type: 'WHOLE' } });
+      const [address] = await answerFrom<[AddressRecord]>('addrList', 'setAddr');
+      return address;
+    },
+    /** What the picker does with a car that isn't authenticated depends on the type. */
+    async pickCar(type: VehiclePickerType, title: string, name = 'chooseCar') {
+      openInWin({ name, page: 'public/pb-choose', title, data: { type, ...asker } });
+      const [car] = await answerFrom<[VehicleRecord]>(name, '_chooseCar');
+      return car;
+    },
+    async _dataChooseCity(title = '选择城市', name = 'chooseCity') {
+      openInWin({ name, page: 'public/bx-all-city', title, data: asker });
+      const [city, code = ''] = await answerFrom<[string, string]>(name, '_callbackChooseCity');
+      return city === undefined ? undefined : { name: city, code };
+    },
+    /** Some insurers have no id, and only the newer picker tells it. */
+    async _dataChooseBxcom(page: 'public/bx-all-coms' | 'public/bx-all-coms_new' = 'public/bx-all-coms') {
+      openInWin({ name: 'bxcom', page, title: '选择保险公司', data: asker });
+      const [insurer, , id = ''] = await answerFrom<[string, string, string?]>('bxcom', '_callbackChooseBxcom');
+      return insurer === undefined ? undefined : { name: insurer, id };
+    },
+  };
+}
 
-/** Lets an insurer be chosen. It comes as `_callbackChooseBxcom(name, str)`; the page then closes the window `bxcom`. */
-export const _dataChooseBxcom = openPicker('bxcom', 'public/bx-all-coms', '选择保险公司');
+const parts = ['person', 'tel', 'addr', 'cityCode', 'prov', 'city', 'county'] as const;
+/** Where goods go, as orders take it. */
+export type DeliveryAddress = Pick<AddressRecord, typeof parts[number]>;
+
+/** The address if orders can go there. Of one that lacks something the user is told where `tells` says. */
+export function wholeAddress(address: Partial<DeliveryAddress> | undefined, tells?: 'middle' | 'bottom') {
+  if (address && parts.every(part => address[part])) return Object.fromEntries(parts.map(part => [part, address[part]])) as DeliveryAddress;
+  if (tells) _showToast('请添加收货地址', tells);
+  return undefined;
+}
+
+/** The user's default address, or the first one. */
+export async function defaultAddress(loader: LoaderMode, tells?: 'middle' | 'bottom') {
+  const reply = await _getApi('', 'My/addrList', { userGuid: userGuid() }, loader);
+  if (reply?.status !== 200) return undefined;
+  const list = reply.list ?? [];
+  return wholeAddress(list.find(({ is_default }) => Number(is_default) === 1) ?? list[0], tells);
+}

@@ -77,12 +77,12 @@ export function useRootServices() {
   page.listen('resume', speedUp);
   page.listen('pause', slowDown);
 
-  page.listen<{ content?: string }>('loginOut', ({ content = '' }) => { if (loginout()) void showAlert(content, '提示'); });
+  page.listen('loginOut', ({ content = '' }) => { if (loginout()) void showAlert(content, '提示'); });
   page.listen('closemqtt', stopPush);
 
   return {
-    _login(data: unknown) {
-      openWin({ name: 'login', page: 'login', enter: 'rise', param: { name: 'login', title: '用户登录', page: 'login', data } });
+    _login() {
+      openWin({ name: 'login', page: 'login', enter: 'rise' });
     },
     loginout,
   };

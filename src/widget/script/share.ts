@@ -20,6 +20,10 @@ export interface ShareInfo {
   sources_img?: string[];
   pro_name?: string;
   source_info?: string;
+  /** What the poster of goods shows. */
+  pro_img_path?: string;
+  productprice?: string;
+  sell_price?: string;
 }
 export interface ShareSheetData {
   shareUrl: string;

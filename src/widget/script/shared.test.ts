@@ -28,10 +28,10 @@ test('a page of the company opens by its name, and an unknown one gives the reas
 
 test('a window that is kept comes to the top as it was', () => {
   startApp('offline');
-  openInWin({ name: 'first', page: 'goimg', data: 1 });
-  openInWin({ name: 'second', page: 'goimg', data: 2 });
-  openInWin({ name: 'first', page: 'goimg', data: 3, keep: true });
-  expect(windows.slice(-2).map(({ name, param }) => [name, (param as { data: number }).data])).toEqual([['second', 2], ['first', 1]]);
+  openInWin({ name: 'first', page: 'goimg', data: '1' });
+  openInWin({ name: 'second', page: 'goimg', data: '2' });
+  openInWin({ name: 'first', page: 'goimg', data: '3', keep: true });
+  expect(windows.slice(-2).map(({ name, param }) => [name, (param as { data: string }).data])).toEqual([['second', '2'], ['first', '1']]);
 });
 
 test.each([['2718.40', 'BAGEPAY'], ['2718.41', 'ALIPAY']] as const)('a wallet of 2718.40 that is to pay %s leaves %s chosen', async (amount, way) => {

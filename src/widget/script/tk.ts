@@ -16,7 +16,7 @@ let wanted: (() => unknown) | undefined;
 /** Asks for a login: the start page opens the login window. */
 export function readyLog() {
   wanted = undefined;
-  run('root', '', '_login', '');
+  run('root', '', '_login');
 }
 
 /** Runs what needs a user. A guest is asked to log in first, and lands there afterwards. */

@@ -1,16 +1,18 @@
-import { closeToWin, openWin, type OpenWindow, type PageName } from '@/engine/windows';
+import { closeToWin, type NamedPage, openWin, type OpenWindow, type PageName, type ParamOf } from '@/engine/windows';
 
 /** Height of a window's header without the system's status bar. */
 export const HEADER_H = 46;
 
 /** What the generic window is opened with. */
-export interface WinPageParam {
-  /** The name of the window and of its content frame. */
-  name: string;
+export interface WinPageParam extends WinLook {
   page: PageName;
-  title?: string;
   /** Handed on to the content page. Its presence switches the rules for the way back on. */
   data?: unknown;
+}
+interface WinLook {
+  /** The name of the window and of its content frame. */
+  name: string;
+  title?: string;
   showright?: boolean;
   showrighttext?: string;
   showrightpage?: 'user_info' | 'Appointment-add';
@@ -20,22 +22,41 @@ export interface WinPageParam {
   backoperationpage?: string;
 }
 
+/** A link at the right of the header, which leads to `subpage` with the same type of data. */
+interface SubPage { subtitle?: string; subname?: string; subpage?: PageName }
+
+/** What the header itself reads from the data of its content page, most of it for the way back. */
+export interface HeaderData {
+  type?: string; srbcomback?: unknown; srbmutual?: string; isvtlindex?: boolean; goods?: string; frameName?: string; status?: unknown; winName?: string;
+}
+
 /** What a content page of the generic window gets. */
 export interface WinContent<Data = undefined> { data: Data; headerH: number }
 
+/** What a page that is opened with this reads as its `data`. */
+export type DataOf<Param> = [Param] extends [never] ? never : Exclude<Param, undefined> extends { data?: infer Data } ? Data : unknown;
+/** A page in a window that draws its header, and what the page needs. */
+type Content<Name extends PageName> = { page: Name } & Given<DataOf<ParamOf<Name>>>;
+type Given<Data> = undefined extends Data ? { data?: Data | Data & HeaderData } : { data: Data | Data & HeaderData };
+
 /** Opens a page under the usual header: title, way back and, for some pages, a button at the right. With `keep` an open one comes to the top as it is. */
-export const openInWin = ({ keep, evenLate, ...param }: WinPageParam & Pick<OpenWindow, 'keep' | 'evenLate'>) =>
+export function openInWin<Name extends PageName>({ keep, evenLate, ...param }: WinLook & Content<Name> & Pick<OpenWindow, 'keep' | 'evenLate'>) {
   openWin({ name: param.name, page: 'win', param, keep, evenLate });
+}
+
+/** The same under another header, or in a window with a name of its own. */
+export function openUnder<Name extends PageName>(
+  header: 'win' | 'win-bye-shenhe' | 'win-car-center' | 'win-loader' | 'win-noheader' | 'win-oa' | 'win-order' | 'win-user',
+  { window, ...param }: WinLook & SubPage & { window?: string } & Content<Name>,
+) {
+  openWin({ name: window ?? param.name, page: header, param });
+}
 
 /** Opens a web page of the company under a header. */
 export const openWeb = (title: string, url: string) => openWin({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } });
 
-/** A window with a link at the right of its header, which leads to `subpage` with the same type of data. */
-export interface UserWinParam { page: PageName; title: string; subtitle: string; subname?: string; subpage?: PageName; data: { type?: string; [more: string]: unknown } }
-export const openInUserWin = (name: string, param: UserWinParam) => openWin({ name, page: 'win-user', param });
-
 /** A page that a server names. One that does not exist says so when it opens. */
-export const pageNamed = (name: string) => name as PageName;
+export const pageNamed = (name: string) => name as NamedPage;
 
 /** Closes every window above the named one, or above the start page when that one is not open. */
 export const backTo = (name: string) => { if (!closeToWin(name)) closeToWin('root'); };

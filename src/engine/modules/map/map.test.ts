@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/vue';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { phone } from '../../phone';
-import { openWin, type PageName, startWindows } from '../../windows';
+import { openWin, type NamedPage, startWindows } from '../../windows';
 import WindowStack from '../../WindowStack.vue';
 import { placesAlong } from './arrows';
 import { navigateTo } from './navigation';
@@ -29,7 +29,7 @@ test('places nearby come in pages, the nearest first', async () => {
 
 test('a navigation says how it ended, and a guarded one takes one tap in three seconds', async () => {
   startWindows({});
-  openWin({ name: 'root', page: 'none' as PageName });
+  openWin({ name: 'root', page: 'none' as NamedPage });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   render(WindowStack);
   const hand = userEvent.setup();

@@ -1,4 +1,4 @@
-import { openInUserWin, openInWin } from '@/widget/script/win';
+import { openInWin, openUnder } from '@/widget/script/win';
 
 const withdrawals = {
   wallet: { page: 'user-cash-in', subname: 'userCashRechargeRecorde', subpage: 'user-cash-recharge-recorde' },
@@ -6,7 +6,7 @@ const withdrawals = {
 } as const;
 /** Takes money out of the wallet or out of the red packets. */
 export const openWithdrawal = (from: keyof typeof withdrawals, balance: string) =>
-  openInUserWin('userCashIn', { ...withdrawals[from], title: '提现', subtitle: '提现记录', data: { balance, type: 'withdrawal' } });
+  openUnder('win-user', { name: 'userCashIn', ...withdrawals[from], title: '提现', subtitle: '提现记录', data: { balance, type: 'withdrawal' } });
 
 export const openLedger = (type: 'wallet' | 'bamboo') => openInWin({ name: 'userCountDetail', page: 'user-count-detail', title: '明细', data: { type } });
 export const openRedLedger = () => openInWin({ name: 'userCountPacket', page: 'user-count-packet', title: '红包明细', data: { type: 'wallet' } });

@@ -9,7 +9,7 @@ import { answerTo, says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
-import { hubParam } from '../pages';
+import { hubParam } from '../examples';
 import { addToSections } from './media';
 
 const cam = () => dashcams[0]!;

@@ -5,8 +5,10 @@ import type { MediaItem, MediaType } from '@/widget/script/dashcam/device';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { deleteMedia, PHOTO, saveToPhone, words } from './media';
 
+export interface MediaAsked { id: MediaItem['id']; token: string }
+
 /** What the page of one photo or video does with it. */
-export function useMediaItem(type: MediaType, { id, token }: { id: MediaItem['id']; token: string }) {
+export function useMediaItem(type: MediaType, { id, token }: MediaAsked) {
   const page = usePage();
   const ask = async (question: string) => await askConfirm(question, { title: '提示' }) === 0;
 

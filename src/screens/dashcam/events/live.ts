@@ -75,7 +75,7 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
     if (reply?.code === 200) await request(); else endWait(false);
   }
 
-  page.listen<StreamName & { status: 1; protocol: 'flv' }>('live_start', async started => {
+  page.listen('live_start', async started => {
     const reply = await _getVtlApi('', 'PATCH common/liveWatch', started, 'NO');
     if (hasLeft) return;
     const address = reply?.code === 200 ? reply.data?.live_info?.live_url : undefined;
@@ -83,7 +83,7 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
     if (address) play(address);
     else if (reply?.msg) void showAlert(reply.msg, '提示');
   });
-  page.listen<{ type: number }>('live_close', ({ type }) => {
+  page.listen('live_close', ({ type }) => {
     if (type === 2) return leave();
     // The other camera's stream is on its way.
     if (isSwitching) return;

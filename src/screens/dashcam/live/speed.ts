@@ -42,7 +42,7 @@ export function useFullSpeed(token: string) {
     slowDown();
   };
 
-  page.listen<{ type: number }>('close_kd', ({ type }) => { if (type === 1) leave(); else slowDown(); });
+  page.listen('close_kd', ({ type }) => { if (type === 1) leave(); else slowDown(); });
   page.listen('open_kd', speedUp);
   onScopeDispose(leave);
   speedUp();

@@ -1,5 +1,5 @@
 import { sendEvent } from '@/engine/events';
-import { type PageName, windows } from '@/engine/windows';
+import { windows } from '@/engine/windows';
 import { _getApi } from '@/widget/script/url';
 import { backTo, openInWin } from '@/widget/script/win';
 import type { MallOrderItem } from '../orders/requests';
@@ -11,24 +11,23 @@ export const applyForReturn = (item_guid: string, orderNum: string) => openInWin
 export const chooseGoods = (type: 'afterSale' | 'evaluation', item_info: MallOrderItem[], orderNum: string) =>
   openInWin({ name: 'userMoreSe', page: 'user-more-se', title: type === 'afterSale' ? '申请售后' : '评价', data: { info: { item_info }, type, orderNum } });
 
-interface CasePage { name: string; page: PageName; title: string }
-const accepted: CasePage = { name: 'userSuccessfulApplicationa', page: 'user-successful-applicationa', title: '售后申请成功' };
-export const waitingPage: CasePage = { name: 'userSuccessfulApplicationd', page: 'user-successful-applicationd', title: '等待商家确认' };
-export const submittedPage: CasePage = { name: 'userSuccessApplay', page: 'user-success-applay', title: '申请售后' };
-const pages: Partial<Record<AfterSaleStatus, CasePage>> = {
+const accepted = { name: 'userSuccessfulApplicationa', page: 'user-successful-applicationa', title: '售后申请成功' } as const;
+export const waitingPage = { name: 'userSuccessfulApplicationd', page: 'user-successful-applicationd', title: '等待商家确认' } as const;
+export const submittedPage = { name: 'userSuccessApplay', page: 'user-success-applay', title: '申请售后' } as const;
+const pages = {
   WAIT: submittedPage,
   QUEUE: accepted, YES: accepted,
   UFH: waitingPage, SQUS: waitingPage,
   FAIL: { name: 'userSuccessfulApplicationb', page: 'user-successful-applicationb', title: '售后申请失败' },
   CLOSE: { name: 'userSuccessfulApplicatione', page: 'user-successful-applicatione', title: '退款成功' },
   ERR: { name: 'userSuccessfulApplicationf', page: 'user-successful-applicationf', title: '退款失败' },
-};
+} as const satisfies Record<AfterSaleStatus, unknown>;
 
 /** What the page of a case is opened with. */
 export interface CaseData {
   item_guid: string;
   orderNum?: string;
-  info?: AfterSaleInfo;
+  info?: Partial<AfterSaleInfo>;
   /** What the application was answered with. */
   returnApplayInfo?: AfterSaleInfo['order_info'] & { msg?: string; content?: string };
   type?: 'lookAfter' | 'applay';

@@ -1,5 +1,5 @@
 import type { WxPayOrderInfo } from '@/widget/script/pay';
-import type { DeliveryAddress } from '../address';
+import type { DeliveryAddress } from '@/widget/script/pickers';
 
 /** What the confirmation of an order is opened with. */
 export interface OrderConfirmParam extends Partial<DeliveryAddress> {

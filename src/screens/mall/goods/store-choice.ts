@@ -1,7 +1,6 @@
 import { reactive } from 'vue';
 import { usePage } from '@/engine/page';
 import { openInWin } from '@/widget/script/win';
-import type { StoreInfo } from './requests';
 
 const LATER = '30天内提供服务';
 
@@ -9,7 +8,7 @@ const LATER = '30天内提供服务';
 export function useStoreChoice() {
   const page = usePage();
   const store = reactive({ isChosen: false, id: '', status: undefined as number | undefined, label: '请选择门店' });
-  page.listen<StoreInfo>('storeinfo', ({ businessid, sotrestatus, storeid }) => {
+  page.listen('storeinfo', ({ businessid, sotrestatus, storeid }) => {
     Object.assign(store, { isChosen: true, id: businessid, status: sotrestatus, label: businessid ? storeid || store.label : LATER });
   });
   page.listen('storemsg', () => { Object.assign(store, { isChosen: true, label: LATER }); });

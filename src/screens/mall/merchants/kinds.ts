@@ -1,4 +1,3 @@
-import type { PageName } from '@/engine/windows';
 import type { CollectionType } from '@/widget/requests';
 import type { PayWay } from '@/widget/script/pay';
 
@@ -9,7 +8,11 @@ interface Kind {
   order: 'Yangc/c_lifeProject_order' | 'Yangc/c_busproject_order';
   voucher: 'Yangc/lifeProjectOrderInfo' | 'Yangc/projectOrderInfo';
   ways: PayWay[];
-  pages: { package: PageName; purchase: PageName; voucher: PageName };
+  pages: {
+    package: 'life-circle-plus' | 'shop-for-details-plus';
+    purchase: 'life-for-pay' | 'shop-for-pay';
+    voucher: 'life-for-payok' | 'shop-for-payok';
+  };
 }
 
 /** What differs between merchants of daily life and of car care. */

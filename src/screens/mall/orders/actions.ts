@@ -1,13 +1,13 @@
 import { showToast } from '@/engine/dialogs';
 import { _getApi } from '@/widget/script/url';
-import { openInUserWin, openInWin } from '@/widget/script/win';
+import { openInWin, openUnder } from '@/widget/script/win';
 import type { OrderGoods, Shipment } from './requests';
 
 /** Orders of several goods have a page of their own. */
 export function openOrder(orderNum: string, goods: OrderGoods[]) {
   const isSingle = goods.length === 1;
-  openInUserWin(isSingle ? 'userOrderDetails' : 'userOrderDetail', {
-    page: isSingle ? 'user-order-details' : 'user-order-detail', title: '订单详情', subtitle: '联系客服', data: { orderNum },
+  openUnder('win-user', {
+    name: isSingle ? 'userOrderDetails' : 'userOrderDetail', page: isSingle ? 'user-order-details' : 'user-order-detail', title: '订单详情', subtitle: '联系客服', data: { orderNum },
   });
 }
 export const openShipment = ({ shipping_name: logistName, shipping_code: logistCode }: Shipment) =>

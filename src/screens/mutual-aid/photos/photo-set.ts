@@ -55,7 +55,7 @@ export function usePhotoSet(car_guid: string, { least, first, size, unsaved }: R
       accepted.value = img;
       await showAlert('已成功上传照片，24小时内审核完成，请耐心等待。', '温馨提示');
     }
-    if (tip.value?.car_auth === 'NO') openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', car_auth: true, data: tip.value.car });
+    if (tip.value?.car_auth === 'NO' && tip.value.car) openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', car_auth: true, data: tip.value.car });
     else openPlanCentre('publicity-center');
   });
 

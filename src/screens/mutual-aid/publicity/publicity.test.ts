@@ -4,7 +4,7 @@ import { photos } from '@/engine/photos';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { priceMarkup } from '../claims/price';
-import { mutualAidExamples } from '../pages';
+import { mutualAidExamples } from '../examples';
 
 const rows = () => screen.getAllByText('查看详情').length;
 

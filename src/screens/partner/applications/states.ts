@@ -1,7 +1,6 @@
-import type { PageName } from '@/engine/windows';
 import type { ApplicationState } from './requests';
 
-interface State { text: string; title: string; page: PageName; icon: string; colour: string }
+interface State { text: string; title: string; page: 'user-apply-wait' | 'user-apply-success' | 'user-apply-fail'; icon: string; colour: string }
 export const states: Record<ApplicationState, State> = {
   WAIT: { text: '审核中', title: '审核中', page: 'user-apply-wait', icon: 'clock', colour: 'var(--van-warning-color)' },
   PASS: { text: '审核成功', title: '申请成功', page: 'user-apply-success', icon: 'checked', colour: 'var(--van-success-color)' },

@@ -1,10 +1,7 @@
 import { showAlert } from '@/engine/dialogs';
-import { openWin, type PageName } from '@/engine/windows';
-import { openInWin } from '@/widget/script/win';
+import { openWin } from '@/engine/windows';
+import { openInWin, openUnder } from '@/widget/script/win';
 import type { PartnerButton, PartnerHome } from './requests';
-
-/** Opens a page under the dark header of the partner's figures. */
-export const openUnderDark = (name: string, page: PageName, title: string, data?: unknown) => openWin({ name, page: 'win-oa', param: { name, page, title, data } });
 
 const AGREED = 'Mirelo养车回馈部分股东参与本轮资本市场发行换股，现在拓展团队将会获得换股资格。';
 const tell = (text: string) => showAlert(text, '温馨提示');
@@ -19,11 +16,11 @@ interface Asked {
 function openWarriors({ home: { user, yongshiStatus: state }, opener }: Asked) {
   if (user.is_yongshi === 'NO') {
     if (state === 'zhifu') openInWin({ name: 'promotion', page: 'oa-promotion', title: '晋升勇士组', data: opener });
-    if (state === 'fail') openUnderDark('promotionFail', 'oa-nopass-check', '未通过考核', opener);
+    if (state === 'fail') openUnder('win-oa', { name: 'promotionFail', page: 'oa-nopass-check', title: '未通过考核', data: opener });
     return;
   }
-  if (state === 'checking') openUnderDark('promotionChecking', 'oa-check', '考核中', { ...opener, checkStatus: state });
-  if (state === 'success') openUnderDark('promotionSuccess', 'oa-check', '通过考核', { ...opener, checkStatus: state });
+  if (state === 'checking') openUnder('win-oa', { name: 'promotionChecking', page: 'oa-check', title: '考核中', data: { ...opener, checkStatus: state } });
+  if (state === 'success') openUnder('win-oa', { name: 'promotionSuccess', page: 'oa-check', title: '通过考核', data: { ...opener, checkStatus: state } });
 }
 
 const functions: Record<string, (asked: Asked) => unknown> = {

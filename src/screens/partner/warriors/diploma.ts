@@ -1,19 +1,15 @@
-import { openWin } from '@/engine/windows';
-import { openInWin, type WinPageParam } from '@/widget/script/win';
+import { openInWin, openUnder } from '@/widget/script/win';
 import type { DiplomaState } from './requests';
 
 /** A diploma was handed in: what told of its old state is out of date. */
 export const HANDED_IN = 'warriorDiploma';
 
-/** The window in which everything stands that can only be read. */
-const openToRead = (param: WinPageParam) => openWin({ name: param.name, page: 'win-bye-shenhe', param });
-
-export const openReview = (name: string, data?: object) => openToRead({ name, page: 'oa-audit', title: '审核中', data });
+export const openReview = (name: string, data?: object) => openUnder('win-bye-shenhe', { name, page: 'oa-audit', title: '审核中', data });
 
 /** What the status page says of a diploma, and where that leads. */
 export const diplomaStates: Record<DiplomaState, { label: string; open: (opener: object) => void }> = {
   weiwanshan: { label: '未完善', open: opener => openInWin({ name: 'fullInfo', page: 'oa-perfect-data', title: '完善勇士资料', data: { ...opener, biyeStatus: 'weiwanshan' } }) },
-  yiwanshan: { label: '已完善', open: opener => openToRead({ name: 'yiwanshan', page: 'oa-perfect-data', title: '勇士资料', data: { ...opener, biyeStatus: 'yiwanshan' } }) },
+  yiwanshan: { label: '已完善', open: opener => openUnder('win-bye-shenhe', { name: 'yiwanshan', page: 'oa-perfect-data', title: '勇士资料', data: { ...opener, biyeStatus: 'yiwanshan' } }) },
   shenhezhong: { label: '审核中', open: opener => openReview('shenhezhong', opener) },
   shibai: { label: '审核失败', open: data => openInWin({ name: 'shibai', page: 'oa-audit-failure', title: '晋升勇士组', data }) },
 };

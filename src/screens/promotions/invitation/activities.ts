@@ -1,9 +1,7 @@
-import type { PageName } from '@/engine/windows';
-
 /** All that tells one activity from the next. */
 export interface Activity {
   banner: string;
-  info: PageName;
+  info: '298activity/info/info' | 'menberIvitation/info/info';
   /** What goes out to friends. */
   share: { title: string; description: string; path: string };
   /** When the red packets come. */

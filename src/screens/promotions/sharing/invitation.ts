@@ -7,7 +7,6 @@ import { chooseScene } from '@/widget/script/card';
 import { useSending } from '@/widget/script/sending';
 import { settings } from '@/widget/script/settings';
 import { _getWashApi, imgPath } from '@/widget/script/url';
-import './requests';
 
 const code = () => store.get('shareCode') ?? '';
 

@@ -41,5 +41,5 @@ export function bannerShow({ banner_type: type, title, url, banner }: Banner, pl
   if (type === 'URL') _openWeb(title, url, place);
   else if (type === 'HD') whenLoggedIn(() => _openWeb(title, url, place));
   else if (type === 'PAGE') whenLoggedIn(() => openInWin({ name: url, page: pageNamed(url), title }));
-  else if (type === 'SHARE') whenLoggedIn(() => openWin({ name: 'web', page: 'win-share-web', param: { name: 'web', page: 'agent-aptiude', title, url, imgpath: banner, data: '' } }));
+  else if (type === 'SHARE') whenLoggedIn(() => openWin({ name: 'web', page: 'win-share-web', param: { title, url, imgpath: banner } }));
 }

@@ -2,10 +2,9 @@ import { ref } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { store } from '@/engine/store';
-import { closeWin } from '@/engine/windows';
+import { usePickers } from '@/widget/script/pickers';
 import { userGuid } from '@/widget/script/user';
 import { _getApi, imgBuisnessPath } from '@/widget/script/url';
-import { openInWin } from '@/widget/script/win';
 
 /** Pages of the dashcam that the map home opens over its window. */
 export const overlays = ['vtl-index-frame', 'vtl-index-jrxx', 'vtl-index-mlfws', 'vtl-index-application', 'vtl-index-stopcar', 'vtl-index-openbig'];
@@ -28,14 +27,12 @@ export function useOlderRoot() {
     merchant.value = storename ? { logo: imgBuisnessPath + logo, name: storename.length > LONGEST ? `${storename.slice(0, LONGEST)}...` : storename } : undefined;
   }
   page.listen('headerchange', headerchange);
-  page.listen<{ cityName: string }>('changeCity', change => { cityName.value = change.cityName; });
+  page.listen('changeCity', change => { cityName.value = change.cityName; });
 
-  return {
-    merchant, cityName, headerchange,
-    openCity: () => openInWin({ name: 'chooseCity', page: 'public/bx-all-city', title: '选择城市', data: { winName: page.winName, frameName: page.frameName } }),
-    _callbackChooseCity(name: string) {
-      closeWin('chooseCity');
-      sendEvent('changeCity', { cityName: name });
-    },
-  };
+  const { _dataChooseCity } = usePickers();
+  async function openCity() {
+    const city = await _dataChooseCity();
+    if (city) sendEvent('changeCity', { cityName: city.name });
+  }
+  return { merchant, cityName, headerchange, openCity };
 }

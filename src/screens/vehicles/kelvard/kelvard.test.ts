@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
 import { closeWin } from '@/engine/windows';
-import { names } from '../../../../tests/hand';
+import { names, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
@@ -14,7 +14,6 @@ import { balance, move } from '../../../../standin/money';
 import { accountUser, messages } from '../../../../standin/world';
 import { lineColour } from './bands';
 
-const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
 const answer = async (words: string, button = 0) => {
   await vi.waitUntil(() => dialog.value?.text?.includes(words));
   answerDialog(button);

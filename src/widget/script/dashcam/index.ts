@@ -101,7 +101,7 @@ export function useDashcamService() {
   page.repeat(CHECK_MS, checkHotspot);
   page.listen('eyedatalist', connect);
   page.listen('mqttmesstype', keepMatch);
-  page.listen<BoundCarChoice>('bindaddcar', car => { dashcams.car = car; });
+  page.listen('bindaddcar', car => { dashcams.car = car; });
   page.listen('closemqtt', disconnect);
   page.listen('LOGOUT', forget);
   onScopeDispose(forget);

@@ -2,6 +2,7 @@ import { sendEvent } from '@/engine/events';
 import { connectBroker } from '@/engine/modules/mqtt';
 import { secrets, store } from '@/engine/store';
 import { _getVtlApi } from '../url';
+import type { DeviceCloudSetting } from './requests';
 
 /** What an answer of the cloud must carry to be meant for this phone; the newest of each kind counts. */
 const matchValues: Record<string, unknown> = {};
@@ -14,7 +15,14 @@ export function keepMatch({ type, ...values }: MqttMatchValue) {
 }
 const isAwaited = (name: string, value: unknown) => value !== undefined && matchValues[name] === value;
 
-interface Message { type?: string; long?: number; lat?: number; data?: Record<string, unknown> }
+/** What came over the line is checked where it is read. */
+interface Message { type?: unknown; data?: Record<string, unknown>; [field: string]: unknown }
+const recordOf = (value: unknown) => typeof value === 'object' && value !== null ? value as Record<string, unknown> : undefined;
+const isText = (value: unknown): value is string => typeof value === 'string';
+function placeIn({ long, lat }: Record<string, unknown> = {}) {
+  const [lon, north] = [Number(long), Number(lat)];
+  return lon && north ? { lon, lat: north } : undefined;
+}
 
 /** What is for all comes to every phone; the awaited value tells whose it is. */
 function hearPublic({ type, data = {} }: Message) {
@@ -25,16 +33,20 @@ function hearPublic({ type, data = {} }: Message) {
 
 /** What a dashcam says, by the last part of its topic. */
 const fromDevice: Record<string, (uuid: string, message: Message) => void> = {
-  location: (uuid, message) => sendEvent('report_location', { ...message, lon: message.long, type: uuid }),
+  location(uuid, message) {
+    const place = placeIn(message);
+    if (place) sendEvent('report_location', { ...message, ...place, type: uuid });
+  },
   live(_, { type, data: { app_name, stream_name } = {} }) {
-    if (!isAwaited('app_name', app_name) || !isAwaited('stream_name', stream_name)) return;
+    if (!isText(app_name) || !isText(stream_name) || !isAwaited('app_name', app_name) || !isAwaited('stream_name', stream_name)) return;
     if (type === 'live_start') sendEvent('live_start', { status: 1, app_name, stream_name, protocol: 'flv' });
     else sendEvent('live_close', { type: 1 });
   },
-  setting: (uuid, message) => sendEvent('sync_setting', { ...message, uuid }),
-  event: (_, { data }) => sendEvent('refrsh_list', { eye_device_id: data?.eye_device_id }),
+  setting: (uuid, message) => sendEvent('sync_setting', { ...message, data: message.data as Partial<DeviceCloudSetting> | undefined, uuid }),
+  event: (_, { data }) => { if (isText(data?.eye_device_id)) sendEvent('refrsh_list', { eye_device_id: data.eye_device_id }); },
   status(uuid, { type, data }) {
-    if (type === 'acc_off') sendEvent('vtl-lastpark', { id: '', type: 'acc', lon: data?.long, lat: data?.lat, uuid });
+    const place = placeIn(data);
+    if (type === 'acc_off' && place) sendEvent('vtl-lastpark', { id: '', type: 'acc', ...place, uuid });
   },
 };
 const TOPICS = ['live', 'setting', 'event', 'status', 'location'];
@@ -48,7 +60,7 @@ export function mqttmessage(topic: string, message: Message, clientId: string) {
   const [device, uuid, kind] = topic.split('/');
   if (topic === 'public') hearPublic(message);
   else if (device === 'device' && listed.includes(uuid!)) fromDevice[kind!]?.(uuid!, message);
-  else if (topic === clientId && message.type === 'other_device_login') sendEvent('loginOut', { content: message.data?.msg });
+  else if (topic === clientId && message.type === 'other_device_login') sendEvent('loginOut', { content: String(message.data?.msg ?? '') });
 }
 
 /** The one connection to the dashcams' broker, and whom it listens to. */
@@ -69,7 +81,7 @@ export async function mqttInit() {
   const opened = await connectBroker(
     { clientId, username: store.get('userTel') ?? '', password: secrets.get('mqtt-password') ?? '' },
     [clientId, ...uuids.flatMap(uuid => TOPICS.map(kind => `device/${uuid}/${kind}`)), 'public'],
-    (topic, message) => mqttmessage(topic, message, clientId),
+    (topic, message) => mqttmessage(topic, { ...message, data: recordOf((message as Message).data) }, clientId),
   );
   // Meanwhile it was ended, or another one begun.
   if (start !== started) return opened.close();

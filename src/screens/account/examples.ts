@@ -1,0 +1,55 @@
+import type { Examples } from '../examples';
+import type { account } from './pages';
+
+const identity = { identity: { auth_status: 'WAIT', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } };
+const withdrawn = {
+  getmoney: '300.00', submittime: '2026-10-13 09:12:40', gettime: '2026-10-15 16:03:11', withdraw_num: '6214830288886666', about: '', isget: 'YES',
+};
+const asker = { winName: 'root', frmName: '' };
+
+export const accountExamples: Examples<typeof account> = {
+  'index-frame4': { name: '我的', frame: 'tab' },
+  'user-personal-info': { name: 'userPersonalInfo', title: '个人信息' },
+  'user-change': { name: 'userChange', title: '更换昵称', data: { username: '林知夏', type: 'username' } },
+  'user-change-phone': { name: 'userChangePhone', title: '更换手机号', data: { tel: '13800000001', type: 'user' } },
+  'user-change-phones': { name: 'userChangePhones', title: '更换手机号', data: { type: 'user' } },
+  'user-id-card': { name: 'userIdCard', title: '身份证认证' },
+  'user-id-carda': { name: 'userIdCarda', title: '身份证认证', data: identity },
+  'user-id-cardb': { name: 'userIdCardb', title: '身份证认证', data: identity },
+  'user-id-cardc': { name: 'userIdCardc', title: '身份证认证', data: identity },
+  'user-my-addr': { name: 'userMyAddr', title: '地址管理' },
+  'user-my-addr-add': { name: 'userMyAddrAdd', title: '添加地址', data: asker },
+  'public/addr-list': { name: 'addrList', title: '选择地址', data: asker },
+  'user-setting': { name: 'userSet', title: '设置' },
+  'user-set-login-passwords': { name: 'userSetLoginPass', title: '设置登录密码', data: {} },
+  'user-set-login-password': { title: '设置登录密码', as: 'newcomer' },
+  'user-set-pay-password': { name: 'userSetPay', title: '设置支付密码', data: {}, as: 'newcomer' },
+  'user-set-pay-passwords': { name: 'userSetPayPass', title: '设置支付密码', data: {} },
+  'user-my-message': { name: 'userMyMessage', title: '我的消息' },
+  'user-system-message': { name: 'userSystemMessage', title: '系统消息' },
+  'user-redation-message': { name: 'userRedationMessage', title: '推荐消息' },
+  'user-collect': { title: '我的收藏' },
+  'user-collectnew': { name: 'shopsc', param: {} },
+  'user-feed-back': { name: 'userFeedBack', title: '意见反馈', data: { type: 'opinion' } },
+  'golden_bamboo': { title: '钱包余额' },
+  'user-the-wallet': { name: 'userTheWallet', title: '钱包余额' },
+  'user-red-bag': { name: 'userRedBag', title: '红包余额', data: { type: 'wallet' } },
+  'user-cash-recharge': { name: 'userCashRecharge', title: '充值', data: { type: 'cash' } },
+  'user-cash-in': { name: 'userCashIn', title: '提现', data: { balance: '2718.40' } },
+  'red-paper-cash': { name: 'userCashIn', title: '提现', data: { balance: '234.60' } },
+  'user-cash-recharge-recorde': { name: 'userCashRechargeRecorde', title: '提现记录', data: { type: 'withdrawal' } },
+  'red-paper-getlist': { name: 'redPaperGetList', title: '提现记录', data: { type: 'withdrawal' } },
+  'user-cash-recharge-progress': { title: '提现记录', data: withdrawn },
+  'user-count-detail': { name: 'userCountDetail', title: '明细', data: { type: 'wallet' } },
+  'user-count-packet': { name: 'userCountPacket', title: '红包明细', data: { type: 'wallet' } },
+  'user-count-packet1': { name: 'userCountPacket1', title: '积分明细', data: { type: 'wallet' } },
+  'user-count-detail-month': { name: 'userCountDetailMonth', title: '月度明细', data: { type: 'wallet' } },
+  'user-red-packet': { title: '月度明细', data: { type: 'bamboo' } },
+  'coin-purse': { name: 'opencoinpurse', title: '零钱包', data: { type: 'wallet' } },
+  'revenue-list': { name: 'openrevenuelist', title: '零钱包', data: { type: 'wallet' } },
+  'user-gold-bamboo': { title: '我的红包' },
+  'user-bank-card-set': { name: 'userBankCardSet', title: '银行卡设置' },
+  'user-add-bank-card': { name: 'userAddBankCard', title: '添加银行卡' },
+  'user-delete-bank-card': { name: 'userDeleteBank', title: '删除银行卡', data: { id: '1' } },
+  'user-my-coupon': { name: 'userMyCoupon', title: '我的优惠券' },
+};

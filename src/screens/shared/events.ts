@@ -1,0 +1,12 @@
+import type { RegionPickEvent } from './regions';
+
+declare module '@/engine/events' {
+  /** What the region pickers answer with. */
+  interface Events {
+    cityname: RegionPickEvent;
+    cityname0: RegionPickEvent;
+    citylist01: RegionPickEvent;
+    citylist02: RegionPickEvent;
+    citylist03: RegionPickEvent;
+  }
+}
