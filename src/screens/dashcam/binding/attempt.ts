@@ -5,7 +5,6 @@ import { _vtlj_Api, type DeviceActRequest, tellDeviceRefusal } from '@/widget/sc
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
 import { openInWin } from '@/widget/script/win';
-import type { BoundParam } from './requests';
 
 const AGAIN_MS = 5000, PATIENCE_MS = 20_000;
 /** When the cloud is asked whether it has heard of it, should it not tell by itself. The last time decides. */
@@ -36,7 +35,7 @@ export function useBinding(car_id: string) {
     end();
     if (bound) return;
     bound = true;
-    openInWin({ name: 'vtl-bangding-success', page: 'vtl-bangding-success', title: '绑定成功', data: { car_id, etc } satisfies BoundParam });
+    openInWin({ name: 'vtl-bangding-success', page: 'vtl-bangding-success', title: '绑定成功', data: { car_id, etc } });
   }
   // Also when it comes after the wait has been given up.
   page.listen('device_bind_success', () => succeed());

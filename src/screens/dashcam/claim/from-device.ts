@@ -9,7 +9,6 @@ import { _getApi, type UserApiReply } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
 import { type MediaListParam, videoAddress, words } from '../album/media';
-import type { ClaimVideoSet } from './requests';
 
 /** Before and after the accident. */
 const CLIPS = 2;
@@ -60,7 +59,7 @@ export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', 
     const uplodearry = (await uploadAll(ids))?.join();
     if (!uplodearry) return;
     await showAlert('上传完成', '提示');
-    sendEvent('video_stutas', { uplodearry } satisfies ClaimVideoSet);
+    sendEvent('video_stutas', { uplodearry });
     // The claim that has led here keeps what was typed.
     if (!closeToWin(CLAIM)) openInWin({ name: CLAIM, page: CLAIM, title: '申请互助', data: { uplodearry, bind_token: token, ...car_id ? { car_id, carNum, car_guid } : { car_id: '', carNum: '', car_guid: '' } } });
   };

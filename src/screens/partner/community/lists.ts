@@ -6,4 +6,4 @@ export const titles: Record<string, string> = { HHR: '合伙人', HY: '活跃会
 
 export interface ListParam { type: string; userGuid: string }
 export const openList = (type: string) =>
-  openInWin({ name: 'activeMembers', page: 'oa-active-members', title: titles[type], data: { type, userGuid: userGuid() } satisfies ListParam });
+  openInWin({ name: 'activeMembers', page: 'oa-active-members', title: titles[type], data: { type, userGuid: userGuid() } });

@@ -22,7 +22,7 @@ export const tellPasswordRefused = ({ status, msg }: { status: number; msg: stri
 
 export const openShareCode = (data: Partial<ShareCodeLoginData>) => openInWin({
   name: 'bindSharecode', page: 'login-sharecode', title: '填写邀请码',
-  data: { type: 'code', tel: '', code: '', leaderShareCode: '', openId: '', j_push_id: thisPhone().j_push_id, ...data } satisfies ShareCodeLoginData,
+  data: { type: 'code', tel: '', code: '', leaderShareCode: '', openId: '', j_push_id: thisPhone().j_push_id, ...data },
 });
 
 /** Codes and passwords have no Chinese characters, and don't begin with a blank: a field that gets some is emptied. */
