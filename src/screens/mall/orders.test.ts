@@ -135,6 +135,12 @@ test('one of several is returned with three pictures at the second try, and its 
     .toEqual([{ 'SC20261149-00': '268.00' }, ['TUI', 'SUCCESS']]);
 });
 
+test('the store that serves an order is shown with its own reviews', async () => {
+  const user = startApp('user-order-details', { data: { orderNum: 'SC20261120' } });
+  await tap(user, '米洛养车·天府三街店');
+  await see('评价详情(23人评价)');
+});
+
 test('a refused return is applied for again, and withdrawn', async () => {
   const user = startApp('user-order-detail', { data: { orderNum: 'SC20261089' } });
   await tap(user, '申请售后');
