@@ -71,6 +71,8 @@ export interface Checkout {
    * sent along where the server takes it, that one is signed again for the way now chosen.
    */
   order: (open?: { orderNum: string }) => Promise<MadeOrder | undefined>;
+  /** Says why the server refused the order; a short text at the lower edge unless the page has its own way. */
+  refuse?: (reason: string) => void;
   /** The code of what is paid for, unless the order names it. */
   goods?: string;
   /** Pays from the wallet where the order has a server path of its own for that. */
@@ -137,14 +139,14 @@ export function usePay(way: PayWay = 'ALIPAY') {
   }
 
   /** Puts a new order into `waiting`, or the one that waits signed for another way. Nothing comes of an order that was refused. */
-  async function newOrder({ amount, goods, order: make, result }: Checkout, by: PayWay, about: string): Promise<'waiting' | 'paid' | undefined> {
+  async function newOrder({ amount, goods, order: make, refuse = _showToast, result }: Checkout, by: PayWay, about: string): Promise<'waiting' | 'paid' | undefined> {
     const { order: before, maybeBy } = waiting ?? {};
     const made = await make(before?.orderNum ? { orderNum: before.orderNum } : undefined);
     if (!made) return undefined;
     if (isRefusal(made)) {
       if (before && maybeBy && saysPaid(made.msg)) return isPaid(before, maybeBy, result);
       if (!maybeBy) waiting = undefined;
-      if (made.msg) _showToast(made.msg);
+      if (made.msg) refuse(made.msg);
       return undefined;
     }
     const order = { ...made, orderNum: made.orderNum ?? '', payMoney: made.payMoney ?? amount, goods: goods ?? made.goods };
