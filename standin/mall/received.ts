@@ -79,7 +79,7 @@ export const receivedAnswers = {
     if (!line) return refuse('订单不存在');
     if (line.state !== 'COUNT') return refuse('该商品已评价');
     line.state = 'END';
-    reviews.push({ goods: line.goods, user_name: userName, user_header: userHeader, sorce: new Big(sorce || 5).toNumber(), content, create_time: timeText() });
+    reviews.push({ goods: line.goods, user_name: userName, user_header: `pic/${userHeader}`, sorce: new Big(sorce || 5).toNumber(), content, create_time: timeText() });
     return { msg: '评价成功' };
   },
   'Yangc/getOrderList': (_, { user }) => ({ data: voucherRows(user) }),
