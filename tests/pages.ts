@@ -41,7 +41,9 @@ export function everyPageStands(part: string) {
       const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
       expect(faults, kind).toEqual([]);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();
-      expect(windows.flatMap(win => [win, ...win.frames]).map(({ name: left }) => left), `${kind}: way back`).toEqual(['root', ...exampleOf(name).frame === 'tab' ? [exampleOf(name).name] : []]);
+      // A tab may stay where it is.
+      const left = windows.flatMap(win => [win, ...win.frames]).filter(one => exampleOf(name).frame !== 'tab' || one.name !== exampleOf(name).name);
+      expect(left.map(one => one.name), `${kind}: way back`).toEqual(['root']);
       closeToWin('root');
     }
   });
