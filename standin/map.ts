@@ -41,6 +41,14 @@ function streetAt(city: string, here: Spot) {
   return { street: streets[block % streets.length]!, number: `${block % 299 + 1}号` };
 }
 
+const DOOR_KM = 0.02;
+/** What stands on the door of a shop. */
+function doorAt(here: Spot) {
+  const shop = shops.find(({ spot }) => spot && kilometres(spot, here) < DOOR_KM);
+  const [, street = '', number = ''] = /^(\D+)(\d+号)$/.exec(shop?.addr.split(shop.area)[1] ?? '') ?? [];
+  return shop && { district: shop.area, township: '', street, number };
+}
+
 /** What drivers look for wherever they are. The map knows no address for some. */
 const wanted: Record<string, [count: number, names: string[]]> = {
   加油站: [36, ['城投能源加油站', '民生加油站', '环城高速服务区加油站', '兴盛加油站', '中油长江加油站']],
@@ -82,8 +90,7 @@ export const map = new Hono()
     const [lng, lat] = place(c.req.query('location'));
     if (!lng || !lat) return wrong(c);
     const city = cityAt(lat, lng);
-    const { province, district, adcode, township } = cities[city]!;
-    const { street, number } = streetAt(city, { lng, lat });
+    const { province, district, adcode, township, street, number } = { ...cities[city]!, ...doorAt({ lng, lat }) ?? streetAt(city, { lng, lat }) };
     const isMunicipality = province === city;
     return ok(c, {
       regeocode: {

@@ -50,7 +50,10 @@ function detail(kind: Shop['kind'], { guid, ...sent }: { guid: string; lat: stri
 /** A bought package: its code is shown at the counter once. */
 interface Voucher { number: string; user: string; package: string; code: string; money: string; off: string; paid: string; way: string; time: string; state: 'waiting' | 'NO' | 'YES' | 'TUI' }
 export const vouchers = table<Voucher>(() => {
-  const first = (i: number, id: string, state: Voucher['state']): Voucher => ({ number: `FW2026880${i}`, user: accounts.owner, package: id, code: `66${7010234 + i * 117}`, money: '59.90', off: '0.00', paid: '59.90', way: 'ALIPAY', time: timeText(i * 8), state });
+  const first = (i: number, id: string, state: Voucher['state']): Voucher => {
+    const { price } = packageOf(id)!;
+    return { number: `FW2026880${i}`, user: accounts.owner, package: id, code: `66${7010234 + i * 117}`, money: price, off: '0.00', paid: price, way: 'ALIPAY', time: timeText(i * 8), state };
+  };
   const list = [first(1, 'shop-1_1_0', 'NO'), first(2, 'shop-3_0_0', 'YES'), first(3, 'life-1_0_0', 'TUI')];
   for (const { number, user, paid, state } of list) if (state !== 'TUI') paidBefore(user, number, { amount: paid, name: '服务套餐', goods: 'LIFEJECT' }, 'ALIPAY', 8);
   return list;
