@@ -62,10 +62,17 @@ const CUT_LIMIT = 1600;
 export const cutPicture = async (path: string, cut: Drawing['cut']) =>
   keepFile(await draw({ picture: await readFile(path), cut, limit: CUT_LIMIT, type: 'image/jpeg', quality: 0.9 }));
 
-/** A part of a page as a picture that stays sharp when it is enlarged. */
+/** A part of a page as a picture that stays sharp when it is enlarged. Throws when one of the pictures in it can't be had. */
 export async function takeElement(element: HTMLElement) {
   const { domToBlob } = await import('modern-screenshot');
-  return keepFile(await domToBlob(element, { scale: 3, type: 'image/png' }));
+  let isWhole = true;
+  function placeholderImage() {
+    isWhole = false;
+    return '';
+  }
+  const picture = await domToBlob(element, { scale: 3, type: 'image/png', fetch: { placeholderImage } });
+  if (!isWhole) throw new Error('A picture is missing');
+  return keepFile(picture);
 }
 
 /** Writes a text on a copy of a picture. */

@@ -63,11 +63,15 @@ test('on Android the pictures for a group are saved; one that fails ends that wi
   await screen.findByText('名片已保存到相册！');
 });
 
-test('the card goes to a chat as a picture, with its code', async () => {
+test('the card goes to a chat as a picture, with its photo and its code', async () => {
   const user = startApp('oa-share-mode');
   const button = (await vi.waitFor(() => top().getAllByRole<HTMLButtonElement>('button', { name: '分享' })))[0]!;
   await vi.waitFor(() => expect(button.disabled).toBe(false));
   expect(top().getByAltText('二维码')).toBeTruthy();
+  failNow({ kind: 'silent', path: 'picture' });
+  await user.click(button);
+  await says('图片没有生成，请重试');
+  failNow();
   await user.click(button);
   expect(await press('分享成功')).toMatch(/^发送给朋友\n1张图片/);
   expect(shares).toMatchObject([{ what: 'group-1' }]);
