@@ -2,8 +2,9 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { closeWin } from '@/engine/windows';
 import { shareCities } from '../../../../standin/city-shares';
+import { failNow } from '../../../../standin/failure';
 import { bills } from '../../../../standin/money';
-import { answer, names, says, see, tap, top } from '../../../../tests/hand';
+import { answer, answerTo, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 async function signContract(user: ReturnType<typeof startApp>) {
@@ -44,7 +45,7 @@ test('an initiator buys blocks of three in a city without one, and pays one orde
   await signContract(user);
   await tap(user, '支付');
   await says('请填写分润区域');
-  await tap(user, '分润区域：', '旌阳区', '确认');
+  await tap(user, '分润区域：', '旌阳区', '确定');
   await see('旌阳区');
 
   const pay = async () => {
@@ -81,7 +82,14 @@ test('a holder buys the last share of a city, but not before the contract is sig
   await tap(user, '支付');
   await says('合同未签名');
   await signContract(user);
-  await tap(user, '分润区域：', '涪城区', '确认', '支付');
+  await tap(user, '电子合同：');
+  await vi.waitFor(() => expect(top().getByAltText('乙方签名')).toBeTruthy());
+  closeWin('oa-holder-contract');
+  failNow({ kind: 'refused', path: 'create_order', times: 1 });
+  await tap(user, '分润区域：', '涪城区', '确定', '支付');
+  await answer();
+  await answerTo('服务器繁忙');
+  await tap(user, '支付');
   expect(await answer()).toBe('订单支付金额：22000元\n');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await see(/已成为Mirelo养车绵阳市地区城市股东/);

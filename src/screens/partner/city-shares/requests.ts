@@ -29,6 +29,8 @@ export interface CityShareChoice {
 export interface CityContractParam {
   islook: false;
   isautograph: boolean;
+  /** The signature that the order holds already. */
+  autographimg?: string;
   name?: string; tel?: string; addr?: string; idcard?: string;
   num: number; city: string; citytype: string; zong_num: number;
 }
