@@ -8,6 +8,8 @@ interface Poster {
   lines?: string[];
   /** A small picture to tap instead of a poster. */
   isButton?: true;
+  /** As high as a phone's screen. */
+  isTall?: true;
 }
 
 /** What stands on the pictures under `pic/` whose names say nothing. Each part of the app adds its own. */
@@ -41,7 +43,7 @@ export const posters: Record<string, Poster> = {
   'city-declaration.jpg': { title: '成为城市运营商', lines: ['和Mirelo养车一起经营您的城市'] },
   'city-initiator.jpg': { title: '城市发起人', lines: ['每个城市一位，三份起购'] },
   'city-holder.jpg': { title: '城市股东', lines: ['一份起购，每月分润'] },
-  'city-operators.jpg': { title: '经营本地服务', lines: ['城市运营商：统筹全市门店与活动', '区县运营商：服务一个区县的车主', '社区运营商：从身边的小区做起', '提供培训、系统、货源和推广支持'] },
+  'city-operators.jpg': { title: '经营本地服务', lines: ['城市运营商：统筹全市门店与活动', '区县运营商：服务一个区县的车主', '社区运营商：从身边的小区做起', '提供培训、系统、货源和推广支持'], isTall: true },
   'partner_01.png': { title: '成为合伙人', lines: ['和Mirelo养车一起，用手机经营'] },
   'partner_02.png': { title: '推广什么？', lines: ['会员套餐、车险、保养和救援', 'Kelvard和行车记录仪'] },
   'partner_03.png': { title: '收入从哪里来？', lines: ['直接推广有奖励', '团队每月有分成', '收入可随时转入钱包'] },
@@ -130,14 +132,15 @@ const bare = (name: string) => name.replace(/^pic\//, '');
 const posterOf = (name: string): Poster => posters[bare(name)] ?? { title: bare(name).replace(/\.\w+$/, '') };
 
 const PICTURE = 260, BUTTON: Size = { width: 320, height: 88 };
+const heightOf = (poster: Poster) => 2 * PADDING + heading(poster).length * TITLE * 1.3 + rows(poster).length * STEP + PICTURE;
 export function posterSize(name: string): Size {
   const poster = posterOf(name);
-  return poster.isButton ? BUTTON : { width: WIDTH, height: 2 * PADDING + heading(poster).length * TITLE * 1.3 + rows(poster).length * STEP + PICTURE };
+  return poster.isButton ? BUTTON : { width: WIDTH, height: poster.isTall ? WIDTH * 2 : heightOf(poster) };
 }
 
 export function drawPoster(size: Size, name: string) {
   const poster = posterOf(name);
-  const { width: w, height: h } = size;
+  const w = size.width, h = poster.isButton ? size.height : heightOf(poster);
   const colour = colourOf(name);
   if (poster.isButton) return ground(size, colour, tone(colour, 0.2), h / 2) + text(poster.title, w / 2, h * 0.62, Math.min(34, w * 0.85 / poster.title.length), '#fff', 'font-weight="600" text-anchor="middle"');
   const titles = heading(poster).map((line, i) => text(line, PADDING, PADDING + TITLE * (1 + i * 1.3), TITLE, '#fff', 'font-weight="700"'));
