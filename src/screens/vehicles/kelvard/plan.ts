@@ -1,4 +1,4 @@
-import { askConfirm } from '@/engine/dialogs';
+import { askConfirm, type Toast } from '@/engine/dialogs';
 import { _errAlert, _showToast } from '@/widget/script/tk';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
@@ -14,10 +14,10 @@ export async function renewPlan(obd: string, winName?: string) {
   openInWin({ name: 'flowRecharge', page: 'flow-recharge', title: 'MireloKelvard流量支付', data });
 }
 
-/** Runs what needs a device that works. NO: none was bought, YES: it isn't bound yet. */
-export async function withDevice({ obd, isRenew }: { obd: string; isRenew?: string }, open: () => unknown, winName?: string) {
-  if (obd === 'NO') _showToast('您还未购买Kelvard,请前往商城购买');
-  else if (obd === 'YES') _showToast('您还未绑定Kelvard,请前往服务绑定');
+/** Runs what needs a device that works. NO: none was bought, YES: it isn't bound yet; a toast tells that, at `place`. */
+export async function withDevice({ obd, isRenew }: { obd: string; isRenew?: string }, open: () => unknown, winName?: string, place?: Toast['place']) {
+  if (obd === 'NO') _showToast('您还未购买Kelvard,请前往商城购买', place);
+  else if (obd === 'YES') _showToast('您还未绑定Kelvard,请前往服务绑定', place);
   else if (isRenew !== 'YES') open();
   else if (await askConfirm('您的Kelvard使用期限到期,是否充值续费？', { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] }) === 0) await renewPlan(obd, winName);
 }
