@@ -77,6 +77,8 @@ export interface Checkout {
   goods?: string;
   /** Pays from the wallet where the order has a server path of its own for that. */
   wallet?: WalletPath;
+  /** Whether a refusal by the wallet opens the failure page. It does unless the order has a path of its own. */
+  showsFailure?: boolean;
   /** After which ways to pay the result page opens. */
   result?: 'wallet' | 'always' | 'never';
 }
@@ -175,7 +177,7 @@ export function usePay(way: PayWay = 'ALIPAY') {
     if (ending === 'unknown') now.maybeBy = by;
     if (typeof ending === 'object') {
       if (maybeBy && saysPaid(ending.refusal)) return isPaid(order, maybeBy, asked.result);
-      if (!asked.wallet && !maybeBy && ending.refusal !== WRONG_PASSWORD) payErr(order.goods);
+      if ((asked.showsFailure ?? !asked.wallet) && !maybeBy && ending.refusal !== WRONG_PASSWORD) payErr(order.goods);
       _showToast(ending.refusal);
     }
     return ending;
