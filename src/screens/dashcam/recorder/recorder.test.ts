@@ -49,6 +49,14 @@ test('switches go to the dashcam, take along what depends on them, and go back w
   expect(cam(2).recorder.audio).toBe(1);
 });
 
+test('a switch that is tapped while another is under way waits its turn, and knows what the one before has changed', async () => {
+  startApp('vtl-recorder-setting');
+  await isKnown();
+  for (const name of ['ADAS前车起步提醒', 'ADAS车道偏离提醒', '电子狗']) screen.getByLabelText(name).click();
+  for (const text of ['ADAS前车起步已打开', 'ADAS车道偏离已关闭', '电子狗已关闭']) await answerTo(text, 0);
+  expect(cam().recorder).toMatchObject({ adas: 1, stopgo: 1, lane: 0, car: 1, dogs: 0 });
+});
+
 test('nothing can be changed before the dashcam has told its values', async () => {
   cam().answers = 'silent';
   const user = startApp('vtl-recorder-setting');
