@@ -143,14 +143,18 @@ test.each([
   expect(policies.filter(({ car }) => car === 'car-1').map(({ kind }) => kind)).toEqual(code === 'Corlune_pkg' ? ['compulsory', 'commercial'] : ['commercial']);
 });
 
-test('terms are accepted by saying so, not by going back', async () => {
-  const user = startApp('bx-lmk-show');
+test.each([
+  ['bx-lmk-show', 'Fendrel', 1],
+  ['bx-crl-show', 'Corlune', 0],
+] as const)('%s: the terms of %s are accepted by saying so, not by going back', async (page, name, yes) => {
+  const user = startApp(page);
   await tap(user, '立即投保');
   await vi.waitFor(() => expect(screen.getByText('不同意')).toBeTruthy());
   pressBack();
   await tap(user, '立即投保');
-  await answerTo('同意《投保告知书》和《Fendrel约定条款》并在线投保？', 1);
+  await answerTo(`同意《投保告知书》和《${name}约定条款》并在线投保？`, yes);
   await tap(user, '立即投保');
+  if (name === 'Corlune') await answerTo('必须补齐剩余的商业险发票价全额', 0);
   await vi.waitFor(() => expect(names()).toMatch(/signname$/));
 });
 
