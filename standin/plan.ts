@@ -121,7 +121,7 @@ export const planAnswers = {
   'REPAIR/car_numlist': (_, { user }) => ({
     zova_money: balance(user, 'wallet').toFixed(2), car_list: vehiclesOf(user?.guid).map(({ car_guid }) => ({ car_guid, low_money: LEAST })),
   }),
-  'REPAIR/create_order': ({ car_guid, money, pay_type, is_first, orderNum }, { user }) => {
+  'REPAIR/create_order': ({ car_guid, money, pay_type, is_kou, is_first, orderNum }, { user }) => {
     const vehicle = vehiclesOf(user?.guid).find(one => one.car_guid === car_guid);
     if (!user || !vehicle) return refuse('没有找到这辆车');
     if (!/^\d+(\.\d{1,2})?$/.test(money) || Number(money) < Number(LEAST)) return refuse(`最少充值${LEAST}元`);
@@ -130,7 +130,10 @@ export const planAnswers = {
     return charge(user, {
       amount: money, name: 'Sorbel充值', goods: 'SRB', number: orderNum,
       settle() {
-        if (!planCar(car_guid)) planCars.push({ car_guid, joined: Date.now(), isSigned: false, ...unseen });
+        if (!planCar(car_guid)) {
+          planCars.push({ car_guid, joined: Date.now(), isSigned: false, ...unseen });
+          if (is_kou === 'YES' && !deducting.includes(user.guid)) deducting.push(user.guid);
+        }
         recharge(car_guid, money, pay_type);
       },
     }, wayOf(pay_type));

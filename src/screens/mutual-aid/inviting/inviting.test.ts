@@ -14,11 +14,13 @@ test.each([
   ['partner', 2, '累计享受了66天的保障'],
 ] as const)('the report of %s leads over %s pages to a card that is saved and shared', async (as, pages, line) => {
   const user = startApp('srb-presentation', { as });
-  await user.click(await vi.waitFor(() => {
+  // A page that is tapped twice isn't skipped.
+  await user.dblClick(await vi.waitFor(() => {
     const start = screen.getByRole<HTMLButtonElement>('button', { name: '开始打印报告' });
     expect(start.disabled).toBe(false);
     return start;
   }));
+  expect(screen.getAllByRole('heading').map(({ textContent }) => textContent)).toEqual(['你的互助申请历史']);
   for (let page = 1; page < pages; page++) await user.click(screen.getAllByLabelText('下一页')[page - 1]!);
   await user.click(screen.getByLabelText('查看关键词'));
   await screen.findByText(line);

@@ -6,21 +6,27 @@ import { startApp } from '../../../../tests/phone';
 import { priceMarkup } from '../claims/price';
 import { mutualAidExamples } from '../examples';
 
-const rows = () => screen.getAllByText('查看详情').length;
+const shown = (text: string | RegExp) => screen.getAllByText(text).filter(found => found.closest<HTMLElement>('[style*="display: none"]') === null);
+const rows = () => shown('查看详情').length;
 
-test('a list that is left while it loads shows nothing in the other', async () => {
+test('each list goes on where it was left, and neither shows the other', async () => {
   const user = startApp('srb-publicity');
   await user.click(await screen.findByText(/^已帮助/));
   await quiet();
   await screen.findByText('已帮助(28件)');
   expect(rows()).toBe(28);
-  expect(screen.queryByText(/预计分摊/)).toBeNull();
+  expect(shown(/分摊:/).filter(({ textContent }) => !textContent.startsWith('全员'))).toEqual([]);
   // Only the first page of the open cases marks a cut name with a single dot.
-  screen.getAllByText('司马青..');
+  expect(new Set(shown(/^司马青\.+$/).map(({ textContent }) => textContent))).toEqual(new Set(['司马青..']));
   await user.click(screen.getByText('公示中(26件)'));
   await quiet();
   expect(rows()).toBe(26);
-  expect(screen.getAllByText(/^司马青\.+$/).map(name => name.textContent)).toEqual(['司马青.', '司马青..', '司马青..']);
+  expect(shown(/^司马青\.+$/).map(name => name.textContent)).toEqual(['司马青.', '司马青..', '司马青..']);
+  const sent = vi.mocked(fetch).mock.calls.length;
+  await user.click(screen.getByText('已帮助(28件)'));
+  await quiet();
+  expect(rows()).toBe(28);
+  expect(vi.mocked(fetch).mock.calls).toHaveLength(sent);
 });
 
 test.each([
