@@ -1,6 +1,7 @@
 import type { BookingInfo } from '@/screens/car-care/booking/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { customersOf } from './customers';
 import { timeText } from './money';
 import { vehiclesOf } from './vehicles';
 import { accounts, table } from './world';
@@ -21,7 +22,7 @@ export const bookings = table<Booking>(() => Array.from({ length: COUNT }, (_, i
 export const bookingAnswers = {
   'Custom/add_baoyao_info': () => ({ project: items }),
   'Custom/add_baoyao': ({ user_carguid, user_name, user_tel, user_project, user_time, b_guid, user_remark }, { user }) => {
-    const car = vehiclesOf(user?.guid).find(one => one.car_guid === user_carguid);
+    const car = [...vehiclesOf(user?.guid), ...customersOf(user)].find(one => one.car_guid === user_carguid);
     if (!user || !car) return refuse('没有找到这辆车');
     if (b_guid !== (user.merchant ?? '')) return refuse('商家信息有误');
     if (Date.parse(user_time) < Date.now()) return refuse('到店时间已过');

@@ -27,30 +27,30 @@ function customer(kept: Kept): Customer {
 /** What merchants keep of their customers' cars. */
 export const customers = table<Customer>(() => [
   {
-    id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: '', car_pro: '大众', car_pro_sub: '帕萨特', car_model: '帕萨特', car_num: '川A6M25T', car_frame: 'LSVCH2A43KN012345', bx_com_id: '', bx_com: '平安保险',
+    id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: 'customer-car-1', car_pro: '大众', car_pro_sub: '帕萨特', car_model: '帕萨特', car_num: '川A6M25T', car_frame: 'LSVCH2A43KN012345', bx_com_id: '', bx_com: '平安保险',
     bx_start: dayIn(-345), bx_end: dayIn(20), by_km: '10000', yi_by_km: '8200', by_last: dayIn(-160), by_next: dayIn(25), jqx_ccs: 'YES' as const, szx: 'YES' as const, sjx: 'YES' as const, csx: 'YES' as const,
   },
   {
-    id: '2', name: '孙莉', tel: '13833334444', idcard: '510104199211070029', car_guid: '', car_pro: '丰田', car_pro_sub: '凯美瑞', car_model: '凯美瑞', car_num: '川A90K7B', car_frame: 'LVGBM53K8LG067890', bx_com_id: '', bx_com: '人保财险',
+    id: '2', name: '孙莉', tel: '13833334444', idcard: '510104199211070029', car_guid: 'customer-car-2', car_pro: '丰田', car_pro_sub: '凯美瑞', car_model: '凯美瑞', car_num: '川A90K7B', car_frame: 'LVGBM53K8LG067890', bx_com_id: '', bx_com: '人保财险',
     bx_start: dayIn(-100), bx_end: dayIn(265), by_km: '5000', yi_by_km: '1200', by_last: dayIn(-30), by_next: dayIn(150), jqx_ccs: 'YES' as const,
   },
 ].map(kept => customer({ ...kept, user: accounts.merchant, merchant: 'shop-1' })));
 
-const of = (user?: User) => customers.filter(one => one.user === user?.guid);
+export const customersOf = (user?: User) => customers.filter(one => one.user === user?.guid);
 type Sent = { [Field in keyof CustomerEntry]: string };
 const sentBy = (user: User, { car_brand, car_guid = '', ...entry }: Sent) =>
   ({ ...entry, car_guid, car_pro: car_brand, car_pro_sub: entry.car_model, user: user.guid, merchant: user.merchant! }) as Omit<Kept, 'id'>;
 
 export const customerAnswers = {
   'Custom/my_info': (_, { user }) => {
-    const list = of(user);
+    const list = customersOf(user);
     return list.length ? { is_luru: 'YES', data: { count: list.length, list } } : { is_luru: 'NO' };
   },
-  'Custom/info_user': ({ id }, { user }) => of(user).find(one => one.id === id) ?? refuse('没有找到这条资料'),
+  'Custom/info_user': ({ id }, { user }) => customersOf(user).find(one => one.id === id) ?? refuse('没有找到这条资料'),
   'Custom/add_user': (entry, { user }) => {
     if (!user?.merchant || entry.b_guid !== user.merchant) return refuse('您还不是这家门店的客户');
-    if (of(user).some(one => one.car_num === entry.car_num)) return refuse('这辆车的资料已经录入过了');
-    if (!of(user).length) giveCoupon(user, { coupon_name: '维修保养抵扣券', free: '¥100', ev_type: 'JIYOUWB' });
+    if (customersOf(user).some(one => one.car_num === entry.car_num)) return refuse('这辆车的资料已经录入过了');
+    if (!customersOf(user).length) giveCoupon(user, { coupon_name: '维修保养抵扣券', free: '¥100', ev_type: 'JIYOUWB' });
     customers.push(customer({ ...sentBy(user, entry), id: String(customers.length + 1) }));
     return {};
   },

@@ -41,9 +41,12 @@ export async function locate(): Promise<Position | undefined> {
   });
 }
 
+/** The phone's own dialler, with the number in it. */
+export const openDialler = (number: string) => { location.href = `tel:${number}`; };
+
 /** Calls a number after a question. */
 export async function dial(number: string) {
-  if (await askConfirm(number, { title: '拨打电话', buttons: ['呼叫', '取消'] }) === 0) location.href = `tel:${number}`;
+  if (await askConfirm(number, { title: '拨打电话', buttons: ['呼叫', '取消'] }) === 0) openDialler(number);
 }
 
 export async function copyText(text: string) {

@@ -89,6 +89,9 @@ test('a merchant sees what comes due for customers; one without any is invited t
   await tap(user, '我的保养');
   await tap(user, '预约保养');
   expect(windows.at(-1)).toMatchObject({ name: 'Appointment-add', param: { data: { name: '赵一鸣', lon: 104.0668 } } });
+  // The car is the customer's.
+  await screen.findByText('预约项目');
+  expect(screen.queryByText('保养车辆')).toBeNull();
 });
 
 test('the first record earns a coupon, which is told once', async () => {
