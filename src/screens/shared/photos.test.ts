@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/vue';
+import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { photos } from '@/engine/photos';
 import type { PageName } from '@/engine/windows';
@@ -15,4 +15,9 @@ test.each<[PageName, boolean]>([['photo-brower', true], ['goimg', false]])('a ta
   await fireEvent.touchEnd(picture, { touches: [], changedTouches: at });
   await new Promise(resolve => { setTimeout(resolve, TAPPED_MS); });
   expect(photos.value === undefined).toBe(closes);
+});
+
+test('the photos say which one of them was opened', async () => {
+  startApp('photo-brower');
+  await screen.findByText('2 / 2');
 });
