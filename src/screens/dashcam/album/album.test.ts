@@ -31,8 +31,8 @@ test('all videos show step by step under their days, and the album counts again 
   await vi.waitFor(async () => expect(await tiles()).toHaveLength(25));
   expect(headings()).toEqual(shown);
   const scroller = [...document.querySelectorAll('.page-scroll')].at(-1)!;
-  Object.assign(scroller, { scrollTop: 1 });
-  Object.defineProperty(scroller, 'scrollHeight', { value: 1 });
+  // The end of the page on a screen whose pixels are fractions.
+  Object.defineProperties(scroller, { scrollTop: { value: 98.6 }, scrollHeight: { value: 100 } });
   scroller.dispatchEvent(new Event('scroll'));
   await says('暂无更多视频');
 
