@@ -9,9 +9,9 @@ const reportOf = (reply: { reason?: string; errormsg?: string; msg?: string } | 
 
 /** What belongs to a paid order besides its summary. */
 export interface FollowUp {
-  /** Takes away: the tip on delivery, the line with the goods, the service line, the reward for sharing. */
-  without?: ('tip' | 'goods' | 'service' | 'share')[];
-  shows?: 'memberCentre' | 'rescue' | 'paintOrder' | 'cityShare';
+  /** Takes away: the line with the goods, the service line, the reward for sharing. */
+  without?: ('goods' | 'service' | 'share')[];
+  shows?: 'topUp' | 'memberCentre' | 'rescue' | 'paintOrder' | 'cityShare';
   /** The insurance centre reads its figures again. */
   refreshesInsurance?: true;
   /** The page that paid shows the result itself. */
@@ -23,18 +23,17 @@ export interface FollowUp {
 const insurance: FollowUp = { without: ['share'], refreshesInsurance: true };
 
 const followUps: Record<string, FollowUp> = {
-  MEM: { without: ['tip'], shows: 'memberCentre' },
-  SHOP: { without: ['tip'] },
+  MEM: { shows: 'memberCentre' },
   JY: { without: ['share'], shows: 'rescue' },
-  SRB: { without: ['tip', 'service'] },
-  CQ: { without: ['tip'], shows: 'paintOrder' },
-  csyys: { without: ['tip', 'goods', 'service'], shows: 'cityShare' },
+  SRB: { without: ['service'] },
+  CQ: { shows: 'paintOrder' },
+  csyys: { without: ['goods', 'service'], shows: 'cityShare' },
   JSHHR: { without: ['share'] },
   JSYSZ: { without: ['share'] },
   CHONG: { ...insurance, closes: true },
   ...Object.fromEntries(InsuranceGoodsCodes.map(code => [code, insurance])),
   YK: {
-    without: ['share'],
+    without: ['share'], shows: 'topUp',
     async settles({ orderNum }) {
       const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO');
       return reportOf(reply, reply?.error_code);

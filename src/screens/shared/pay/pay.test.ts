@@ -219,13 +219,15 @@ test('two quick taps send one order', async () => {
 const paid = { orderNum: '1', payMoney: '10', goodsName: '商品', payType: 'BAGEPAY', winName: 'root', status: 200 };
 const tip = /下单后72小时内完成充值/;
 
-test.each<[string, object, string[], (string | RegExp)[]]>([
+test.each<[string, object, (string | RegExp)[], (string | RegExp)[]]>([
   // The goods code, more of the order, what is on screen, what is not
   ['MEM', { pro_type: 'CARS1' }, ['前往会员中心', '完善资料,激活道路救援'], [tip]],
   ['SHOP', { bam: '3', grow: '无' }, ['+3'], [tip, 'Mirelo体重：']],
-  ['JY', { shareBam: 5, payType: 'WXPAY' }, ['完善资料,激活道路救援'], [/分享可得/]],
+  ['JY', { shareBam: 5, payType: 'WXPAY' }, ['完善资料,激活道路救援'], [/分享可得/, tip]],
+  ['YK', {}, [tip], []],
+  ['JQX', {}, [], [tip]],
   ['CQ', { free: '0', youhui: 8 }, ['商品优惠：', '查看订单'], ['优惠券:', tip]],
-  ['csyys', { type: 'initiator', cityname: '成都' }, [/已成为Mirelo养车成都地区城市发起人/ as unknown as string], ['购买项目：']],
+  ['csyys', { type: 'initiator', cityname: '成都' }, [/已成为Mirelo养车成都地区城市发起人/], ['购买项目：']],
   ['LIFEJECT', {}, ['购买项目：'], ['前往会员中心']],
   ['SRB', { uplodestatus: true }, ['上传照片', '分享好友'], [/Mirelo养车客服/]],
 ])('after paying for %s the page shows what belongs to it', async (goods, more, there, missing) => {
