@@ -38,3 +38,33 @@ test('a large upright photo is cut to the card and authenticates the car', async
   await page.getByText('开始认证车辆').tap();
   await page.getByText('车辆认证成功').waitFor();
 });
+
+test('a signature is cut to what was written, and photos lie on black over the whole phone', async () => {
+  const page = await openApp({ as: 'owner', phone: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
+  const open = async (name: string) => {
+    await page.getByLabel('名称').fill(name);
+    await page.getByRole('button', { name: '打开', exact: true }).click();
+  };
+  await open('srb-uplode-img-exhibition');
+  await page.getByRole('button', { name: '第3张照片' }).click();
+  await page.getByText('3 / 9').waitFor();
+  const photos = await page.locator('.van-image-preview').evaluate(element => [getComputedStyle(element).backgroundColor, element.clientWidth, element.clientHeight]);
+  expect(photos).toEqual(['rgba(0, 0, 0, 0)', 390, 844]);
+  await page.keyboard.press('Escape');
+
+  await open('vtl-aggrement');
+  await page.getByRole('button', { name: '立即签名' }).click();
+  // Only what has come to rest can be pointed at.
+  await page.locator('canvas').hover();
+  const board = (await page.locator('canvas').boundingBox())!;
+  await page.mouse.move(board.x + 60, board.y + 200);
+  await page.mouse.down();
+  await page.mouse.move(board.x + 260, board.y + 260, { steps: 5 });
+  await page.mouse.up();
+  await page.getByRole('button', { name: '确定', exact: true }).click();
+  const size = await page.getByAltText('乙方签名').evaluate(async (image: HTMLImageElement) => {
+    await image.decode();
+    return [image.naturalWidth, image.naturalHeight];
+  });
+  expect(size).toEqual([224, 84]);
+});
