@@ -30,8 +30,23 @@ export function pressBack() {
  * so a spare step lies on top as soon as the person has touched the app; at the start page the next one leaves.
  */
 export function followBrowserBack() {
-  const onSpare = () => history.state === 'spare';
-  addEventListener('click', () => { if (!onSpare()) history.pushState('spare', ''); }, true);
+  const onSpare = () => typeof history.state === 'number';
+  addEventListener('click', () => {
+    if (onSpare()) return;
+    history.pushState(0, '');
+    // A new step is the last one: this is its number, by which it is found again.
+    history.replaceState(history.length, '');
+  }, true);
   addEventListener('popstate', () => { if (!onSpare() && pressBack()) history.forward(); });
   addEventListener('keydown', event => { if (event.key === 'Escape') pressBack(); });
+}
+
+/** The pages that a frame leads on to are steps for the browser. Once the frame has gone, each would swallow a press of the back button. */
+export function forgetSteps(frame: Element) {
+  // It may still be on its way out.
+  if (frame.isConnected) return void requestAnimationFrame(() => forgetSteps(frame));
+  const spare: unknown = history.state;
+  if (typeof spare !== 'number' || history.length <= spare || document.querySelector('iframe')) return;
+  history.pushState(spare, '');
+  history.go(spare - history.length);
 }

@@ -17,5 +17,9 @@ test('a station near the user is found on the map, and the fuel is paid at its p
   await page.getByText('确定').tap();
   await page.frameLocator('iframe').getByText('去支付').tap();
   await page.getByText('查看我的订单').tap();
-  await page.getByText('￥188.28').waitFor();
+  const paid = page.getByText('￥188.28');
+  await paid.waitFor();
+  // The partner's pages have made steps of their own in the browser.
+  await page.goBack();
+  await paid.waitFor({ state: 'detached' });
 });
