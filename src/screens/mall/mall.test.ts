@@ -216,7 +216,7 @@ test('a user without an address is asked for one, adds it, and sees the postage 
   await user.type(await screen.findByPlaceholderText('请填写收货人姓名'), '周小满');
   await user.type(screen.getByPlaceholderText('请填写联系电话'), '13800000002');
   await user.click(screen.getByPlaceholderText('请选择所在地区'));
-  await tap(user, '湖北省', '武汉市', '江岸区', '确定');
+  await tap(user, '湖北省', '武汉市', '江岸区', '大智街道', '确定');
   await user.type(screen.getByPlaceholderText(/请输入详细地址信息/), '沿江大道1号');
   await tap(user, '保存', '湖北省武汉市江岸区沿江大道1号', '立即购买');
   await quiet();

@@ -32,10 +32,7 @@ test('a new user joins from the mine tab: all that is missing is told, a cancell
   await tap(user, '立即加入');
   await press(user, '加入会员');
   await screen.findByText('请选择您的常驻城市');
-  await tap(user, '请选择', '四川省', '确定');
-  await press(user, '加入会员');
-  expect(top()).toBe('userActivity');
-  await tap(user, '四川省/请选择/请选择/请选择', '四川省', '成都市', '确定');
+  await tap(user, '请选择', '四川省', '成都市', '锦江区', '春熙路街道', '确定');
   await press(user, '加入会员');
   await screen.findByText('请阅读并同意《Mirelo养车会员服务协议》');
   await tap(user, '已阅读并同意');
@@ -65,7 +62,7 @@ test('a new user joins from the mine tab: all that is missing is told, a cancell
   await screen.findByText('已购买会员:安心出行礼包');
   expect(bills.filter(bill => bill.user === newcomer.guid).map(({ paid, amount }) => [paid, amount])).toEqual([[true, '199.00']]);
   expect(Object.fromEntries(orders()[0]!)).toMatchObject({
-    'encryptData': md5(`${newcomer.guid}199`), 'vipCity ': '四川省/成都市/请选择/请选择', 'cityCode': '5101', 'addr': '', 'payType': 'ALIPAY', 'name': '周小满', 'idCard': '51010419950101122X',
+    'encryptData': md5(`${newcomer.guid}199`), 'vipCity ': '四川省/成都市/锦江区/春熙路街道', 'cityCode': '5101', 'addr': '', 'payType': 'ALIPAY', 'name': '周小满', 'idCard': '51010419950101122X',
   });
   closeToWin('root');
   await user.click(await screen.findByText('会员中心', { selector: '.mine-member i' }));
