@@ -79,3 +79,9 @@ test('a cancelled payment leaves an open order, which is paid from the orders an
   await vi.waitFor(() => expect(paintOrders[0]!.is_pay).toBe('YES'));
   expect(paintOrders).toHaveLength(count + 1);
 });
+
+test('a wallet that holds too little says so and can\'t be chosen', async () => {
+  const user = startApp('Car-paint-pay', { as: 'newcomer' });
+  await user.click(await screen.findByText('余额不足'));
+  expect(screen.getAllByRole('radio').map(way => way.getAttribute('aria-checked'))).toEqual(['false', 'true', 'false']);
+});
