@@ -2,7 +2,8 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { ref } from 'vue';
+import { createApp, effectScope, ref } from 'vue';
+import { placeKey } from '@/engine/page';
 import { windows } from '@/engine/windows';
 import { startApp } from '../../../tests/phone';
 import { fullAddress } from './addresses';
@@ -37,7 +38,8 @@ test('a window that is kept comes to the top as it was', () => {
 test.each([['2718.40', 'BAGEPAY'], ['2718.41', 'ALIPAY']] as const)('a wallet of 2718.40 that is to pay %s leaves %s chosen', async (amount, way) => {
   startApp('offline');
   const pay = ref<PayWay>('BAGEPAY');
-  const { wallet, checkWallet } = useWallet(pay);
+  const page = createApp({}).provide(placeKey, { win: windows[0]!, scroller: ref(null) });
+  const { wallet, checkWallet } = effectScope().run(() => page.runWithContext(() => useWallet(pay)))!;
   void checkWallet(1_000_000);
   await checkWallet(amount);
   expect([wallet.value, pay.value]).toEqual([{ balance: '2718.40', walletIsShort: way === 'ALIPAY' }, way]);

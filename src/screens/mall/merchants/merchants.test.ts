@@ -83,6 +83,24 @@ test('a payment whose answer was lost opens the voucher at the next try, and is 
   expect(before.minus(balance(owner(), 'wallet')).toFixed(2)).toBe('39.90');
 });
 
+test('whoever declines to pay a second order after a lost answer pays the first one, and gets its voucher', async () => {
+  const before = voucherRows(owner()).length;
+  const user = startApp('life-for-pay');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await buy(user, '39.90');
+  await user.click(await screen.findByRole('button', { name: '没有返回结果' }));
+  await answerTo('可能已经付款', 0);
+  await tap(user, '微信');
+  await buy(user, '39.90');
+  await answerTo('确定另付一笔新订单', 1);
+  await quiet();
+  await tap(user, '支付宝');
+  await buy(user, '39.90');
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await screen.findByText('核销码');
+  expect(voucherRows(owner())).toHaveLength(before + 1);
+});
+
 test('the orders tab lists what was bought, and opens its code', async () => {
   const user = startApp('user-mall-orders');
   await tap(user, '服务订单列表');
