@@ -49,3 +49,28 @@ test('a wallet payment whose answer is lost is tried again and charged once', as
   await page.getByRole('button', { name: '我的', exact: true }).click();
   await page.getByRole('button', { name: '2705.90 余额' }).waitFor();
 });
+
+test('after a plan recharge whose answer is lost every page has the new balance, and the same is not paid again without a question', async () => {
+  const page = await openApp({ as: 'owner' });
+  const recharge = async () => {
+    await page.getByText('立即充值>').first().tap();
+    await page.getByText('99.9元', { exact: true }).tap();
+    await page.getByRole('button', { name: '充值(99.9元)' }).tap();
+  };
+  await page.getByText('Sorbel互助').tap();
+  await page.getByText('我的', { exact: true }).last().tap();
+  await loseAnswers(page, 'REPAIR/zova_pay');
+  await recharge();
+  await page.getByLabel('支付密码').fill('123456');
+  await page.getByText('可能已经付款').waitFor();
+  await confirm(page);
+  await page.getByText('137.61元', { exact: true }).waitFor();
+  await tell('failure', {});
+  await page.locator('.window').last().locator('.van-nav-bar__left').tap();
+  await page.getByText('余额:137.61元').waitFor();
+  await recharge();
+  await page.getByText('确定另付一笔新订单').waitFor();
+  await page.getByRole('button', { name: '取消', exact: true }).tap();
+  await page.locator('.window').last().locator('.van-nav-bar__left').tap();
+  await page.getByText('余额:137.61元').waitFor();
+});

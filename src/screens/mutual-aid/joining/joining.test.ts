@@ -98,7 +98,7 @@ test('joined by Alipay after a cancelled try, the page takes no money before an 
     if (dialog.value) answerDialog(0);
   }
   await screen.findByText('支付成功');
-  await top().findByText('9.9元', { selector: 'b' });
+  await top().findByText('9.90元', { selector: 'b' });
   expect(top().getByRole<HTMLButtonElement>('button', { name: '充值(9.9元)' }).disabled).toBe(true);
   expect(planCar('car-3')).toBeTruthy();
 
