@@ -55,6 +55,12 @@ export const paintOrders = table<Order>(() => Array.from({ length: COUNT }, (_, 
 const ownOrders = (user?: User) => paintOrders.filter(order => order.user_guid === user?.guid);
 const find = (number: string, user?: User) => ownOrders(user).find(({ order_num }) => order_num === number);
 const unknown = () => refuse('订单不存在');
+/** Those that a new order can have: one that was never paid gives its coupon up. */
+const couponsOf = (user?: User) => usableCoupons(user, 'CQ', ...ownOrders(user).filter(({ is_pay }) => is_pay === 'NO').map(({ order_num }) => order_num));
+function cancel(order: Order) {
+  cancelBill(order.order_num);
+  order.is_pay = 'CANCEL';
+}
 const carOf = ({ car_guid }: Order) => vehicles.find(car => car.car_guid === car_guid)?.car_num ?? '';
 
 let lastCode = 20270000;
@@ -76,14 +82,14 @@ export const paintAnswers = {
   'Paint/is_select_normal': ({ car_guid }) => priceless.includes(car_guid) ? refuse('暂无当前车型价格区间') : { is_select_normal: onlyHigh.includes(car_guid) ? 'NO' : 'YES' },
   'Paint/calcula': ({ postions }) => postions ? { normal: priceOf(postions, 'NORMAL'), high: priceOf(postions, 'HIGH') } : refuse('请选择车漆部位'),
   'paint/get_coupon': (_, { user }) => ({
-    list: usableCoupons(user, 'CQ').map(coupon => ({ coupon_guid: coupon.guid, coupon_name: coupon.coupon_name, free: worthOf(coupon).toString(), valid_time: coupon.valid_time })),
+    list: couponsOf(user).map(coupon => ({ coupon_guid: coupon.guid, coupon_name: coupon.coupon_name, free: worthOf(coupon).toString(), valid_time: coupon.valid_time })),
   }),
   'paint/create_order': ({ name, tel, addr, car_guid, postions, price_leave, pay_type, coupon_guid }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!vehiclesOf(user.guid).some(car => car.car_guid === car_guid)) return refuse('没有找到这辆车');
     if (!postions || !name || !tel || !addr) return refuse('订单信息不完整');
     if (price_leave !== 'HIGH' && onlyHigh.includes(car_guid)) return refuse('该车型只能选择高端漆');
-    const coupon = usableCoupons(user, 'CQ').find(({ guid }) => guid === coupon_guid);
+    const coupon = couponsOf(user).find(({ guid }) => guid === coupon_guid);
     if (coupon_guid && !coupon) return refuse('优惠券已失效');
     const grade: PaintGrade = price_leave === 'HIGH' ? 'HIGH' : 'NORMAL';
     const order: Order = {
@@ -92,6 +98,8 @@ export const paintAnswers = {
     };
     const reply = bill(user, order, pay_type);
     if (!('orderNum' in reply)) return reply;
+    const old = paintOrders.find(({ order_num }) => order_num === coupon?.order);
+    if (old) cancel(old);
     paintOrders.unshift(order);
     reserveCoupon(order.order_num, coupon);
     return reply;
@@ -120,8 +128,7 @@ export const paintAnswers = {
     const order = find(order_num, user);
     if (!order) return unknown();
     if (order.is_pay !== 'NO') return refuse('该订单不能取消');
-    cancelBill(order_num);
-    order.is_pay = 'CANCEL';
+    cancel(order);
     return { msg: '订单已取消' };
   },
   'paint/tui': ({ order_num }, { user }) => {

@@ -5,6 +5,7 @@ import { decide } from '../../../../standin/decisions';
 import { balance } from '../../../../standin/money';
 import { paintOrders } from '../../../../standin/paint';
 import { accountUser } from '../../../../standin/world';
+import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { answer, enterPassword, names, see, tap, top } from '../../../../tests/hand';
 import { toggled } from './panels';
@@ -84,4 +85,17 @@ test('a wallet that holds too little says so and can\'t be chosen', async () => 
   const user = startApp('Car-paint-pay', { as: 'newcomer' });
   await user.click(await screen.findByText('余额不足'));
   expect(screen.getAllByRole('radio').map(way => way.getAttribute('aria-checked'))).toEqual(['false', 'true', 'false']);
+});
+
+test('a coupon in an order that was never paid goes to the next one, which ends the first', async () => {
+  for (const ending of ['取消', '确认付款']) {
+    const user = startApp('Car-paint-pay');
+    await see('林知夏 13800000001');
+    await tap(user, '优惠券', /喷漆抵扣券/, '确定', '支付宝', /立即支付/);
+    await answer();
+    await user.click(await screen.findByRole('button', { name: ending }));
+    await quiet();
+    cleanup();
+  }
+  expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([['YES', '50'], ['CANCEL', '50']]);
 });
