@@ -2,7 +2,7 @@ import type { UserEvent } from '@testing-library/user-event';
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { answerDialog, dialog } from '@/engine/dialogs';
+import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { openInWin } from '@/widget/script/win';
 import { names } from '../../../tests/hand';
 import { startApp } from '../../../tests/phone';
@@ -96,7 +96,9 @@ test('a withdrawal whose answer is lost says so, and the next tap does not send 
   failNow({ kind: 'lost', path: 'Money/cash' });
   await enterPassword('123456');
   expect((await vi.waitUntil(() => dialog.value)).text).toMatch(/没有收到提现的结果.*提现记录/);
+  expect(toast.value).toBeUndefined();
   answerDialog(0);
+  await screen.findByText(/余额￥2218\.40/);
   await tap(user, '确定提现');
   await screen.findByText('请输入提现金额');
   expect(owned()).toBe('2218.40');
