@@ -58,6 +58,7 @@ test('after a plan recharge whose answer is lost every page has the new balance,
     await page.getByRole('button', { name: '充值(99.9元)' }).tap();
   };
   await page.getByText('Sorbel互助').tap();
+  await page.getByText('公示', { exact: true }).waitFor();
   await page.getByText('我的', { exact: true }).last().tap();
   await loseAnswers(page, 'REPAIR/zova_pay');
   await recharge();
@@ -67,6 +68,7 @@ test('after a plan recharge whose answer is lost every page has the new balance,
   await page.getByText('137.61元', { exact: true }).waitFor();
   await tell('failure', {});
   await page.locator('.window').last().locator('.van-nav-bar__left').tap();
+  await page.getByText('99.9元', { exact: true }).waitFor({ state: 'detached' });
   await page.getByText('余额:137.61元').waitFor();
   await recharge();
   await page.getByText('确定另付一笔新订单').waitFor();
