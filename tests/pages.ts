@@ -19,6 +19,14 @@ export async function quiet() {
 
 const failures: FailureKind[] = ['silent', 'refused', 'empty', 'broken', 'garbled'];
 
+/** Sheets, photos and parts of other pages have no ground of their own. */
+const isPage = (name: PageName) => !exampleOf(name).frame && exampleOf(name).param === undefined;
+/** The pages in the window on top have more than their empty ground. A header alone doesn't count. */
+function saysSomething() {
+  const [own, ...frames] = document.querySelectorAll(`#window-${windows.at(-1)!.id} .page-scroll`);
+  return (frames.length ? frames : [own]).some(page => page?.textContent?.trim() || page?.querySelector('img, input, textarea, canvas, svg, video, web-page'));
+}
+
 /** Opens every page of a part with its example, once with the servers well and once with each of their failures. */
 export function everyPageStands(part: string) {
   const names = Object.keys(examples[part]!) as PageName[];
@@ -37,6 +45,8 @@ export function everyPageStands(part: string) {
       startApp(name);
       await quiet();
       expect(document.querySelector('.page-failed'), kind).toBeNull();
+      // Whoever waits in vain is told so, by a dialog or in the page, which offers another try.
+      if (kind === 'silent' && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
       expect(progress.shown, `${kind}: loader`).toBe(false);
       const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
       expect(faults, kind).toEqual([]);

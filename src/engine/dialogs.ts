@@ -1,4 +1,6 @@
-import { computed, reactive, ref, shallowReactive } from 'vue';
+import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue';
+import { asker, isThere } from './asker';
+import type { Pane } from './windows';
 
 export interface Dialog {
   id: number;
@@ -21,7 +23,17 @@ const waiting = shallowReactive<Dialog[]>([]);
 export const dialog = computed(() => waiting[0]);
 
 let lastId = 0;
-const ask = (asked: Omit<Dialog, 'id' | 'answer'>) => new Promise<number>(resolve => waiting.push({ ...asked, id: ++lastId, answer: resolve }));
+const ask = (asked: Omit<Dialog, 'id' | 'answer'>) => new Promise<number>(resolve => {
+  said++;
+  waiting.push({ ...asked, id: ++lastId, answer: resolve });
+});
+
+let said = 0;
+/** Says this, unless the page that has just got an answer says something itself. */
+export function sayUnlessTold(text: string) {
+  const before = said;
+  setTimeout(() => { if (said === before) showToast(text); });
+}
 
 export function answerDialog(button: number) { waiting.shift()?.answer(button); }
 
@@ -60,6 +72,7 @@ let passing: ReturnType<typeof setTimeout> | undefined;
 
 /** A short text that goes by itself. */
 export function showToast(text: string, place: Toast['place'] = 'bottom', ms = 2000) {
+  said++;
   toasts.push({ text, place, ms });
   if (toasts.length === 1) since = Date.now();
   passToast();
@@ -76,9 +89,23 @@ function passToast() {
   }, until - Date.now());
 }
 
-/** The one progress of the app. It blocks taps; anybody may hide it. */
-export const progress = reactive({ shown: false, title: '', text: '' });
-export const showProgress = (title: string, text = '') => { Object.assign(progress, { shown: true, title, text }); };
+const runs = ref(false);
+const runsFor = shallowRef<Pane>();
+/** The one progress of the app. It blocks taps; anybody may hide it, and it goes with the page that has shown it. */
+export const progress = reactive({
+  shown: computed({
+    get: () => runs.value && (!runsFor.value || isThere(runsFor.value)),
+    set(shown) {
+      runs.value = shown;
+      runsFor.value = undefined;
+    },
+  }),
+  title: '', text: '',
+});
+export function showProgress(title: string, text = '') {
+  Object.assign(progress, { shown: true, title, text });
+  runsFor.value = asker().page;
+}
 export const hideProgress = () => { progress.shown = false; };
 
 /** The app has closed itself; what is left is its icon on the home screen. */

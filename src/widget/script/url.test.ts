@@ -1,12 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { dialog, progress, toast } from '@/engine/dialogs';
+import { dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { listenTo } from '@/engine/events';
+import { workFor } from '@/engine/late';
 import { phone } from '@/engine/phone';
 import { pullRuns } from '@/engine/pull';
 import { store } from '@/engine/store';
+import { closeWin, openWin, startWindows, windows } from '@/engine/windows';
 import { useAnswer } from './answer';
+import { useSending } from './sending';
 import { _showLoader } from './tk';
 import * as url from './url';
+import { pageNamed } from './win';
 
 /** The request functions without the check of their paths: these tests are about the way there. */
 type Ask = (fun: ((reply: unknown) => unknown) | '', path: string, data: object, text?: string, more?: object) => Promise<unknown>;
@@ -77,14 +81,49 @@ test('without an answer the page hears nothing from the user service, but its re
 
 test.each([
   ['a request with a loader', () => user('', 'Test/send', {}, 'YES'), '网络故障,请稍后再试。'],
-  ['a background request', () => user('', 'Test/send', {}, 'NO'), undefined],
+  ['what a tap has sent without a loader', () => user('', 'Test/send', {}, 'NO'), '网络故障,请稍后再试。'],
+  ['a background request', () => workFor(windows[0]!, windows[0]!, () => user('', 'Test/send', {}, 'NO')), undefined],
+  ['a request of which the page says more', async () => { await user('', 'Test/send', {}, 'YES'); showToast('可能已经成功'); }, '可能已经成功'],
   ['a request whose page tells it better', () => user('', 'Test/send', {}, 'YES', { offline: 'YES' }), undefined],
   ['what a page can ask for again', () => useAnswer(() => user('', 'Test/send', {}, 'YES')).load(), undefined],
 ])('%s that gets no reply says "%s"', async (_, ask, said) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.online = false;
   await ask();
+  await new Promise(resolve => setTimeout(resolve, 5));
   expect(toast.value?.text).toBe(said);
+});
+
+test('a loader goes with the page that has shown it, whose late answer leaves the next page\'s loader alone', async () => {
+  startWindows({});
+  openWin({ name: 'root', page: pageNamed('index') });
+  openWin({ name: 'waits', page: pageNamed('index') });
+  const asked = user('', 'Test/send', {}, 'YES');
+  expect(progress.shown).toBe(true);
+  closeWin('waits');
+  expect(progress.shown).toBe(false);
+  _showLoader();
+  await asked;
+  expect(progress.shown).toBe(true);
+});
+
+test('what a server leaves empty is not there', async () => {
+  answer = () => Response.json({ status: 200, name: null, list: [null, { id: 1, logo: null }] });
+  expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, list: [{ id: 1 }] });
+});
+
+test('after no answer and after a refusal a page reads again what it shows, and only then', async () => {
+  const again = vi.fn();
+  const { send, sending } = useSending(() => user('', 'Test/send', {}, 'NO'), again);
+  await send();
+  expect(again).not.toHaveBeenCalled();
+  answer = () => Response.json({ status: 201, msg: '不能取消' });
+  await send();
+  expect(again).toHaveBeenCalledTimes(1);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  phone.online = false;
+  await send();
+  expect([again.mock.calls.length, sending.value]).toEqual([2, false]);
 });
 
 test('an answer for a login that has ended is dropped, and ends no other login', async () => {

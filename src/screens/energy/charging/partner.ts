@@ -22,7 +22,11 @@ export function useChargingPartner(headerH: number) {
   }
   const askToLogIn = () => showAlert('暂未登陆,请登录', '提示');
 
-  const startCharge = async (qrCode: string) => openAnswer(await _getApi('', 'Cdianapi/getStartChargeUrl', { user_guid: userGuid(), qrCode }, 'YES'), '扫码失败');
+  async function startCharge(qrCode: string) {
+    const reply = await _getApi('', 'Cdianapi/getStartChargeUrl', { user_guid: userGuid(), qrCode }, 'YES');
+    openAnswer(reply, '扫码失败');
+    return reply;
+  }
   const { send: scan } = useSending(async () => {
     const qrCode = await scanCode();
     if (!qrCode) return;

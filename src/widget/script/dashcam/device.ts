@@ -1,6 +1,6 @@
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { besideLoader, type LoaderMode, type More, send } from '../url';
+import { forTap, besideLoader, type LoaderMode, type More, send } from '../url';
 import { _hideLoader, _showToast } from '../tk';
 
 type OnOff = 0 | 1;
@@ -114,6 +114,7 @@ export async function _vtlj_Api<Name extends Act>(
     if (fun) fun(refusal);
     return refusal;
   }
+  const tell = forTap(text, more);
   const reply = await send<DeviceActReply<Name>>(fun, {
     url: deviceAddress('/device/'), json: command, headers: { 'Content-Type': 'application/json' }, seconds: command.act === 'info' ? INFO_SECONDS : SECONDS, nearby: true,
   }, {
@@ -121,6 +122,7 @@ export async function _vtlj_Api<Name extends Act>(
     failed() {
       if (!more.unseen) _hideLoader();
       if (fun) fun({});
+      tell(NOT_CONNECTED);
       return {};
     },
   }, more);
