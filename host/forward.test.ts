@@ -18,7 +18,7 @@ beforeAll(async () => {
     request.on('end', () => {
       seen.push({ method: request.method, url: request.url, headers: request.headers, body });
       if (request.url === '/upgrade') return response.writeHead(101, { connection: 'upgrade', upgrade: 'other' }).end();
-      if (request.url?.startsWith('/moved')) return response.writeHead(302, { location: request.url.slice('/moved?'.length) }).end();
+      if (request.url?.startsWith('/moved')) return response.writeHead(302, { location: decodeURIComponent(request.url.slice('/moved?'.length)) }).end();
       if (request.headers.range) return response.writeHead(206, { 'accept-ranges': 'bytes', 'content-range': 'bytes 2-4/9', 'content-length': 3 }).end('cde');
       response.writeHead(201, { 'content-type': 'application/json', 'set-cookie': 'secret=1' }).end('{"status":200}');
     });
@@ -60,10 +60,20 @@ test('a server that cannot be reached gives no answer, and neither does one that
 });
 
 test.each([
-  ['/there?x=1', '/web/there?x=1'],
+  ['/there?x=1#part', '/web/there?x=1#part'],
   ['https://elsewhere.example/', 'https://elsewhere.example/'],
 ])('a server that sends on to %s sends the page to %s', async (location, next) => {
-  expect((await host.request(`/web/moved?${location}`)).headers.get('location')).toBe(next);
+  expect((await host.request(`/web/moved?${encodeURIComponent(location)}`)).headers.get('location')).toBe(next);
+});
+
+test('a key that the host adds does not come back with a redirect', async () => {
+  const signed = new Hono().get('*', c => {
+    const target = addressAt(address, c);
+    target.searchParams.set('key', 'secret');
+    return forward(c, target);
+  });
+  const answer = await signed.request('/map/moved?%2Fthere');
+  expect([answer.status, answer.headers.get('location')]).toEqual([302, null]);
 });
 
 test('the fuel platform gets every request signed, whatever the page says of a signature', () => {
@@ -86,10 +96,12 @@ test('the pay pages of the fuel platform open on their own address, which names 
 
 test('the charging partner learns from the User-Agent who opens its page, and nobody else does', async () => {
   process.env.CHARGING_PARTNER = 'https://charge.example';
-  const pages = new Hono().get('*', services.charging!.real!);
+  const pages = new Hono().get('*', services.charging!.real!).onError(() => new Response(null, { status: 504 }));
   const open = (url: string) => pages.request(`/charging/?${new URLSearchParams({ url, seq: '0042' })}`, { headers: { 'user-agent': 'Phone' } });
   const asked = vi.mocked(fetch).mockResolvedValueOnce(new Response('<html><head><title>充电</title></head></html>'));
   expect(await (await open('https://charge.example/pile?order=1')).text()).toContain('<head><base href="https://charge.example/pile?order=1"><title>');
   expect(asked.mock.calls.map(([url, sent]) => [String(url), sent?.headers])).toMatchObject([['https://charge.example/pile?order=1', { 'User-Agent': 'Phone 0042' }]]);
   expect([(await open('https://elsewhere.example/')).status, asked.mock.calls.length]).toEqual([404, 1]);
+  asked.mockResolvedValueOnce(new Response('x'.repeat(6_000_000)));
+  expect((await open('https://charge.example/without-end')).status).toBe(504);
 });

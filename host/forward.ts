@@ -20,13 +20,13 @@ export function addressAt(server: string, c: Context, folders = 1) {
   return new URL(`${server.replace(/\/$/, '')}/${pathname.split('/').slice(folders + 1).join('/')}${search}`);
 }
 
-/** Where a server sends the page on to: through this host as long as it stays on that server. An address to which the host has added a key is not for the page. */
+/** Where a server sends the page on to: through this host as long as it stays on that server. Nowhere when the host had added a key, which may stand there again. */
 function onwards(c: Context, address: URL, location: string) {
   const { pathname, search } = new URL(c.req.url);
   if (search !== address.search) return undefined;
   const next = new URL(location, address);
   if (next.origin !== address.origin || !pathname.endsWith(address.pathname)) return next.href;
-  return pathname.slice(0, -address.pathname.length) + next.pathname + next.search;
+  return pathname.slice(0, -address.pathname.length) + next.pathname + next.search + next.hash;
 }
 
 /** Carries a request to a server as the page wrote it. `fetch` could not: it sends no body with a GET. */

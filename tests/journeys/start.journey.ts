@@ -41,3 +41,13 @@ test('every way back leads down to the start page and no further', async () => {
   await page.keyboard.press('Escape');
   await page.getByText('附近好店').waitFor();
 });
+
+test('a web page that wants the place of the whole app does not get it', async () => {
+  const page = await openApp();
+  page.removeAllListeners('console');
+  await page.route('**/userContract.html', route => route.fulfill({ contentType: 'text/html', body: '<p id="said"></p><script>try { top.location = "/regions/1.json"; } catch { said.textContent = "refused"; }</script>' }));
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByRole('button', { name: '《Mirelo养车用户服务协议》' }).tap();
+  await page.frameLocator('.web-frame').getByText('refused').waitFor();
+  await page.getByText('Mirelo养车用户服务协议', { exact: true }).waitFor();
+});

@@ -1,8 +1,10 @@
 import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
+import { windows } from '@/engine/windows';
 import { trackingNumber } from '../../../standin/shipments';
 import QrCode from './QrCode.vue';
+import RichText from './RichText.vue';
 import ShipmentTrack from './ShipmentTrack.vue';
 
 test.each([
@@ -30,4 +32,14 @@ test('a code tells when it can be seen, for its latest text, and when it can not
   await vi.waitFor(() => expect(dialog.value?.text).toBe('二维码生成失败'));
   expect(onFailed).toHaveBeenCalledOnce();
   expect(before).toMatch(/^data:image\/svg/);
+});
+
+test.each([
+  ['<p><a href="https://news.example/1"><b>全文</b></a></p>', '全文', 'https://news.example/1'],
+  ['<p><a href="tel:4008816968">拨打电话</a></p>', '拨打电话', undefined],
+])('a link in a text of a server, %s, never leads away from the app', async (html, words, url) => {
+  render(RichText, { props: { html } });
+  const goesOn = screen.getByText(words).dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+  expect([goesOn, windows.at(-1)?.param]).toEqual(url ? [false, expect.objectContaining({ title: words, url })] : [true, undefined]);
+  windows.splice(0);
 });
