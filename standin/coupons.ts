@@ -22,7 +22,7 @@ const codes: Partial<Record<CouponType, string>> = { JIYOU: 'JY', YUWASH: 'YU', 
 const place = (fun_name: string, win_name: string, win_page: string, win_url = 'win') => ({ win_page: { win_name, win_url, win_page, fun_name } });
 const places: Partial<Record<CouponType, object>> = {
   NS: place('年审代办', 'carCheckYear', 'car-check-year'),
-  WZ: place('违章查询', 'carIllegalIndex', 'car-illegal-index'),
+  WZ: place('违章代缴', 'carIllegalIndex', 'car-illegal-index'),
   CQ: place('喷漆', 'car-paint', 'Car-paint'),
 };
 

@@ -30,7 +30,8 @@ const groups: Group[] = [
   {
     title: '出行',
     buttons: [
-      page('违章查询', 'carIllegalIndex', 'car-illegal-index'),
+      page('违章查询', 'carChoose', 'car-choose'),
+      page('违章代缴', 'carIllegalIndex', 'car-illegal-index'),
       page('道路救援', 'userResque', 'user-resque', { win_url: 'win-resque' }),
       page('加油', 'addOil', 'addOil'),
       page('充电', 'cardian', 'cardian', everybody),

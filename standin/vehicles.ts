@@ -73,7 +73,7 @@ decidable('车辆认证', () => vehicles.filter(({ car_auth }) => car_auth === '
 
 const own = (guid: string, user: User | undefined) => vehiclesOf(user?.guid).find(vehicle => vehicle.car_guid === guid);
 const notYours = () => refuse('没有找到这辆车');
-const pictureOf = (address: string) => address.replace(/^.*\/picture\//, '');
+const pictureOf = (address: string) => decodeURI(address).replace(/^.*\/picture\//, '');
 
 export const vehicleAnswers = {
   'Car/carList': (_, { user }) => {

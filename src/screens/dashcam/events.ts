@@ -3,8 +3,6 @@ import type { FenceShown } from './fence/fence';
 
 declare module '@/engine/events' {
   interface Events {
-    /** The dashcam on screen. */
-    eye_device_id: { eye_device_id: string };
     locationchange: { type: string; lon: number; lat: number };
     /** Where the user is, if that is known. */
     eye_loaction: { lon?: number; lat?: number };

@@ -77,6 +77,7 @@ test('a card is recharged by another issuer, and stands in the form the next tim
   const user = startApp('car-oil');
   expect(await screen.findByDisplayValue('9130010020268866')).toBeTruthy();
   await tap(user, '中国石化', '200元');
+  expect([...document.querySelectorAll('.amounts .chosen b')].map(({ textContent }) => textContent)).toEqual(['200元']);
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000001234');
   await tap(user, '提交信息', '支付宝');
   await user.click(screen.getByRole('button', { name: '支付' }));

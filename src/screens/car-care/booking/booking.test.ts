@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { toast } from '@/engine/dialogs';
 import { bookings } from '../../../../standin/bookings';
 import { startApp } from '../../../../tests/phone';
-import { answer, tap, top } from '../../../../tests/hand';
+import { answer, says, see, tap, top } from '../../../../tests/hand';
 
 test('maintenance is booked after each missing entry was named', async () => {
   const user = startApp('Appointment-add', { as: 'merchant', data: undefined, param: undefined });
@@ -23,11 +23,16 @@ test('maintenance is booked after each missing entry was named', async () => {
   await tap(user, '预约项目');
   await confirm();
   await missing('请选择到店时间');
-  vi.setSystemTime(Date.now() + 3_600_000);
+  vi.setSystemTime(new Date(2026, 11, 31, 23, 20));
   await tap(user, '到店时间');
   await confirm();
   await confirm();
-  vi.setSystemTime(Date.now() - 3_600_000);
+  await see('2027-01-01 00:00');
+  vi.setSystemTime(new Date(2027, 0, 1, 0, 1));
+  await tap(user, '提交');
+  expect(await answer()).toBe('确定预约');
+  await says('到店时间已过');
+  vi.setSystemTime(new Date(2026, 11, 31, 23, 21));
   await tap(user, '提交');
   expect(await answer()).toBe('确定预约');
   expect(await answer()).toBe('预约成功');

@@ -61,6 +61,26 @@ test('of three chosen videos two are saved, and the user learns that one is miss
   expect(saved).toEqual([expect.stringMatching(/^\d{13}\.mp4$/), expect.stringMatching(/\.mp4$/)]);
 });
 
+test('videos that come after "编辑视频" was tapped can be ticked, and none is chosen unseen', async () => {
+  cam().answers = 'silent';
+  const user = startApp('vtl-edit-video');
+  await tap(user, '编辑视频', '全选');
+  await see('没有加载出来，点击重试');
+  cam().answers = 'usual';
+  sendEvent('actinfo');
+  await vi.waitUntil(() => store.get('imeitoken'));
+  await tap(user, '没有加载出来，点击重试');
+  const ticked = async () => (await tiles()).map(tile => tile.getAttribute('aria-pressed'));
+  expect(new Set(await ticked())).toEqual(new Set(['false']));
+  await tap(user, '删除');
+  await answerTo('请点选中视频进行操作', 0);
+  await tap(user, '全选');
+  expect(new Set(await ticked())).toEqual(new Set(['true']));
+  await tap(user, '取消', '删除');
+  await answerTo('请点选中视频进行操作', 0);
+  expect(cam().normal.filter(({ type }) => type === 0)).toHaveLength(25);
+});
+
 test('all photos are deleted at once, unless the dashcam refuses', async () => {
   const user = startApp('vtl-edit-photo');
   await tiles('照片');

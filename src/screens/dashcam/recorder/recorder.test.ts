@@ -176,12 +176,13 @@ test('a new SIM card goes to its own dashcam only', async () => {
 });
 
 test.each([
-  ['88', 8800], ['108', 10800], ['101.55', 10150], ['99.75', 9970], ['108.1', undefined], ['87.9', undefined], ['abc', undefined], ['', undefined],
+  ['88', 8800], ['108', 10800], ['101.567', 10150], ['99.75', 9970], ['108.1', undefined], ['87.9', undefined], ['abc', undefined], ['', undefined],
 ])('the frequency "%s" is sent as %s', async (typed, sent) => {
   cam().recorder.frequency = 10000;
   const user = startApp('vtl-change-FM');
   await see('100.0');
   if (typed) await user.type(screen.getByRole('textbox'), typed);
+  if (sent) expect(Number(screen.getByRole<HTMLInputElement>('textbox').value) * 100).toBeCloseTo(sent);
   await tap(user, '确定更换');
   if (sent) await answerTo('FM设置成功', 0); else await says('请输入正确FM频率');
   expect(cam().recorder.frequency).toBe(sent ?? 10000);

@@ -65,10 +65,14 @@ test('both parking photos are saved; one that fails is counted', async () => {
   expect(saved).toHaveLength(3);
 });
 
-test('a car that never was parked has no photos', async () => {
-  const user = startApp('vtl-recent-parking-photos', { data: { eye_device_id: 'eye-2' } });
+test.each([
+  ['a car that never was parked', 'owner', 'eye-2', 1],
+  ['somebody without a dashcam', 'newcomer', '', 0],
+] as const)('%s has no photos', async (_, as, eye_device_id, asked) => {
+  const user = startApp('vtl-recent-parking-photos', { as, data: { eye_device_id } });
   await vi.waitFor(() => expect(screen.getAllByText('暂无照片')).toHaveLength(2));
   await tap(user, '下载照片');
   await answerTo('下载照片', 0);
   await says('暂无停车照片');
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('lastParking'))).toHaveLength(asked * 2);
 });

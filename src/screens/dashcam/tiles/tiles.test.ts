@@ -4,7 +4,7 @@ import { pressBack } from '@/engine/back';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
-import { names, see, tap } from '../../../../tests/hand';
+import { names, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const shops = () => document.querySelectorAll('.map-marker');
@@ -25,12 +25,19 @@ test('the big map shows the shops also without a position, hides and shows them,
   expect(names()).toBe('root');
 });
 
-test('the parking tile shows the photos of the dashcam on screen', async () => {
-  const user = startApp('vtl-index-stopcar');
-  await see('最近停车');
-  sendEvent('eye_device_id', { eye_device_id: 'eye-2' });
+test('a guest who taps the parking tile sees the photos once logged in, and again at the next tap', async () => {
+  phone.permissions.location = true;
+  const user = startApp('new-index-frame0', { as: 'guest' });
   await tap(user, '最近停车');
-  expect(opened().data).toEqual({ eye_device_id: 'eye-2' });
+  await user.type(await screen.findByPlaceholderText('手机号'), '13800000001');
+  await tap(user, '密码登录');
+  await user.type(await screen.findByPlaceholderText('密码'), '123456');
+  await user.click(screen.getByRole('button', { name: '登录' }));
+  await screen.findByAltText('后置摄像头照片');
+  pressBack();
+  await tap(user, '最近停车');
+  expect(opened().data).toEqual({ eye_device_id: 'eye-1' });
+  await screen.findByAltText('后置摄像头照片');
 });
 
 test('a guest who wants to buy the dashcam logs in first', async () => {

@@ -128,12 +128,14 @@ test.each([
 });
 
 test.each([
-  ['联系客服', 'root'],
-  ['充电', 'root cardian'],
-  ['车主课堂', 'root web'],
-  ['违章查询', 'root login'],
-])('a guest who taps "%s" gets to "%s"', async (service, open) => {
-  const user = startApp('index-frame0', { as: 'guest' });
+  ['guest', '联系客服', 'root'],
+  ['guest', '充电', 'root cardian'],
+  ['guest', '车主课堂', 'root web'],
+  ['guest', '违章查询', 'root login'],
+  ['owner', '违章查询', 'root carChoose'],
+  ['owner', '违章代缴', 'root carIllegalIndex'],
+] as const)('the %s who taps "%s" gets to "%s"', async (as, service, open) => {
+  const user = startApp('index-frame0', { as });
   await tap(user, service);
   await vi.waitFor(() => expect(names()).toBe(open));
 });

@@ -46,6 +46,8 @@ function keepList(list: DashcamDeviceRecord[]) {
   // A new dashcam has taken the chosen car.
   if (dashcams.list && list.length > dashcams.list.length) dashcams.car = undefined;
   dashcams.list = list;
+  // What the home showed last may be nobody's or somebody else's by now.
+  if (!list.some(({ eye_device_id }) => eye_device_id === store.get('device_id'))) store.remove('device_id');
   listDashcams(list.map(({ device_info }) => device_info.uuid));
   void checkHotspot();
 }
