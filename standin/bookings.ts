@@ -10,8 +10,8 @@ interface Booking extends BookingInfo { id: string; user: string; merchant: stri
 
 const items = ['小保养', '大保养', '更换刹车片', '空调清洗', '四轮定位'];
 const cars = [
-  { user_name: '赵一鸣', user_tel: '13811112222', car_pro: '大众', car_pro_sub: '帕萨特', car_pro_type: '2021款 330TSI', car_num: '川A6M25T' },
-  { user_name: '孙莉', user_tel: '13833334444', car_pro: '丰田', car_pro_sub: '凯美瑞', car_pro_type: '2020款 2.0E', car_num: '川A90K7B' },
+  { user_name: '赵一鸣', user_tel: '13811112222', car_pro: '海澜', car_pro_sub: 'S8', car_pro_type: '2021款 1.5T', car_num: '川A6M25T' },
+  { user_name: '孙莉', user_tel: '13833334444', car_pro: '安行', car_pro_sub: 'X5', car_pro_type: '2020款 2.0L', car_num: '川A90K7B' },
 ];
 const COUNT = 14, A_PAGE = 10;
 /** Two pages of maintenance that was booked with the merchant. */

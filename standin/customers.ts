@@ -16,7 +16,7 @@ function due(day: string) {
   const left = Math.max(0, Math.ceil((Date.parse(day) - Date.now()) / DAY_MS));
   return [left <= SOON_DAYS ? 'YES' : 'NO', left] as const;
 }
-const hotlines: Record<string, string> = { 平安保险: '95511', 人保财险: '95518', 太平洋保险: '95500' };
+const hotlines: Record<string, string> = { 安途财险: '400-8816-101', 川盾财险: '400-8816-102', 恒舟车险: '400-8816-103' };
 type Kept = Omit<Customer, 'bxcomtel' | `is_${string}` | `${string}_dq_day`>;
 function customer(kept: Kept): Customer {
   const [is_bx_dq, bx_dq_day] = due(kept.bx_end);
@@ -27,11 +27,11 @@ function customer(kept: Kept): Customer {
 /** What merchants keep of their customers' cars. */
 export const customers = table<Customer>(() => [
   {
-    id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: 'customer-car-1', car_pro: '大众', car_pro_sub: '帕萨特', car_model: '帕萨特', car_num: '川A6M25T', car_frame: 'LSVCH2A43KN012345', bx_com_id: '', bx_com: '平安保险',
+    id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: 'customer-car-1', car_pro: '海澜', car_pro_sub: 'S8', car_model: 'S8', car_num: '川A6M25T', car_frame: 'LHL71808XKN012345', bx_com_id: '', bx_com: '安途财险',
     bx_start: dayIn(-345), bx_end: dayIn(20), by_km: '10000', yi_by_km: '8200', by_last: dayIn(-160), by_next: dayIn(25), jqx_ccs: 'YES' as const, szx: 'YES' as const, sjx: 'YES' as const, csx: 'YES' as const,
   },
   {
-    id: '2', name: '孙莉', tel: '13833334444', idcard: '510104199211070029', car_guid: 'customer-car-2', car_pro: '丰田', car_pro_sub: '凯美瑞', car_model: '凯美瑞', car_num: '川A90K7B', car_frame: 'LVGBM53K8LG067890', bx_com_id: '', bx_com: '人保财险',
+    id: '2', name: '孙莉', tel: '13833334444', idcard: '510104199211070029', car_guid: 'customer-car-2', car_pro: '安行', car_pro_sub: 'X5', car_model: 'X5', car_num: '川A90K7B', car_frame: 'LAX64708XLG067890', bx_com_id: '', bx_com: '川盾财险',
     bx_start: dayIn(-100), bx_end: dayIn(265), by_km: '5000', yi_by_km: '1200', by_last: dayIn(-30), by_next: dayIn(150), jqx_ccs: 'YES' as const,
   },
 ].map(kept => customer({ ...kept, user: accounts.merchant, merchant: 'shop-1' })));

@@ -14,40 +14,42 @@ const photographed = { authimg: 'card/licence-front.png', authimg2: 'card/licenc
 
 export const vehicles = table<Vehicle>(() => [
   {
-    id: '1', car_guid: 'car-1', user: accounts.owner, car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: '远途 M7', pro_logo: 'brand/远途.png', picture: 'car/suv-m7.png',
+    id: '1', car_guid: 'car-1', user: accounts.owner, car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', picture: 'car/suv-m7.png',
     car_auth: 'YES', obd: '860411082301', route: '36', wz: '4', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220',
     car_model: '远途牌YT6470', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: '2022-05-18', fz_time: '2022-05-20', ...photographed,
   },
   {
-    id: '2', car_guid: 'car-2', user: accounts.owner, car_num: '川AD39201', car_pro: '星驰', car_pro_sub: '星驰 e3', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e3.png',
+    id: '2', car_guid: 'car-2', user: accounts.owner, car_num: '川AD39201', car_pro: '星驰', car_pro_sub: 'e3', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e3.png',
     car_auth: 'WAIT', obd: 'YES', route: '0', wz: '0', danger: '0', ...licence, engine_num: 'TZ200XS', frame_num: 'LXC7001E5P0031187', reg_time: '2024-09-02', fz_time: '2024-09-03', ...photographed,
   },
   {
-    id: '3', car_guid: 'car-3', user: accounts.owner, car_num: '川B5K718', car_pro: '安行', car_pro_sub: '安行 320', pro_logo: 'brand/安行.png', picture: 'car/sedan-320.png',
+    id: '3', car_guid: 'car-3', user: accounts.owner, car_num: '川B5K718', car_pro: '安行', car_pro_sub: '320', pro_logo: 'brand/安行.png', picture: 'car/sedan-320.png',
     car_auth: 'NO', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence,
   },
   {
-    id: '4', car_guid: 'car-4', user: accounts.merchant, car_num: '川A71C09', car_pro: '远途', car_pro_sub: '远途 V9', pro_logo: 'brand/远途.png', picture: 'car/mpv-v9.png',
+    id: '4', car_guid: 'car-4', user: accounts.merchant, car_num: '川A71C09', car_pro: '远途', car_pro_sub: 'V9', pro_logo: 'brand/远途.png', picture: 'car/mpv-v9.png',
     car_auth: 'YES', obd: '860403110904', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '远途牌YT6520', engine_num: 'E4T20C11021', frame_num: 'LYT65209XN1000345', reg_time: '2021-03-11', fz_time: '2021-03-12',
   },
   {
-    id: '5', car_guid: 'car-5', user: accounts.partner, car_num: '川A5Q260', car_pro: '海澜', car_pro_sub: '海澜 S6', pro_logo: 'brand/海澜.png', picture: 'car/sedan-s6.png',
+    id: '5', car_guid: 'car-5', user: accounts.partner, car_num: '川A5Q260', car_pro: '海澜', car_pro_sub: 'S6', pro_logo: 'brand/海澜.png', picture: 'car/sedan-s6.png',
     car_auth: 'YES', obd: '860407041901', route: '12', wz: '0', danger: '0', ...licence, ...photographed, car_model: '海澜牌HL7150', engine_num: 'HL15T60711', frame_num: 'LHL71503XN1004418', reg_time: '2023-08-15', fz_time: '2023-08-16',
   },
   {
-    id: '6', car_guid: 'car-6', user: accounts.partner, car_num: '川AF6T018', car_pro: '星驰', car_pro_sub: '星驰 e5', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e5.png',
+    id: '6', car_guid: 'car-6', user: accounts.partner, car_num: '川AF6T018', car_pro: '星驰', car_pro_sub: 'e5', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e5.png',
     car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '星驰牌XC7002', engine_num: 'TZ210XS', frame_num: 'LXC7002E7P0045521', reg_time: '2025-01-10', fz_time: '2025-01-12',
   },
   {
-    id: '7', car_guid: 'car-7', user: accounts.partner, car_num: '川AK7M93', car_pro: '北岭', car_pro_sub: '北岭 R1', pro_logo: 'brand/北岭.png', picture: 'car/suv-r1.png',
+    id: '7', car_guid: 'car-7', user: accounts.partner, car_num: '川AK7M93', car_pro: '北岭', car_pro_sub: 'R1', pro_logo: 'brand/北岭.png', picture: 'car/suv-r1.png',
     car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '北岭牌BL6460', engine_num: 'BL15T30982', frame_num: 'LBL64601XP1007719', reg_time: '2024-06-03', fz_time: '2024-06-04',
   },
 ]);
 
+/** Make and series, for what has one line for both. */
+export const modelOf = ({ car_pro, car_pro_sub }: Pick<VehicleRecord, 'car_pro' | 'car_pro_sub'>) => `${car_pro} ${car_pro_sub}`;
 export const vehiclesOf = (user: string | undefined) => vehicles.filter(vehicle => vehicle.user === user);
 
 const brands: Record<string, string[]> = {
-  安行: ['安行 320', '安行 X5'], 北岭: ['北岭 R1', '北岭 R3 混动'], 川驰: ['川驰 小鹿'], 东曜: ['东曜 E50'], 海澜: ['海澜 S6', '海澜 S8'], 星驰: ['星驰 e3', '星驰 e5'], 远途: ['远途 M7', '远途 V9', '远途 皮卡'],
+  安行: ['320', 'X5'], 北岭: ['R1', 'R3 混动'], 川驰: ['小鹿'], 东曜: ['E50'], 海澜: ['S6', 'S8'], 星驰: ['e3', 'e5'], 远途: ['M7', 'V9', '皮卡'],
 };
 const initials: Record<string, string> = { 安行: 'A', 北岭: 'B', 川驰: 'C', 东曜: 'D', 海澜: 'H', 星驰: 'X', 远途: 'Y' };
 const groups = Object.keys(brands).map(car_brand => ({ initial: initials[car_brand]!, car_brand, cra_brandimg: `brand/${car_brand}.png` }));
@@ -60,7 +62,7 @@ const readLicence = (vehicle: Vehicle) =>
   Object.assign(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
 
 decidable('车辆认证', () => vehicles.filter(({ car_auth }) => car_auth === 'WAIT').map(vehicle => ({
-  id: vehicle.car_guid, title: vehicle.car_num, details: [vehicle.car_pro_sub], pictures: [vehicle.authimg, vehicle.authimg2],
+  id: vehicle.car_guid, title: vehicle.car_num, details: [modelOf(vehicle)], pictures: [vehicle.authimg, vehicle.authimg2],
   buttons: passOrRefuse(() => {
     if (!vehicle.frame_num) readLicence(vehicle);
     vehicle.car_auth = 'YES';
@@ -84,10 +86,10 @@ export const vehicleAnswers = {
   'Car/carAdd': ({ carNum, carPro, proLogo, carProSub }, { user }) => {
     if (!user) return refuse('请先登录');
     if (vehicles.some(vehicle => vehicle.car_num === carNum)) return refuse('该车牌已被添加');
-    const id = String(vehicles.length + 1);
-    const car_guid = `car-${id}-${Date.now()}`;
+    const id = String(Date.now());
+    const car_guid = `car-${id}`;
     vehicles.push({
-      id, car_guid, user: user.guid, car_num: carNum, car_pro: carPro, car_pro_sub: carProSub, pro_logo: pictureOf(proLogo), picture: `car/${carProSub}.png`,
+      id, car_guid, user: user.guid, car_num: carNum, car_pro: carPro, car_pro_sub: carProSub, pro_logo: pictureOf(proLogo), picture: `car/${carPro} ${carProSub}.png`,
       car_auth: 'NO', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence,
     });
     return { carGuid: car_guid };

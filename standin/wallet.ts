@@ -3,6 +3,8 @@ import Big from 'big.js';
 import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { decidable, passOrRefuse } from './decisions';
+import { tell } from './inbox';
 import { balance, bills, charge, move, type Movement, of, type Purse, timeText, total } from './money';
 import { DEPOSIT, PARTNER_PRICE } from './ranks';
 import { residentCity } from './signatures';
@@ -60,6 +62,22 @@ const withdrawals = table<WithdrawalRecord & { user: string; purse: Purse }>(() 
   { user: accounts.owner, purse: 'wallet', get_money: '300.00', submitTime: timeText(70), get_time: timeText(68), withdraw_num: '6214830288886666', about: '', is_get: 'YES', get_type: 'YHK' },
 ]);
 const withdrawalsOf = (user: User | undefined, purse: Purse) => withdrawals.filter(row => row.user === user?.guid && row.purse === purse).reverse();
+
+decidable('提现', () => withdrawals.flatMap((row, place) => {
+  const user = users.find(one => one.guid === row.user);
+  if (!user || row.is_get !== 'NO') return [];
+  const end = (is_get: 'YES' | 'FAIL', about: string, msg: string) => {
+    Object.assign(row, { is_get, about, get_time: timeText() });
+    tell(user.guid, msg);
+  };
+  return [{
+    id: String(place), title: `${user.name}：${row.get_money}元`, details: [row.purse === 'red' ? '红包' : '钱包', `银行卡 ${row.withdraw_num}`],
+    buttons: passOrRefuse(() => end('YES', '', '您的提现申请已到账，请查收。'), reason => {
+      move(user, row.purse, 'IN', row.get_money, '提现退回');
+      end('FAIL', reason, `您的提现申请未通过：${reason}`);
+    }),
+  }];
+}));
 
 const LEAST = 100;
 const MOST = 5000;

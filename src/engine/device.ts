@@ -16,7 +16,7 @@ export function deviceId() {
 /** Which of these the app may not use yet, in their order. */
 export const missingPermissions = (names: Permission[]) => names.filter(name => !phone.permissions[name]);
 
-const labels: Record<Permission, string> = {
+export const permissionNames: Record<Permission, string> = {
   camera: '相机', location: '位置信息', phone: '电话', storage: '存储空间', photos: '照片', microphone: '麦克风',
 };
 
@@ -24,7 +24,7 @@ const labels: Record<Permission, string> = {
 export async function requestPermissions(names: Permission[]) {
   const missing = missingPermissions(names);
   if (missing.length) {
-    const granted = onPhone || await askConfirm(missing.map(name => labels[name]).join('、'), { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'] }) === 0;
+    const granted = onPhone || await askConfirm(missing.map(name => permissionNames[name]).join('、'), { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'] }) === 0;
     for (const name of missing) if (!onPhone || phone.permissions[name] === undefined) phone.permissions[name] = granted;
   }
   return missingPermissions(names).length === 0;

@@ -1,7 +1,7 @@
 import type { DashcamCloud } from '@/widget/script/url';
 import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 import { type Answers, refuse } from '../answers';
-import { vehicles } from '../vehicles';
+import { modelOf, vehicles } from '../vehicles';
 import { later, type User } from '../world';
 import { newClient, publish } from './broker';
 import { parkingPhotos } from './media';
@@ -16,7 +16,7 @@ function record({ id, uuid, imei, etc, bound, sim }: Dashcam) {
     eye_device_id: id, bind_token: bound!.token, etc,
     device_info: {
       id, imei, uuid, car_id: bound!.car, sim_number: sim.number,
-      car_info: { car_pro: vehicle?.car_pro_sub ?? '', car_num: vehicle?.car_num ?? '', car_guid: vehicle?.car_guid ?? '' },
+      car_info: { car_pro: vehicle ? modelOf(vehicle) : '', car_num: vehicle?.car_num ?? '', car_guid: vehicle?.car_guid ?? '' },
     },
   };
 }

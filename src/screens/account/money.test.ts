@@ -3,10 +3,14 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
+import { closeToWin } from '@/engine/windows';
+import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
-import { names } from '../../../tests/hand';
+import { answerTo, names } from '../../../tests/hand';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
+import { decide, openCases } from '../../../standin/decisions';
 import { balance, of, type Purse, total } from '../../../standin/money';
 import { failNow } from '../../../standin/failure';
 import { accountUser } from '../../../standin/world';
@@ -62,6 +66,15 @@ test('money goes to the chosen card once the password is right, and shows in the
   await tap(user, '提现记录', '+150.50');
   await screen.findByText('6222xxxxxx4567');
   screen.getByText('提现中');
+
+  // The company refuses it, and the money comes back.
+  const { kind, id } = openCases().find(one => one.kind === '提现')!;
+  decide({ kind, id, label: '退回', typed: '持卡人信息不符' });
+  expect(owned()).toBe('2718.40');
+  closeToWin('userCashIn');
+  await vi.waitFor(() => expect(screen.queryByText('+150.50')).toBeNull());
+  await tap(user, '提现记录', '+150.50');
+  await screen.findByText('驳回原因:持卡人信息不符');
 });
 
 test.each([
@@ -182,12 +195,20 @@ test('bamboo given to a friend arrives there, and only once', async () => {
   expect([owned('bamboo'), owned('bamboo', 'merchant')]).toEqual(['40000.00', '1200.00']);
 });
 
-test('red packets that are paid for wait until they have been shared, also when their page was closed', async () => {
+test('red packets that are paid for wait until they have been shared, also when the login has ended meanwhile', async () => {
   const user = startApp('user-gold-bamboo');
   await type(user, '一共发多少', '1200');
   await type(user, '分成几个', '6');
   await tap(user, '发红包', '取消');
+  sendEvent('loginOut', { content: '请重新登录' });
+  await answerTo('请重新登录');
+  await vi.waitFor(() => expect(names()).toBe('root'));
+  saveSession(accountUser('partner'));
+  openInWin({ name: 'other', page: 'user-gold-bamboo' });
+  await screen.findByText('购买数量');
+  expect(screen.queryByText('去分享')).toBeNull();
   pressBack();
+  saveSession(accountUser('owner'));
   openInWin({ name: 'again', page: 'user-gold-bamboo' });
   await tap(user, '去分享', '分享给微信好友', '分享失败');
   await tap(user, '1200个，分成6份', '分享给微信好友', '分享成功');

@@ -13,7 +13,7 @@ const shop: RepairShopRecord = {
 const bareShop: RepairShopRecord = { ...shop, id: '8', guid: 'shop-8', business: '顺达汽配城', area: '双流区', addr: '四川省成都市双流区航空港大道126号', phone: '', image: '', hearimg: '', project: '维修,电瓶', distance: '' };
 
 const customer: MerchantCustomerRecord = {
-  id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: '', car_pro: '大众', car_pro_sub: '帕萨特', car_model: '帕萨特', car_num: '川A6M25T', car_frame: 'LSVCH2A43KN012345', bx_com: '平安保险', bx_com_id: '',
+  id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: '', car_pro: '海澜', car_pro_sub: 'S8', car_model: 'S8', car_num: '川A6M25T', car_frame: 'LHL71808XKN012345', bx_com: '安途财险', bx_com_id: '',
   bx_start: '2026-01-13', bx_end: '2027-01-12', by_km: '10000', yi_by_km: '8200', by_last: '2026-07-16', by_next: '2027-01-17', jqx_ccs: 'YES', szx: 'YES', sjx: 'YES', ckx: 'YES', csx: 'YES', bjmp: 'YES', zxc: 'YES',
   bxcomtel: '', is_bx_dq: 'NO', bx_dq_day: 20, is_by_dq: 'NO', by_dq_day: 25,
 };

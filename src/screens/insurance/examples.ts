@@ -7,7 +7,7 @@ import type { Examples } from '../examples';
 /** All for the first quote of the owner's first car. */
 const asker = { winName: 'root', frameName: '', str: 'OLD' };
 const car: QuoteDraft = {
-  id: '1', car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: '远途 M7', pro_logo: 'brand/远途.png', car_model: '远途牌YT6470', car_auth: 'YES',
+  id: '1', car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', car_model: '远途牌YT6470', car_auth: 'YES',
   obd: 'KV2026110823', route: '36', wz: '2', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621',
   reg_time: '2022-05-18', fz_time: '2022-05-20', authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png',
 };

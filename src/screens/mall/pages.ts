@@ -1,4 +1,5 @@
 import type { Page } from '@/engine/windows';
+import { forUsers } from '@/widget/script/for-users';
 
 const search = () => import('./browse/goods-search.vue');
 const goods = (): Page<import('./goods/shop-info.vue').Param> => import('./goods/shop-info.vue');
@@ -6,7 +7,7 @@ const merchant = (): Page<import('./merchants/merchant-page.vue').Param> => impo
 const servicePackage = (): Page<import('./merchants/package-page.vue').Param> => import('./merchants/package-page.vue');
 const purchase = (): Page<import('./merchants/purchase-page.vue').Param> => import('./merchants/purchase-page.vue');
 const voucher = (): Page<import('./merchants/voucher-page.vue').Param> => import('./merchants/voucher-page.vue');
-const orders = (): Page<import('./orders/user-mall-orders.vue').Param> => import('./orders/user-mall-orders.vue');
+const orders = (): Page<import('./orders/user-mall-orders.vue').Param> => forUsers(import('./orders/user-mall-orders.vue'));
 const order = (): Page<import('./orders/order-details.vue').Param> => import('./orders/order-details.vue');
 const caseState = (): Page<import('./after-sale/case-state.vue').Param> => import('./after-sale/case-state.vue');
 

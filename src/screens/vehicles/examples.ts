@@ -9,7 +9,7 @@ const car = {
   engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: '2022-05-18', fz_time: '2022-05-20', authimg: '', authimg2: '',
 };
 
-const known: VehicleRecord = { ...car, id: '1', car_pro_sub: '远途 M7', pro_logo: 'brand/远途.png', car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0' };
+const known: VehicleRecord = { ...car, id: '1', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0' };
 const violation: ViolationRecord = {
   SecondaryUniqueCode: 'WZ-1', Reason: '驾驶机动车违反禁止标线指示', Time: '2026-12-11 08:12:00', Location: '人民南路四段与天府大道交叉口', LocationName: '成都市', Locationid: '5101',
   count: 200, Degree: 1, DataSourceID: '51', RecordType: '实时数据', CanProcess: 1, CanprocessMsg: '',

@@ -1,4 +1,5 @@
 import type { Page } from '@/engine/windows';
+import { forUsers } from '@/widget/script/for-users';
 
 export const vehicles = {
   'public/pb-addcar': (): Page<import('../public/pb-addcar.vue').Param> => import('../public/pb-addcar.vue'),
@@ -6,8 +7,8 @@ export const vehicles = {
   'public/pb-add-carnum': (): Page<import('../public/pb-add-carnum.vue').Param> => import('../public/pb-add-carnum.vue'),
   'public/pb-add-carpro': (): Page<import('../public/pb-add-carpro.vue').Param> => import('../public/pb-add-carpro.vue'),
   'public/pb-car-chexi': (): Page<import('../public/pb-car-chexi.vue').Param> => import('../public/pb-car-chexi.vue'),
-  'public/pb-choose': (): Page<import('../public/pb-choose.vue').Param> => import('../public/pb-choose.vue'),
-  'car-centra': () => import('./car-centra.vue'),
+  'public/pb-choose': (): Page<import('../public/pb-choose.vue').Param> => forUsers(import('../public/pb-choose.vue')),
+  'car-centra': () => forUsers(import('./car-centra.vue')),
   'car-info': (): Page<import('./car-info.vue').Param> => import('./car-info.vue'),
   'car-info-modify': (): Page<import('./car-info-modify.vue').Param> => import('./car-info-modify.vue'),
   'car-auth': (): Page<import('./car-auth.vue').Param> => import('./car-auth.vue'),
@@ -44,14 +45,14 @@ export const vehicles = {
   'car-year-check': (): Page<import('./inspection/car-year-check.vue').Param> => import('./inspection/car-year-check.vue'),
   'car-add-information': (): Page<import('./inspection/car-add-information.vue').Param> => import('./inspection/car-add-information.vue'),
   'car-year-order': (): Page<import('./inspection/car-year-order.vue').Param> => import('./inspection/car-year-order.vue'),
-  'user-my-order': () => import('./orders/user-my-order.vue'),
+  'user-my-order': () => forUsers(import('./orders/user-my-order.vue')),
   'car-order-detail': (): Page<import('./orders/car-order-detail.vue').Param> => import('./orders/car-order-detail.vue'),
   'car-oil-order-info': (): Page<import('./orders/car-order-detail.vue').Param> => import('./orders/car-order-detail.vue'),
   'car-wait-pay': (): Page<import('./orders/car-wait-pay.vue').Param> => import('./orders/car-wait-pay.vue'),
   'car-use-coupon': (): Page<import('./orders/car-use-coupon.vue').Param> => import('./orders/car-use-coupon.vue'),
   'index-frame1': (): Page<import('./kelvard/index-frame1.vue').Param> => import('./kelvard/index-frame1.vue'),
-  'odb-my-odb': () => import('./kelvard/device-centre.vue'),
-  'car-obd-center': () => import('./kelvard/device-centre.vue'),
+  'odb-my-odb': () => forUsers(import('./kelvard/device-centre.vue')),
+  'car-obd-center': () => forUsers(import('./kelvard/device-centre.vue')),
   'car-OBD': (): Page<import('./kelvard/car-OBD.vue').Param> => import('./kelvard/car-OBD.vue'),
   'car-obd-bind': () => import('./kelvard/car-obd-bind.vue'),
   'flow-recharge': (): Page<import('./kelvard/plan-pay.vue').Param> => import('./kelvard/plan-pay.vue'),

@@ -26,7 +26,7 @@ test('a car is added by its plate, brand and series, and the list that asked has
   await tap(user, 'A', 'D', '7');
   expect(screen.queryByText('确定')).toBeNull();
   for (const key of ['2', '4', '6']) await tap(user, key);
-  await tap(user, '确定', '品牌型号', '星驰', '选择车系', '星驰 e5', '车辆类型', '轿车', '车身颜色', '白色', '确认添加');
+  await tap(user, '确定', '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '确认添加');
   await screen.findByText('添加车辆成功');
   await tap(user, '关闭');
   expect(names()).toBe('root chooseCar');
@@ -37,9 +37,9 @@ test('a car is added by its plate, brand and series, and the list that asked has
 
 test('another brand asks for its own series, and a car that is refused gives the reason', async () => {
   const user = startApp('public/pb-addcar');
-  await tap(user, '品牌型号', '星驰', '选择车系', '星驰 e5', '品牌型号', '远途');
-  await vi.waitFor(() => expect(screen.queryByText('星驰 e5')).toBeNull());
-  await tap(user, '选择车系', '远途 M7', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
+  await tap(user, '品牌型号', '星驰', '选择车系', 'e5', '品牌型号', '远途');
+  await vi.waitFor(() => expect(screen.queryByText('e5')).toBeNull());
+  await tap(user, '选择车系', 'M7', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
   run('addCar', 'addCar', '_callbackCarNum', '川A8Z66K');
   await tap(user, '确认添加');
   await screen.findByText('该车牌已被添加');

@@ -8,7 +8,7 @@ import { usePage } from '@/engine/page';
 import { onPhone, phone } from '@/engine/phone';
 import { upload as send } from '@/engine/upload';
 import { openWin } from '@/engine/windows';
-import { havePermission } from './permissions';
+import { havePermission, tellRefused } from './permissions';
 import { settings } from './settings';
 import { _showLoader } from './tk';
 import { loginHeaders } from './user';
@@ -28,7 +28,7 @@ async function chooseSource(from?: Capture['from'], cameraOnly = false): Promise
   const allowed = await havePermission('camera') || onPhone;
   const source = from ?? (['camera', 'album'] as const)[await chooseAction(cameraOnly ? ['相机'] : ['相机', '照片'])];
   if (source !== 'camera' || allowed) return source;
-  void showAlert('请在手机的“设置”里允许“Mirelo养车”使用相机。', '相机权限未开启');
+  tellRefused('camera');
   return undefined;
 }
 

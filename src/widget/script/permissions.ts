@@ -1,5 +1,5 @@
-import { askConfirm } from '@/engine/dialogs';
-import { missingPermissions, requestPermissions } from '@/engine/device';
+import { askConfirm, showAlert } from '@/engine/dialogs';
+import { missingPermissions, permissionNames, requestPermissions } from '@/engine/device';
 import { onPhone, type Permission } from '@/engine/phone';
 import { store } from '@/engine/store';
 
@@ -34,4 +34,17 @@ export async function reqPermission<Param>(missing: Permission[], param?: Param,
 export async function havePermission(...needed: Permission[]) {
   const missing = isOpenjur(needed);
   return !missing.length || askFor(missing);
+}
+
+/** Says where to allow what has been refused. */
+export function tellRefused(...refused: Permission[]) {
+  const things = refused.map(name => permissionNames[name]).join('和');
+  void showAlert(`请在手机的“设置”里允许“Mirelo养车”使用${things}。`, `${things}权限未开启`);
+}
+
+/** The same as `havePermission`, for what a tap can't do without them: who has refused hears how to go on. */
+export async function needPermission(...needed: Permission[]) {
+  const granted = await havePermission(...needed);
+  if (!granted) tellRefused(...isOpenjur(needed));
+  return granted;
 }

@@ -1,6 +1,7 @@
 import { render, screen } from '@testing-library/vue';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { dialog } from '../../dialogs';
 import { phone } from '../../phone';
 import { openWin, type NamedPage, startWindows } from '../../windows';
 import WindowStack from '../../WindowStack.vue';
@@ -54,8 +55,15 @@ test('a navigation says how it ended, and a guarded one takes one tap in three s
   void navigateTo(shop);
   await screen.findByText('定位服务未开启');
   await hand.click(screen.getByRole('button', { name: '确定' }));
+  void navigateTo(shop, { quiet: true });
+  await screen.findByText('定位服务未开启');
+  await hand.click(screen.getByRole('button', { name: '确定' }));
   void navigateTo(shop, { from: chengdu });
   await ends('导航出错', '未知错误');
+  const quietOne = navigateTo(shop, { from: chengdu, quiet: true });
+  await hand.click(await screen.findByRole('button', { name: '退出导航' }));
+  await quietOne;
+  expect(dialog.value).toBeUndefined();
 });
 
 test('arrows keep their distance around the corners of a line', () => {

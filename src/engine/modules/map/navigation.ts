@@ -35,12 +35,13 @@ export interface Destination extends Position { name?: string; address?: string 
 
 /**
  * Leads the driver to a place, turn by turn, from where the phone is unless told otherwise, and says how it ended when not there.
- * `guarded` takes one tap in three seconds.
+ * `guarded` takes one tap in three seconds. `quiet` only says why it did not begin.
  */
-export async function navigateTo(to: Destination, { from, guarded = false }: { from?: Position; guarded?: boolean } = {}) {
+export async function navigateTo(to: Destination, { from, guarded = false, quiet = false }: { from?: Position; guarded?: boolean; quiet?: boolean } = {}) {
   if (guarded && !passGuard()) return showToast('请勿频繁操作！');
   const code = await navigate(to, from);
-  if (code !== ARRIVED) await showAlert(reasons[code] ?? '未知错误', '提示');
+  const hasBegun = code !== NO_POSITION && code !== LOCATION_OFF;
+  if (code !== ARRIVED && !(quiet && hasBegun)) await showAlert(reasons[code] ?? '未知错误', '提示');
 }
 
 /** Calls a car to where the user is; the driver rings this number. */

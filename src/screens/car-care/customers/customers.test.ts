@@ -66,13 +66,13 @@ test('a record is edited from its view, which shows the change; what the server 
     await vi.waitFor(() => expect(names()).toBe('root user_info yuyue-information-entry'));
   };
   await edit();
-  await fill('请输入车架号', 'LSVCH2A43KN099999');
+  await fill('请输入车架号', 'LHL71808XKN099999');
   await tap(user, '投保公司', '忘记了', '确定');
   await answerTo('确认提交编辑', 0);
   await answerTo('编辑用户信息成功', 0);
-  await see('LSVCH2A43KN099999');
+  await see('LHL71808XKN099999');
   await see('忘记了');
-  expect(customers[0]).toMatchObject({ car_pro: '大众', car_pro_sub: '帕萨特', bx_com_id: '', szx: 'YES' });
+  expect(customers[0]).toMatchObject({ car_pro: '海澜', car_pro_sub: 'S8', bx_com_id: '', szx: 'YES' });
 
   await edit();
   customers.splice(0);

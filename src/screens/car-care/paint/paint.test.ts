@@ -27,7 +27,7 @@ const coupon = () => coupons.find(({ ev_type, ev_status }) => ev_type === 'CQ' &
 test('panels are priced, an order with a coupon is paid from the wallet, used by its code, and another one is refunded', async () => {
   const user = startApp('Car-paint');
   const before = wallet();
-  await see('远途 远途 M7');
+  await see('远途 M7');
   await tap(user, '选择产品', '前保险杠', '选择产品');
   await see('¥299.00');
   await tap(user, '高端漆');

@@ -151,3 +151,9 @@ test('preferences show at once and hold from the next opening on', async () => {
   await see('价格优先');
   await see('暂无油站数据！');
 });
+
+test('the hotline reads in the question as on the page', async () => {
+  const user = startApp('addoil-help');
+  await tap(user, '400-881-6968');
+  expect(await answer(1)).toBe('400-881-6968');
+});

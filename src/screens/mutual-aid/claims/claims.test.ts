@@ -164,3 +164,11 @@ test('without a position the claim asks for it once more before it gives up', as
   await tap(user, '提交');
   await see('温馨提示');
 });
+
+test.each([['srb-my-center', '互助申请', '保障中'], ['vtl-index-application', '申请互助', '申请互助']] as const)('who has refused the position hears on %s how to allow it', async (page, button, loaded) => {
+  phone.permissions = { location: false };
+  const user = startApp(page);
+  await screen.findAllByText(loaded);
+  await user.click(screen.getByText(button));
+  expect(await answer()).toBe('请在手机的“设置”里允许“Mirelo养车”使用位置信息。');
+});

@@ -149,6 +149,8 @@ test('a guest finds the services from the home, picks one, logs in and lands the
   await user.type(await screen.findByPlaceholderText('密码'), '123456');
   await user.click(screen.getByRole('button', { name: '登录' }));
   await vi.waitFor(() => expect(names()).toBe('root services carCentra'), 2000);
+  // Members have more buttons than guests.
+  await screen.findByText('会员中心');
 });
 
 test('who gives the login up is not led anywhere later', async () => {

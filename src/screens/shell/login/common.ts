@@ -1,5 +1,6 @@
 import { type Ref, watch } from 'vue';
 import { deviceId } from '@/engine/device';
+import type { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { showToast } from '@/engine/dialogs';
@@ -30,5 +31,6 @@ export function checkWord(word: Ref<string>) {
   watch(word, typed => { if (/[^\u0000-\u00ff]/.test(typed) || typed === ' ') word.value = ''; }, { flush: 'post' });
 }
 
-/** The login's message stays a moment before its window goes. */
-export const CLOSE_MS = 500;
+const READ_MS = 500;
+/** The login's message stays a moment before its window goes. Its button waits as long: a second tap would log in once more. */
+export const untilRead = ({ after }: Pick<ReturnType<typeof usePage>, 'after'>) => new Promise<void>(resolve => { after(READ_MS, resolve); });

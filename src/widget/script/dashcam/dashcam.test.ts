@@ -127,7 +127,7 @@ test('a new dashcam takes the token of the bind request, and the cloud tells the
   startApp('offline');
   await vi.waitFor(() => expect(dashcams.list).toHaveLength(2));
   await vi.waitFor(() => expect(store.get('client_id')).toBeTruthy());
-  sendEvent('bindaddcar', { car_id: '3', car_num: '川B5K718', car_pro_sub: '安行 320' });
+  sendEvent('bindaddcar', { car_id: '3', car_num: '川B5K718', car_pro_sub: '320' });
   bindRequests.push({ token: 'request-1', user: accounts.owner, car: '3', expires: Date.now() / 1000 + 60 });
   sendEvent('mqttmesstype', { type: '1', bind_token: 'request-1' });
   await new Promise(resolve => setTimeout(resolve, 2200));
