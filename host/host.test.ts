@@ -27,6 +27,8 @@ async function listenAt62(port = 20_062): Promise<number> {
   try { return await listen(foreign, port); } catch { return listenAt62(port + 100); }
 }
 
+/** The host starts as a process of its own, which takes long on a busy machine. */
+const START_MS = 60_000;
 let host: ChildProcess;
 let port = 0;
 beforeAll(async () => {
@@ -40,7 +42,7 @@ beforeAll(async () => {
     },
   });
   port = await new Promise(resolve => host.stdout!.on('data', said => { const [, found] = /localhost:(\d+)/.exec(String(said)) ?? []; if (found) resolve(Number(found)); }));
-});
+}, START_MS);
 afterAll(() => {
   // Whatever was sent, the host still runs.
   expect(host.exitCode).toBeNull();
