@@ -1,6 +1,8 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
+import { failNow } from '../../../../standin/failure';
+import { see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { levelColour, progressOf } from './level';
 
@@ -14,6 +16,14 @@ test('signed in at the task centre: its figures, the growth centre and the ledge
   await user.click(screen.getAllByText('去完成')[1]!);
   expect(windows.at(-1)!.name).toBe('userMallOrders');
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
+});
+
+test('a sign-in whose answer is lost shows as done', async () => {
+  const user = startApp('user-mission-center');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'My/sign' });
+  await tap(user, '签到');
+  await see('已累计签到9天，继续加油哦~');
 });
 
 test.each([[1000, '#a9b1bf'], [1001, '#1fbf8f'], [3000, '#1c87ff'], [8000, '#8e5bd8'], [15000, '#d9a441']])('%i g belong to the higher level', (growth, colour) => {
