@@ -19,11 +19,13 @@ test('signed in at the task centre: its figures, the growth centre and the ledge
 });
 
 test('a sign-in whose answer is lost shows as done', async () => {
-  const user = startApp('user-mission-center');
+  const user = startApp('user-grown-center');
+  await tap(user, '去提升');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'lost', path: 'My/sign' });
   await tap(user, '签到');
   await see('已累计签到9天，继续加油哦~');
+  await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
 });
 
 test.each([[1000, '#a9b1bf'], [1001, '#1fbf8f'], [3000, '#1c87ff'], [8000, '#8e5bd8'], [15000, '#d9a441']])('%i g belong to the higher level', (growth, colour) => {
