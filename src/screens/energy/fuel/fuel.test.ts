@@ -55,6 +55,8 @@ test.each([
   failNow({ kind, path });
   const user = startApp('addOil');
   expect(await answer()).toBe(text);
+  await choose(user, '50km内', '20km内');
+  expect(await answer()).toBe(text);
   failNow();
   await tap(user, '没有加载出来，点击重试');
   await listed(10);

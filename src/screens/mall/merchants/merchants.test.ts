@@ -6,7 +6,7 @@ import { dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { closeWin, windows } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
-import { answerTo, says, tap } from '../../../../tests/hand';
+import { answerTo, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { isCollected } from '../../../../standin/collections';
@@ -99,6 +99,23 @@ test('whoever declines to pay a second order after a lost answer pays the first 
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('核销码');
   expect(voucherRows(owner())).toHaveLength(before + 1);
+});
+
+test.each([['silent', '没有加载出来，点击重试'], ['refused', '服务器繁忙，请稍后再试']] as const)('a search and a category that fail (%s) show nothing of the ones before', async (kind, text) => {
+  const user = startApp('search-life');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await see('老灶火锅');
+  failNow({ kind, path: 'lifeCircle_search' });
+  await tap(user, '搜索');
+  await see(text);
+  expect(screen.queryByText('老灶火锅')).toBeNull();
+  failNow();
+  await tap(user, '搜索', '老灶火锅');
+  await see(/^已售/);
+  failNow({ kind, path: 'getJectList' });
+  await user.click(document.querySelector('.tabs button:last-child')!);
+  await see(text);
+  expect(screen.queryByText(/^已售/)).toBeNull();
 });
 
 test('the orders tab lists what was bought, and opens its code', async () => {

@@ -87,6 +87,12 @@ test('while nobody knows what can be moved, nothing is sent', async () => {
   await see(`请输入转出金额(可转出¥${incomeFigures(partner()).income})`);
 });
 
+test('whoever holds no share of a city hears so, and sees no figures', async () => {
+  startApp('oa-Operatorse', { as: 'newcomer' });
+  await see('您还不是城市股东');
+  expect(top().getAllByText('--')).toHaveLength(4);
+});
+
 test('income that the company pays out is awaited no more, and can be moved', async () => {
   startApp('oa-wait-income');
   const before = incomeFigures(partner());

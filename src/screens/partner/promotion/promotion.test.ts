@@ -18,7 +18,11 @@ test('a new user becomes a partner: city, terms, identity, signature, recharge, 
   await says('请选择您的常驻城市');
   await tap(user, '请选择', '德阳市', '确定晋升');
   await says('请阅读并同意《Mirelo养车技术服务协议》');
+  failNow({ kind: 'refused', path: 'userAuth' });
   await tap(user, '已阅读并同意', '确定晋升');
+  await says('服务器繁忙，请稍后再试');
+  failNow();
+  await tap(user, '确定晋升');
   expect(await answer()).toBe('您尚未实名，即将跳转实名页面');
   await vi.waitFor(() => expect(names()).toContain('userIdCard'));
   profileOf(newcomer).identity = { auth_status: 'WAIT', name: '周小满', card: '', img1: '', img2: '' };

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { openWin } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
+import { failNow } from '../../../../standin/failure';
 import { balance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
 import { accountUser } from '../../../../standin/world';
@@ -38,6 +39,9 @@ test('a refused diploma is handed in again and passes, then the assessment does 
   await user.click(await screen.findByText('照片'));
   await givePhoto(user);
   await vi.waitFor(() => expect(screen.queryByText('上传毕业证')).toBeNull());
+  // It arrives although nobody says so.
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'warInfoSave' });
   await tap(user, '提交审核');
   await see('毕业证资料审核中，请耐心等待~');
   await vi.waitFor(() => expect(names()).toBe('root oaCenterIndex promotionChecking oaAudit'));

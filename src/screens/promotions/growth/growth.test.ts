@@ -1,6 +1,8 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
+import { failNow } from '../../../../standin/failure';
+import { see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { levelColour, progressOf } from './level';
 
@@ -13,6 +15,16 @@ test('signed in at the task centre: its figures, the growth centre and the ledge
   expect(screen.getByText('41210')).toBeTruthy();
   await user.click(screen.getAllByText('去完成')[1]!);
   expect(windows.at(-1)!.name).toBe('userMallOrders');
+  await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
+});
+
+test('a sign-in whose answer is lost shows as done', async () => {
+  const user = startApp('user-grown-center');
+  await tap(user, '去提升');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'My/sign' });
+  await tap(user, '签到');
+  await see('已累计签到9天，继续加油哦~');
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
 });
 
