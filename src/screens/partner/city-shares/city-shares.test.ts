@@ -64,6 +64,17 @@ test('an initiator buys blocks of three in a city without one, and pays one orde
   expect(shareCities.find(({ city_name }) => city_name === '德阳市')).toMatchObject({ fen_num: 6, is_have_initiator: 'YES' });
 });
 
+test('refused prices, cities and districts are asked for again', async () => {
+  const user = startApp('City-sponsor-index', { as: 'partner' });
+  failNow({ kind: 'refused', path: 'Declaration/', times: 2 });
+  await tap(user, '城市股东', /点击重试/);
+  await vi.waitFor(() => expect(top().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false));
+  await tap(user, '请选择城市:', /点击重试/, '绵阳市', '确定');
+  failNow({ kind: 'refused', path: 'get_area', times: 2 });
+  await tap(user, '立即加入', '分润区域：', /点击重试/, '涪城区', '确定');
+  await see('涪城区');
+});
+
 test('a holder buys the last share of a city, but not before the contract is signed', async () => {
   const user = startApp('City-sponsor-index', { as: 'partner' });
   await tap(user, '城市股东', '请选择城市:');

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { failNow } from '../../../../standin/failure';
 import { answerTo, names, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
@@ -25,6 +26,19 @@ test('each count of the community opens its list, and a member can be called fro
   await see('杨立群的资料');
   await tap(user, '电话');
   await answerTo('138', 1);
+});
+
+test('refused counts and lists are no empty ones, and can be asked for again', async () => {
+  failNow({ kind: 'refused', path: 'Partner/', times: 4 });
+  const user = startApp('oa-my-community');
+  await vi.waitFor(() => expect(top().getAllByText(/点击重试/)).toHaveLength(4));
+  expect(top().getAllByText('--')).toHaveLength(5);
+  expect(top().queryByText('暂无用户')).toBeNull();
+  for (let left = 3; left >= 0; left--) {
+    await tap(user, /点击重试/);
+    await vi.waitFor(() => expect(top().queryAllByText(/点击重试/)).toHaveLength(left));
+  }
+  await see('113');
 });
 
 test('the plan\'s invitees of one day', async () => {

@@ -1,5 +1,6 @@
 import { fireEvent } from '@testing-library/vue';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { listenTo } from '@/engine/events';
 import { closeToWin } from '@/engine/windows';
 import { agencyContracts } from '../../../../standin/agency';
 import { failNow } from '../../../../standin/failure';
@@ -34,6 +35,25 @@ test('a due contract is signed, refused once, submitted, and can be read again',
   expect(top().getByAltText('乙方签名').getAttribute('src')).toBe(agencyContracts[0]!.info.img_sign);
   closeToWin('root');
   await vi.waitFor(() => expect(top().queryByText(/请立即签订/)).toBeNull());
+});
+
+test('a signature whose answer is lost counts, and the notice goes even if the next answer is lost too', async () => {
+  // The contract page still learns that nothing is due any more; the services home gets no answer.
+  const end = listenTo('signs', () => failNow({ kind: 'silent', path: 'vtagent_need_sign' }));
+  onTestFinished(end);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('index-frame0', { as: 'partner' });
+  await tap(user, '确定', '立即签名');
+  await draw();
+  await tap(user, '确定');
+  await see('提交');
+  failNow({ kind: 'lost', path: 'vtagent_sign', times: 1 });
+  await tap(user, '提交');
+  await vi.waitFor(() => expect(names()).toMatch(/hetong$/));
+  await see(/^本合同期从/);
+  closeToWin('root');
+  await quiet();
+  expect(top().queryByText(/请立即签订/)).toBeNull();
 });
 
 test.each([
