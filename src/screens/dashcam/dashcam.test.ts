@@ -58,6 +58,16 @@ test('a knock shows among the messages of its dashcam, and a drive moves the car
   stop();
 });
 
+test('messages that the cloud refuses to tell are asked for again, and not said to be none', async () => {
+  failNow({ kind: 'refused', path: 'device/event' });
+  const user = startApp('vtl-index-frame');
+  const again = await screen.findByText('没有加载出来，点击重试');
+  expect(screen.queryByText('暂无收到任何消息~')).toBeNull();
+  failNow();
+  await user.click(again);
+  await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(3));
+});
+
 test('a new user is introduced to the dashcam, chooses a car and goes on to bind one', async () => {
   const user = startApp('vtl-index-frame', { as: 'newcomer' });
   await screen.findByText('Vantrel介绍');

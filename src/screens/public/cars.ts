@@ -8,11 +8,11 @@ import { _getApi } from '@/widget/script/url';
 export function useCars() {
   const page = usePage();
   let loader = 'YES';
-  const { reply, failed, load } = useAnswer(() => _getApi('', 'Car/carList', { userGuid: userGuid() }, loader));
+  const { reply, failed, load, renew } = useAnswer(() => _getApi('', 'Car/carList', { userGuid: userGuid() }, loader));
   const cars = computed(() => reply.value?.status === 200 ? reply.value.list ?? [] : []);
   page.listen('ADDCAR', () => {
     loader = 'NO';
-    return load();
+    return renew();
   });
   return { reply, cars, failed, load };
 }

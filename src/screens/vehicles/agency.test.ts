@@ -19,6 +19,16 @@ const answer = async (words: string, button = 0) => {
 const newest = () => ordersOf(accountUser('owner'))[0]!;
 const car = { car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', pro_logo: '', reg_time: '2022-05-18' };
 
+test('violations that were known before are not shown after a refresh without an answer', async () => {
+  const user = startApp('car-illegal-record', { data: car });
+  await screen.findByText('1500');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'Cxy/getInfo' });
+  await tap(user, '刷新');
+  await screen.findByText('没有加载出来，点击重试');
+  expect(screen.queryByText('1500')).toBeNull();
+});
+
 test('violations: chosen, a wrong identity told, cancelled in WeChat Pay with a coupon, paid from the list, finished beside the phone', async () => {
   const user = startApp('car-illegal-record', { data: car });
   await screen.findByText('1500');

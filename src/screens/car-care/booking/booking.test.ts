@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { toast } from '@/engine/dialogs';
 import { bookings } from '../../../../standin/bookings';
+import { failNow } from '../../../../standin/failure';
 import { startApp } from '../../../../tests/phone';
 import { answer, says, see, tap, top } from '../../../../tests/hand';
 
@@ -38,4 +39,21 @@ test('maintenance is booked after each missing entry was named', async () => {
   expect(await answer()).toBe('预约成功');
   expect(bookings).toHaveLength(count + 1);
   expect(bookings[0]).toMatchObject({ merchant: 'shop-1', user_project: '小保养', car_num: '川A71C09', user_tel: '13800000003' });
+});
+
+test('a booking whose answer is lost may have been made, and says where to look', async () => {
+  const user = startApp('Appointment-add', { as: 'merchant', data: { car_guid: 'car-4', name: '陈师傅', tel: '13800000003' } });
+  const count = bookings.length;
+  const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
+  await tap(user, '预约项目');
+  await confirm();
+  await tap(user, '到店时间');
+  await confirm();
+  await confirm();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'Custom/add_baoyao', times: 1 });
+  await tap(user, '提交');
+  expect(await answer()).toBe('确定预约');
+  expect(await answer()).toContain('可能已经成功。请先查看右上角的“预约记录”');
+  expect(bookings).toHaveLength(count + 1);
 });

@@ -2,6 +2,7 @@ import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { coupons } from '../../../../standin/coupons';
 import { decide } from '../../../../standin/decisions';
+import { failNow } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
 import { paintOrders } from '../../../../standin/paint';
 import { accountUser } from '../../../../standin/world';
@@ -98,4 +99,14 @@ test('a coupon in an order that was never paid goes to the next one, which ends 
     cleanup();
   }
   expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([['YES', '50'], ['CANCEL', '50']]);
+});
+
+test.each([['YES', '申请退款', 'paint/tui', '已退款'], ['NO', '取消订单', 'paint/cancel', '已取消']])('an order in state %s shows what became of it though the answer to "%s" was lost', async (state, button, path, shown) => {
+  const user = startApp('Car-paint-detail', { data: { order_num: paintOrders.find(({ is_pay }) => is_pay === state)!.order_num } });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path });
+  await tap(user, button);
+  await answer();
+  await see(shown);
+  expect(screen.queryByText(button)).toBeNull();
 });

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { coupons } from '../../../../standin/coupons';
+import { failNow } from '../../../../standin/failure';
 import { startApp } from '../../../../tests/phone';
-import { answer, see, tap } from '../../../../tests/hand';
+import { answer, says, see, tap } from '../../../../tests/hand';
 
 test('a used free wash is reviewed once, with phrases of one mood, and the review can be deleted', async () => {
   const user = startApp('business-carwash-evaluate');
@@ -16,4 +17,13 @@ test('a used free wash is reviewed once, with phrases of one mood, and the revie
   expect(await answer()).toBe('确认删除评论？');
   expect(await answer()).toBe('删除成功');
   await vi.waitFor(() => expect(coupon.is_comment).toBe('NO'));
+});
+
+test('a review that gets no answer is not silent', async () => {
+  const user = startApp('business-carwash-evaluate');
+  await see('环境整洁。');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'add_comment' });
+  await tap(user, '提交评价');
+  await says('网络故障,请稍后再试。');
 });

@@ -8,6 +8,7 @@ import { names } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
+import { failNow } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
 import { accountUser } from '../../../../standin/world';
 
@@ -83,6 +84,16 @@ test('a paid order that is cancelled brings the money back', async () => {
   await tap(user, '取消订单');
   await answer('确认取消该服务订单？');
   await screen.findByText('订单已取消，费用已原路退回');
+});
+
+test('an order whose cancellation got no answer shows as cancelled, and can\'t be cancelled again', async () => {
+  const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'cancelOrder' });
+  await tap(user, '取消订单');
+  await answer('确认取消该服务订单？');
+  await screen.findByText('已取消');
+  expect(screen.queryByText('取消订单')).toBeNull();
 });
 
 test('an order that runs out is neither paid from its page nor from the list, which loads anew once', async () => {

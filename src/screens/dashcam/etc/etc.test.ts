@@ -16,16 +16,17 @@ test('tolls are ticked and deleted, as far as the cloud does it, and one shows w
   await says('请选中ETC扣费记录');
   await tap(user, '全选', '编辑');
   for (const place of [0, 2]) await user.click((await rows())[place]!);
-  failNow({ kind: 'refused' });
+  failNow({ kind: 'refused', times: 1 });
   await tap(user, '删除');
   await says('服务器繁忙，请稍后再试');
-  expect(await rows()).toHaveLength(12);
-  failNow();
-  await tap(user, '删除');
+  // The list has begun anew, and goes on after the choice.
   await vi.waitFor(async () => expect(await rows()).toHaveLength(10));
+  await tap(user, '删除');
+  await vi.waitFor(async () => expect(await rows()).toHaveLength(8));
   expect(tolls.map(({ request_id }) => request_id).slice(0, 3)).toEqual(['toll-2', 'toll-4', 'toll-5']);
 
   await tap(user, '完成');
+  await vi.waitFor(async () => expect(await rows()).toHaveLength(10));
   await user.click((await rows())[0]!);
   await screen.findByText(/^四川省成都市/);
   pressBack();
@@ -33,6 +34,17 @@ test('tolls are ticked and deleted, as far as the cloud does it, and one shows w
   await tap(user, '编辑', '全选', '全选', '删除');
   await see('暂无ETC扣费记录');
   expect(tolls).toEqual([]);
+});
+
+test('a toll whose deletion got no answer is gone from the list', async () => {
+  const user = startApp('vtl-etc');
+  await vi.waitFor(async () => expect(await rows()).toHaveLength(12));
+  await tap(user, '编辑');
+  await user.click((await rows())[0]!);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'etcDeductionRecord', times: 1 });
+  await tap(user, '删除', '完成');
+  await vi.waitFor(async () => expect(await rows()).toHaveLength(11));
 });
 
 async function give(user: UserEvent, bytes: number) {

@@ -52,6 +52,17 @@ test('recording is switched in the header; a refused switch goes back, and the l
   stop();
 });
 
+test('a switch whose answer is lost shows what the cloud has', async () => {
+  const user = startApp('vtl-run-track-list');
+  await vi.waitFor(() => expect(rows()).not.toHaveLength(0));
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'Device/setting', times: 1 });
+  await user.click(screen.getByRole('switch'));
+  await answerTo('设置成功', 0);
+  await see('请在右上角打开行驶轨迹');
+  expect(screen.getByRole('switch').getAttribute('aria-checked')).toBe('false');
+});
+
 test('nothing is asked for while recording is off', async () => {
   const user = startApp('vtl-run-track-list', { data: { eye_device_id: 'eye-2', getTrackSwitch: false } });
   await see('请在右上角打开行驶轨迹');

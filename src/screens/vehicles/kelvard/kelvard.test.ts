@@ -104,6 +104,16 @@ test('a device is scanned, its plan paid once there is enough money, and bound o
   await screen.findByText('绑定车辆:川AF6T018');
 });
 
+test('a place that could not be read again stays, and is not taken for a new one', async () => {
+  const user = startApp('obd-location', { data: { carGuid: 'car-1' } });
+  await screen.findByText('刷新位置');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'Obd/location' });
+  await tap(user, '刷新位置');
+  await screen.findByText('网络故障,请稍后再试。');
+  expect(screen.queryByText('刷新位置')).not.toBeNull();
+});
+
 test('a device that was bought in the mall joins the others when it is shipped', async () => {
   const order = orders.find(({ number }) => number === 'SC20261180')!;
   order.parcels[0]!.lines[0]!.goods = 'goods-obd';
