@@ -1,6 +1,7 @@
-import { ref, shallowRef } from 'vue';
+import { nextTick, ref, shallowRef } from 'vue';
 import { appVersion, deviceId, locate } from '@/engine/device';
 import { hideProgress, showToast } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
@@ -30,6 +31,7 @@ export function useHomeData() {
     home.value = reply;
     cityName.value = reply.city_name ?? cityName.value;
     if (!reply.time_res) hasOffer.value = false;
+    void nextTick(() => sendEvent('homeStands'));
   }
 
   /** Asks at once, and again with the position as soon as that is known. */
