@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
-import { expect, test } from 'vitest';
-import { REQUEST_ID, SILENT } from '../src/engine/host-headers';
+import { expect, test, vi } from 'vitest';
+import { REQUEST_ID } from '../src/engine/host-headers';
 import { failNow } from '../standin/failure';
 import { messages } from '../standin/world';
 import { app } from './app';
@@ -17,9 +17,16 @@ test('a request that the browser repeats is carried on once, and answered like t
   failNow({ kind: 'lost' });
   const lost = await askForCode('two');
   failNow();
-  const repeated = await askForCode('two');
-  expect([lost, repeated].map(({ status, headers }) => [status, headers.has(SILENT)])).toEqual([[504, true], [504, true]]);
+  await expect(lost.text()).rejects.toThrow();
+  expect(await (await askForCode('two')).json()).toMatchObject({ status: 200, code: messages[0]!.code });
   expect(messages).toHaveLength(2);
+});
+
+test('a refusal has changed nothing, so the same request is carried on anew', async () => {
+  const served = vi.spyOn(Response, 'json');
+  const tryToPay = async () => (await app.request('/user/razo51/My/checkpaypwd', { method: 'POST', headers: { [REQUEST_ID]: 'pay' } })).json();
+  expect([await tryToPay(), await tryToPay()]).toMatchObject([{ status: 201 }, { status: 201 }]);
+  expect(served).toHaveBeenCalledTimes(2);
 });
 
 test.each([[100, 1], [100_000, 2]])('an answer of %i bytes is asked for %i times when the browser asks twice', async (length, times) => {

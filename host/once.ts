@@ -16,6 +16,13 @@ async function keep({ res }: Context): Promise<Answer | undefined> {
   return content && { status, headers: [...headers], content: body ? content : undefined };
 }
 
+function isRefusal({ content }: Answer) {
+  try {
+    const { status, code, error_code } = JSON.parse(String(content)) as Record<string, unknown>;
+    return status !== undefined ? Number(status) !== 200 : code !== undefined ? Number(code) !== 200 : Boolean(Number(error_code ?? 0));
+  } catch { return false; }
+}
+
 /** Carries each request on once. The browser sends it again when the line to this host breaks, and then gets the answer to the first. */
 export const once: MiddlewareHandler = async (c, next) => {
   const id = c.req.header(REQUEST_ID);
@@ -26,7 +33,11 @@ export const once: MiddlewareHandler = async (c, next) => {
   const before = answers.get(id);
   const first = before && await before;
   if (first) return new Response(first.content, first);
-  const answer = next().then(() => keep(c));
+  const answer = next().then(() => keep(c)).then(kept => {
+    // A refusal has changed nothing, so the same can be tried again.
+    if (kept && isRefusal(kept)) answers.delete(id);
+    return kept;
+  });
   answers.set(id, answer);
   if (answers.size > MOST) answers.delete(answers.keys().next().value!);
   await answer;

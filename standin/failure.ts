@@ -1,7 +1,7 @@
-import type { MiddlewareHandler } from 'hono';
+import type { Context, MiddlewareHandler } from 'hono';
 import { NoAnswer } from '../host/forward';
 
-/** `lost`: the server does its work, but its answer never arrives. `empty`: the answer says that all is well, and nothing else. */
+/** `lost`: the server does its work, but the phone's line breaks before the host can hand the answer on. `empty`: the answer says that all is well, and nothing else. */
 export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'empty' | 'broken' | 'garbled';
 export interface Failure {
   kind: FailureKind;
@@ -19,15 +19,29 @@ export const failNow = (failure?: Failure) => { told = failure && { ...failure }
 const SLOW_MS = 3000;
 const REFUSAL = { status: 201, code: 400, error_code: 1, msg: '服务器繁忙，请稍后再试' };
 
-/** Stands before every answer. */
-export const failure: MiddlewareHandler = async (c, next) => {
-  if (!told || !decodeURIComponent(c.req.path).includes(told.path ?? '') || told.times === 0) return next();
+/** How this request is to fail, which then counts. */
+function failing(c: Context, isLost: boolean) {
+  if (!told || (told.kind === 'lost') !== isLost || told.times === 0 || !decodeURIComponent(c.req.path).includes(told.path ?? '')) return undefined;
   if (told.times) told.times--;
-  switch (told.kind) {
+  return told.kind;
+}
+
+const BROKEN = Object.assign(new Error('The line has broken, as it was told to'), { stack: '' });
+const brokenOff = () => new ReadableStream({ start: answer => answer.error(BROKEN) });
+/** Stands between the phone and the host. */
+export const line: MiddlewareHandler = async (c, next) => {
+  const breaks = failing(c, true);
+  await next();
+  if (!breaks) return;
+  c.res = undefined;
+  c.res = new Response(brokenOff());
+};
+
+/** Stands before every answer of a server. */
+export const failure: MiddlewareHandler = async (c, next) => {
+  switch (failing(c, false)) {
+    case undefined: return next();
     case 'silent': throw new NoAnswer();
-    case 'lost':
-      await next();
-      throw new NoAnswer();
     case 'slow':
       await new Promise(resolve => setTimeout(resolve, SLOW_MS));
       return next();

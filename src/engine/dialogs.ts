@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue';
 import { asker, isThere } from './asker';
+import { work } from './late';
 import type { Pane } from './windows';
 
 export interface Dialog {
@@ -22,11 +23,15 @@ const waiting = shallowReactive<Dialog[]>([]);
 /** Dialogs belong to the app: one shows at a time, in the order in which they were asked for. */
 export const dialog = computed(() => waiting[0]);
 
+/** A page that only looks whether something has changed says nothing, and leaves the progress to whoever shows it. */
+const isQuiet = () => work().reading?.isQuiet;
+
 let lastId = 0;
-const ask = (asked: Omit<Dialog, 'id' | 'answer'>) => new Promise<number>(resolve => {
+async function ask(asked: Omit<Dialog, 'id' | 'answer'>) {
+  if (isQuiet()) return DISMISSED;
   said++;
-  waiting.push({ ...asked, id: ++lastId, answer: resolve });
-});
+  return new Promise<number>(resolve => waiting.push({ ...asked, id: ++lastId, answer: resolve }));
+}
 
 let said = 0;
 /** Says this, unless the page that has just got an answer says something itself. */
@@ -72,6 +77,7 @@ let passing: ReturnType<typeof setTimeout> | undefined;
 
 /** A short text that goes by itself. */
 export function showToast(text: string, place: Toast['place'] = 'bottom', ms = 2000) {
+  if (isQuiet()) return;
   said++;
   toasts.push({ text, place, ms });
   if (toasts.length === 1) since = Date.now();
@@ -103,10 +109,11 @@ export const progress = reactive({
   title: '', text: '',
 });
 export function showProgress(title: string, text = '') {
+  if (isQuiet()) return;
   Object.assign(progress, { shown: true, title, text });
   runsFor.value = asker().page;
 }
-export const hideProgress = () => { progress.shown = false; };
+export const hideProgress = () => { if (!isQuiet()) progress.shown = false; };
 
 /** The app has closed itself; what is left is its icon on the home screen. */
 export const appClosed = ref(false);

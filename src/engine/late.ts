@@ -11,6 +11,16 @@ export interface Work {
   isLate: boolean;
   /** A tap has started it, and waits for its answer. */
   isTapped: boolean;
+  reading?: Reading;
+}
+/** A page reads what it shows. */
+export interface Reading {
+  /** What it has asked its servers for. */
+  paths: Set<string>;
+  /** The page stands already and only looks whether something has changed: there is no loader, no message and no window. */
+  isQuiet?: boolean;
+  /** The worst that has come of it. */
+  outcome?: 'refused' | 'silent';
 }
 const ofUser: Work = { isLate: false, isTapped: true };
 let now = ofUser;
@@ -22,9 +32,11 @@ export const work = () => now;
 export function tapIn(page: Pane) { ofUser.page = page; }
 
 /** Runs what nobody has tapped for, unless told otherwise. */
-export function workFor<Result>(win: Win, page: Pane, run: () => Result, isTapped = false) {
+export const workFor = <Result>(win: Win, page: Pane, run: () => Result, isTapped = false) => workAs({ for: win, page, isLate: false, isTapped }, run);
+
+export function workAs<Result>(asked: Work, run: () => Result) {
   const before = now;
-  now = { for: win, page, isLate: false, isTapped };
+  now = asked;
   try { return run(); } finally { now = before; }
 }
 

@@ -1,30 +1,58 @@
 import { computed, ref, shallowRef } from 'vue';
+import { asker } from '@/engine/asker';
 import { showToast } from '@/engine/dialogs';
+import { workAs } from '@/engine/late';
+import { isSame, useReading } from './reading';
 import { forTap, tellFailure } from './url';
+
+interface More<Reply> {
+  /** Runs once, with the first answer: defaults, choices, questions and whatever else isn't to happen again when the page reads again. */
+  begin?: (reply: Reply) => unknown;
+  /** Whether the page can show this answer. */
+  shows?: (reply: Reply) => boolean;
+}
 
 /**
  * What a page asks a server for when it opens, and again with `load`. Only the answer to the latest question counts.
  * `reply` keeps the last one that came; `failed` says that there is none to show, and `TryAgain` offers another try.
- * `renew` is for what a tap has changed or tried to: what was known before doesn't outlive a missing answer.
+ * `renew` is for another question: what was known before doesn't outlive a missing answer.
+ * After a change that may have touched it (`changes`) the page asks again by itself, so `ask` does nothing else.
  */
-export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>) {
+export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin, shows = () => true }: More<Reply> = {}) {
+  const page = asker();
   const reply = shallowRef<Reply>();
   const failed = ref(false);
   let latest = 0;
+  let reading: Promise<unknown> | undefined;
+  let hasBegun = !begin;
 
-  async function read(keepsOld: boolean) {
+  const { read, look } = useReading(async () => {
+    await reading;
+    const order = ++latest;
+    const answer = await look(ask);
+    if (answer && order === latest && !isSame(answer, reply.value)) take(answer);
+  }, shows);
+
+  function take(answer: Reply | undefined) {
+    reply.value = answer;
+    failed.value = !answer;
+    if (hasBegun || !answer || !shows(answer)) return;
+    hasBegun = true;
+    workAs(page, () => begin!(answer));
+  }
+
+  async function readNow(keepsOld: boolean) {
     const order = ++latest;
     const tell = forTap('NO', {});
     failed.value = false;
-    const answer = await tellFailure(ask);
+    const answer = await tellFailure(() => read(ask));
     if (order !== latest) return;
-    if (answer || !keepsOld) reply.value = answer;
-    failed.value = !reply.value;
+    take(answer || !keepsOld ? answer : reply.value);
     // What is still there isn't new, as whoever has tapped for it would think.
     if (!answer && reply.value) tell();
   }
-  const load = () => read(true);
-  const renew = () => read(false);
+  const load = () => reading = readNow(true);
+  const renew = () => reading = readNow(false);
   void load();
   return { reply, failed, load, renew };
 }
@@ -40,15 +68,16 @@ export function given<Reply extends { status: number; msg?: string }>(reply: Rep
  * The same for a page that only stands with a yes: `granted` is the last one that came, and a refusal is told in a toast.
  * `reply` without `granted` means that there is nothing to show.
  */
-export function useGranted<Reply extends { status: number; msg: string }>(ask: () => Promise<Reply | undefined>, place: 'middle' | 'bottom' = 'middle') {
+export function useGranted<Reply extends { status: number; msg: string }>(
+  ask: () => Promise<Reply | undefined>, { begin, place }: { begin?: (reply: Extract<Reply, { status: 200 }>) => unknown; place?: 'middle' | 'bottom' } = {},
+) {
+  type Granted = Extract<Reply, { status: 200 }>;
+  const isGranted = (reply?: Reply): reply is Granted => reply?.status === 200;
   const answer = useAnswer(async () => {
     const reply = await ask();
     given(reply, place);
     return reply;
-  });
-  const granted = computed<Extract<Reply, { status: 200 }> | undefined>(before => {
-    if (answer.reply.value?.status === 200) return answer.reply.value as Extract<Reply, { status: 200 }>;
-    return answer.failed.value ? undefined : before;
-  });
+  }, { begin: reply => begin?.(reply as Granted), shows: isGranted });
+  const granted = computed<Granted | undefined>(before => isGranted(answer.reply.value) ? answer.reply.value : answer.failed.value ? undefined : before);
   return { ...answer, granted };
 }

@@ -1,4 +1,5 @@
 import { ref } from 'vue';
+import { restTaps } from '@/engine/taps';
 
 let troubles = 0;
 /** A request got no answer, or a refusal: what its page shows may be wrong now. */
@@ -21,3 +22,12 @@ export function useSending<Args extends unknown[]>(work: (...args: Args) => unkn
   }
   return { sending, send };
 }
+
+/**
+ * The same for what takes a row out of a list; `work` also reads the list again. Until it stands its buttons rest,
+ * and a moment longer: where the finger is there lies another row now.
+ */
+export const useRemoving = <Args extends unknown[]>(work: (...args: Args) => unknown) => useSending(async (...args: Args) => {
+  await work(...args);
+  restTaps();
+});

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { effectScope } from 'vue';
 import { dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { listenTo } from '@/engine/events';
 import { workFor } from '@/engine/late';
@@ -85,7 +86,7 @@ test.each([
   ['a background request', () => workFor(windows[0]!, windows[0]!, () => user('', 'Test/send', {}, 'NO')), undefined],
   ['a request of which the page says more', async () => { await user('', 'Test/send', {}, 'YES'); showToast('可能已经成功'); }, '可能已经成功'],
   ['a request whose page tells it better', () => user('', 'Test/send', {}, 'YES', { offline: 'YES' }), undefined],
-  ['what a page can ask for again', () => useAnswer(() => user('', 'Test/send', {}, 'YES')).load(), undefined],
+  ['what a page can ask for again', () => effectScope().run(() => useAnswer(() => user('', 'Test/send', {}, 'YES')))!.load(), undefined],
 ])('%s that gets no reply says "%s"', async (_, ask, said) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.online = false;

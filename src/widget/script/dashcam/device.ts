@@ -118,6 +118,7 @@ export async function _vtlj_Api<Name extends Act>(
   const reply = await send<DeviceActReply<Name>>(fun, {
     url: deviceAddress('/device/'), json: command, headers: { 'Content-Type': 'application/json' }, seconds: command.act === 'info' ? INFO_SECONDS : SECONDS, nearby: true,
   }, {
+    path: command.act,
     ...besideLoader(text),
     failed() {
       if (!more.unseen) _hideLoader();

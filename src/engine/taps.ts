@@ -1,0 +1,15 @@
+import { ref } from 'vue';
+
+/** How long a window or a sheet needs to come or go. */
+const MOVES_MS = 300;
+
+/** The screen takes no tap: it was meant for what lay there when the finger came down. */
+export const tapsRest = ref(false);
+let over: ReturnType<typeof setTimeout> | undefined;
+export function restTaps() {
+  tapsRest.value = true;
+  clearTimeout(over);
+  over = setTimeout(() => { tapsRest.value = false; }, MOVES_MS);
+}
+/** The same for what comes or goes on screen, unless it does so at once. */
+export function restWhile(moving: Element) { if ((moving as HTMLElement).dataset.enter !== 'none') restTaps(); }

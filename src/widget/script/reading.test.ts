@@ -1,0 +1,161 @@
+import { render, screen } from '@testing-library/vue';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { defineComponent, h, ref } from 'vue';
+import { clearDialogs, dialog, progress, showToast, toast } from '@/engine/dialogs';
+import { openWin, startWindows } from '@/engine/windows';
+import WindowStack from '@/engine/WindowStack.vue';
+import PagedList from '@/widget/parts/PagedList.vue';
+import { given, useAnswer, useGranted } from './answer';
+import { noteAsPaying } from './paying';
+import { forgetWishes } from './reading';
+import { _showLoader } from './tk';
+import { _getApi } from './url';
+import { pageNamed } from './win';
+
+/** The request function without the check of its paths. */
+const ask = _getApi as unknown as (fun: '', path: string, data: object, text?: string, more?: object) => Promise<{ status: 200; msg: string; list: string[] } | { status: 500; msg: string } | undefined>;
+
+/** A server with a list, from which things can be taken. What is done twice is refused. */
+let list: string[];
+let line: 'up' | 'down' | 'loses' = 'up';
+const sent: { path: string; id: string | null }[] = [];
+const asked = (path: string) => sent.filter(one => one.path === path).length;
+type Answer = (fields: URLSearchParams) => object;
+const server: Record<string, Answer> = {
+  list: fields => ({ status: 200, list: list.slice((Number(fields.get('page') ?? 1) - 1) * 2).slice(0, fields.has('page') ? 2 : undefined) }),
+  take: fields => {
+    if (!list.includes(fields.get('what')!)) return { status: 500, msg: '没有了' };
+    list = list.filter(one => one !== fields.get('what'));
+    return { status: 200, msg: '好' };
+  },
+};
+let answers: Record<string, Answer>;
+beforeEach(() => {
+  answers = { ...server };
+  list = ['甲', '乙', '丙', '丁', '戊'];
+  line = 'up';
+  sent.splice(0);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+    const path = String(address).split('/').at(-1)!;
+    sent.push({ path, id: new Headers(init?.headers).get('x-mirelo-request') });
+    if (line === 'down') throw new TypeError('The line is down');
+    const answer = answers[path]!(new URLSearchParams(String(init?.body)));
+    if (line === 'loses' && path === 'take') throw new TypeError('The answer is lost');
+    return Response.json(answer);
+  });
+});
+
+const take = (what: string, text = 'NO') => ask('', 'Test/take', { what }, text, { changes: ['Test/list'] });
+function open(...pages: (() => () => unknown)[]) {
+  startWindows(Object.fromEntries(pages.map((setup, i) => [`page${i}`, async () => ({ default: defineComponent({ setup }) })])));
+  for (const i of pages.keys()) openWin({ name: `page${i}`, page: pageNamed(`page${i}`), enter: 'none' });
+  render(WindowStack);
+}
+const sees = (text: string) => vi.waitFor(() => expect(document.querySelector('p')!.textContent).toBe(text));
+const settled = () => new Promise(resolve => setTimeout(resolve, 20));
+
+/** It shows a loader and says something whenever it reads by itself. */
+const whole = () => {
+  const { reply } = useAnswer(async () => {
+    given(await ask('', 'Test/list', {}, 'YES'));
+    _showLoader();
+    showToast('已更新');
+    return given(await ask('', 'Test/list', {}, 'YES'));
+  });
+  return () => h('p', reply.value?.list?.join(''));
+};
+const button = (what: string) => () => () => h('button', { onClick: () => take(what) }, what);
+const tap = async (what: string) => (await screen.findByText(what)).click();
+
+test('after a lost answer the pages beneath show what the server has, and nobody notices how', async () => {
+  open(whole, button('乙'));
+  await sees('甲乙丙丁戊');
+  clearDialogs();
+  const loader = vi.spyOn(progress, 'shown', 'set');
+  line = 'loses';
+  await tap('乙');
+  await sees('甲丙丁戊');
+  expect([toast.value?.text, dialog.value]).toEqual(['网络故障,请稍后再试。', undefined]);
+  expect(loader).not.toHaveBeenCalledWith(true);
+});
+
+test('a page reads again once the line is up, and not while somebody pays', async () => {
+  const pays = ref(false);
+  open(whole, () => {
+    noteAsPaying(() => pays.value);
+    return button('乙')();
+  });
+  await sees('甲乙丙丁戊');
+  line = 'down';
+  await tap('乙');
+  await settled();
+  list = ['丙'];
+  line = 'up';
+  await ask('', 'Test/list', {}, 'NO');
+  await sees('丙');
+
+  pays.value = true;
+  const before = asked('list');
+  await tap('乙');
+  await settled();
+  expect(asked('list')).toBe(before);
+  list = ['丁'];
+  pays.value = false;
+  await sees('丁');
+});
+
+test('what was refused, and what says the same, changes nothing on the page', async () => {
+  const seen: unknown[] = [];
+  const begin = vi.fn();
+  open(() => {
+    const { granted } = useGranted(() => ask('', 'Test/list', {}, 'NO'), { begin });
+    return () => {
+      seen.push(granted.value?.list);
+      return h('p', granted.value?.list?.join(''));
+    };
+  }, button('乙'));
+  await sees('甲乙丙丁戊');
+  line = 'loses';
+  const drawn = seen.length;
+  for (const status of [500, 201, 200]) {
+    answers.take = () => ({ status: 200 });
+    answers.list = () => status === 200 ? { status, list } : { status, msg: '不行' };
+    await tap('乙');
+    await settled();
+  }
+  expect([seen.length, begin.mock.calls.length]).toEqual([drawn, 1]);
+});
+
+test('a change that is tapped again is the same request until the page knows better', async () => {
+  const ids = () => sent.filter(({ path }) => path === 'take').map(({ id }) => id);
+  open(() => () => h('p', ['甲', '乙', '忘'].map(what => h('button', { onClick: () => what === '忘' ? forgetWishes() : take(what) }, what))));
+  const tapAll = async (...whats: string[]) => {
+    sent.splice(0);
+    for (const what of whats) {
+      await tap(what);
+      await settled();
+    }
+    return ids().map(id => ids().indexOf(id));
+  };
+  line = 'loses';
+  expect(await tapAll('甲', '甲', '乙', '甲')).toEqual([0, 0, 2, 3]);
+  expect(await tapAll('甲', '忘', '甲')).toEqual([0, 1]);
+  line = 'up';
+  expect(await tapAll('甲', '甲')).toEqual([0, 1]);
+});
+
+test('a long list reads its pages again one after the other, and goes on from there', async () => {
+  let cursor = 0;
+  open(() => {
+    const load = async (page: number) => {
+      cursor = page === 1 ? 1 : cursor + 1;
+      return given(await ask('', 'Test/list', { page: cursor }, 'YES'))?.list;
+    };
+    return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
+  }, button('甲'));
+  await sees('甲乙丙丁戊没有更多了');
+  line = 'loses';
+  await tap('甲');
+  await sees('乙丙丁戊没有更多了');
+});
