@@ -17,7 +17,10 @@ let told: Failure | undefined;
 export const failNow = (failure?: Failure) => { told = failure && { ...failure }; };
 
 const SLOW_MS = 3000;
-const REFUSAL = { status: 201, code: 400, error_code: 1, msg: '服务器繁忙，请稍后再试' };
+/** The reason of a refusal. */
+export const REASON = '服务器繁忙，请稍后再试';
+/** Each server has names of its own for how it went and why. 400 never means "nothing here", as 201 may. */
+const REFUSAL = { status: 400, code: 400, error_code: 400, msg: REASON, error_msg: REASON, errormsg: REASON, reason: REASON };
 
 /** How this request is to fail, which then counts. */
 function failing(c: Context, isLost: boolean) {

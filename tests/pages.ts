@@ -1,10 +1,13 @@
+import { cleanup } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { dialog, progress } from '@/engine/dialogs';
+import { watch } from 'vue';
+import { clearDialogs, dialog, progress, toast } from '@/engine/dialogs';
 import { pressBack } from '@/engine/back';
 import { closeToWin, type PageName, windows } from '@/engine/windows';
 import { exampleOf, examples } from '@/screens/examples';
-import { type FailureKind, failNow } from '../standin/failure';
+import { type FailureKind, failNow, REASON } from '../standin/failure';
 import { startApp } from './phone';
+import { silentPages } from './silent-pages';
 
 /** Every request that has been sent is answered, and what the answers set off too. */
 export async function quiet() {
@@ -27,6 +30,20 @@ function saysSomething() {
   return (frames.length ? frames : [own]).some(page => page?.textContent?.trim() || page?.querySelector('img, input, textarea, canvas, svg, video, web-page'));
 }
 
+/** Toasts pass by themselves. */
+const said: string[] = [];
+watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
+
+/** The page on screen tells why it was refused what it has asked for, if it has asked at all. The map's reasons are not meant for users. */
+async function tellsReason() {
+  const asked = vi.mocked(fetch).mock.calls.map(([url]) => String(url)).filter(url => !/^\/(regions|map)\//.test(url));
+  // The start page asks for the dashcams under every page.
+  if (asked.length === Number(asked.includes('/cloud/user/device'))) return true;
+  const told = () => said.includes(REASON) || document.body.textContent.includes(REASON);
+  await vi.waitUntil(() => told() || !toast.value);
+  return told();
+}
+
 /** Opens every page of a part with its example, once with the servers well and once with each of their failures. */
 export function everyPageStands(part: string) {
   const names = Object.keys(examples[part]!) as PageName[];
@@ -42,11 +59,14 @@ export function everyPageStands(part: string) {
     for (const kind of failures) {
       const log = vi.spyOn(console, 'error').mockImplementation(() => {});
       failNow({ kind });
+      vi.mocked(fetch).mockClear();
+      said.splice(0);
       startApp(name);
       await quiet();
       expect(document.querySelector('.page-failed'), kind).toBeNull();
       // Whoever waits in vain is told so, by a dialog or in the page, which offers another try.
       if (kind === 'silent' && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
+      if (kind === 'refused') expect(await tellsReason(), `${kind}: tells the reason (see silent-pages.ts)`).toBe(!silentPages[part]?.includes(name));
       expect(progress.shown, `${kind}: loader`).toBe(false);
       const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
       expect(faults, kind).toEqual([]);
@@ -55,6 +75,8 @@ export function everyPageStands(part: string) {
       const left = windows.flatMap(win => [win, ...win.frames]).filter(one => exampleOf(name).frame !== 'tab' || one.name !== exampleOf(name).name);
       expect(left.map(one => one.name), `${kind}: way back`).toEqual(['root']);
       closeToWin('root');
+      cleanup();
+      clearDialogs();
     }
   });
 }
