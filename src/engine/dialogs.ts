@@ -34,10 +34,10 @@ async function ask(asked: Omit<Dialog, 'id' | 'answer'>) {
 }
 
 let said = 0;
-/** Says this, unless the page that has just got an answer says something itself. */
+/** Says this, unless the page that has just got an answer says something itself, in a message or where its content would be. */
 export function sayUnlessTold(text: string) {
   const before = said;
-  setTimeout(() => { if (said === before) showToast(text); });
+  setTimeout(() => { if (text && said === before && !document.querySelector('main')?.textContent.includes(text)) showToast(text); });
 }
 
 export function answerDialog(button: number) { waiting.shift()?.answer(button); }

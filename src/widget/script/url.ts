@@ -68,6 +68,8 @@ export interface More {
   cache?: boolean;
   /** What the user learns when no reply came. "NO": an alert. "YES": nothing, since the page tells it better. Left out: a toast, if a loader was shown. */
   offline?: 'YES' | 'NO';
+  /** 201 and 202 are no refusals here: there is none, or no more. */
+  none?: true;
   /** Shows every reply in an alert. */
   debug?: boolean;
   /** No page asks: a loader or a pull-to-refresh that runs on screen is none of this request's business. */
@@ -92,11 +94,15 @@ function isRefusal(reply: unknown) {
   return status !== undefined ? Number(status) !== 200 : code !== undefined ? Number(code) !== 200 : Number(error_code ?? 0) !== 0;
 }
 
-/** 201 and 202 can mean that there is none, or no more. */
+/** Partners have names of their own for the reason. */
+const reasonOf = (reply: unknown) => {
+  const { msg, error_msg, errormsg, reason } = reply as Record<string, unknown>;
+  return String(msg || error_msg || errormsg || reason || '');
+};
 const isNone = (reply: unknown) => [201, 202].includes(Number((reply as { status?: unknown }).status));
 
 /** One request from its loader to its end. The dashcam has a request function of its own. */
-export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, title, hidesLoader, endsPull, failed }: Rules<Reply>, { changes, offline, debug, unseen }: More) {
+export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, title, hidesLoader, endsPull, failed }: Rules<Reply>, { changes, none, offline, debug, unseen }: More) {
   const user = store.get('userGuid');
   const { page, reading } = asker();
   reading?.paths.add(path);
@@ -112,6 +118,7 @@ export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, ti
   if (user && user !== store.get('userGuid')) return undefined;
   if (debug) void showAlert(`SUCCESS:${JSON.stringify(reply)}\nERR:${JSON.stringify(failure)}`);
   if (failure || isRefusal(reply)) {
+    if (!failure && !unseen && !reading?.isQuiet && !(none && isNone(reply))) sayUnlessTold(reasonOf(reply));
     noteTrouble();
     if (changes) readAgain(changes);
     if (reading) reading.outcome = failure && [NO_ANSWER, TIMED_OUT].includes(failure.code) ? 'silent' : failure || !isNone(reply) ? 'refused' : reading.outcome;

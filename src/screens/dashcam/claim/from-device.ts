@@ -17,7 +17,7 @@ const CLAIM = 'srb-mutual-aid-application';
 /** Uploads clips straight from the dashcam and hands them over to a claim. */
 export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', car_pro = '' }: MediaListParam) {
   let permit: UserApiReply<'Repair/is_careye'> | undefined;
-  const ask = async () => { permit = await _getApi('', 'Repair/is_careye', { car_id }, 'NO'); };
+  const ask = async () => { permit = await _getApi('', 'Repair/is_careye', { car_id }, 'NO', { none: true }); };
   void ask();
 
   async function isAllowed() {

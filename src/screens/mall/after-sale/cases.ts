@@ -35,7 +35,7 @@ export interface CaseData {
 
 /** Opens the page for the state of a return; without one it can be applied for. */
 export async function openCase(item_guid: string, orderNum: string) {
-  const info = await _getApi('', 'My/applyInfo', { itemGuid: item_guid }, 'YES');
+  const info = await _getApi('', 'My/applyInfo', { itemGuid: item_guid }, 'YES', { none: true });
   if (!info) return;
   const page = info.status === 200 ? pages[info.apply_status] : undefined;
   if (!page || info.status !== 200) return applyForReturn(item_guid, orderNum);
