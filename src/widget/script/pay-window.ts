@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive } from 'vue';
 import { store } from '@/engine/store';
 import { passwordDigest } from './password';
+import { noteAsPaying } from './paying';
 import { _showToast } from './tk';
 import { _getApi } from './url';
 
@@ -12,6 +13,7 @@ export type Accepted = (pwd: string) => boolean | Promise<boolean>;
 /** The box for the pay password, one for each open page. `PayPassword` shows it. */
 export function usePayPassword() {
   const box = reactive({ shown: false, amount: '' as number | string, isSet: true, digits: '' });
+  noteAsPaying(() => box.shown);
   let accepted: Accepted | undefined;
   let settle = () => {};
   let asking = false;

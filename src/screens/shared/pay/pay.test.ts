@@ -6,6 +6,7 @@ import { pressBack } from '@/engine/back';
 import { listenTo } from '@/engine/events';
 import type { PageName } from '@/engine/windows';
 import { openWin } from '@/engine/windows';
+import { isPaying } from '@/widget/script/paying';
 import { names } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
@@ -195,14 +196,17 @@ test('who closes the password box has not paid, also while the password is being
   const user = startDesk();
   await order(user, '钱包');
   const field = await screen.findByLabelText('支付密码');
-  expect(document.activeElement).toBe(field);
+  expect([document.activeElement, isPaying()]).toEqual([field, true]);
   await enterPassword('123456');
   pressBack();
   await quiet();
-  expect(bills).toEqual([]);
+  expect([bills, isPaying()]).toEqual([[], false]);
   await order(user, '支付宝');
-  await user.click(await screen.findByRole('button', { name: '取消' }));
+  const cancel = await screen.findByRole('button', { name: '取消' });
+  expect(isPaying()).toBe(true);
+  await user.click(cancel);
   await screen.findByText('未支付');
+  expect(isPaying()).toBe(false);
 });
 
 test('two quick taps send one order', async () => {
