@@ -19,7 +19,7 @@ export interface CarServiceOrder {
   /** The full price, and what is to be paid. */
   full: string;
   amount: string;
-  common: { order_num: string; end_time: string; pay_type: string; cr_time_pay: number | string };
+  common: { order_num: string; car_num: string; end_time: string; pay_type: string; cr_time_pay: number | string };
   violation?: ViolationOrderInfo;
   inspection?: InspectionOrderInfo;
   fuelCard?: FuelCardOrderInfo;
