@@ -8,6 +8,7 @@ import { windows } from '@/engine/windows';
 import { aliPay, canPay, type Ending, type WalletPath, wxPay, zovaPay } from './pay-ways';
 import { usePayPassword } from './pay-window';
 import { noteAsPaying } from './paying';
+import { forgetWishes } from './reading';
 import { _showToast } from './tk';
 import { userGuid } from './user';
 import { openInWin } from './win';
@@ -108,7 +109,10 @@ const isRefusal = ({ status, code }: MadeOrder) => status === undefined ? code !
 const saysPaid = (msg = '') => /已(支付|付款)/.test(msg);
 
 /** Says that money may have moved although no answer came, and where to look before trying again. */
-export const tellUnknown = (what: string, where: string) => showAlert(`没有收到${what}的结果，可能已经成功。请先查看${where}，以免重复。`);
+export function tellUnknown(what: string, where: string) {
+  forgetWishes();
+  return showAlert(`没有收到${what}的结果，可能已经成功。请先查看${where}，以免重复。`);
+}
 
 async function tellMaybePaid(by: PayWay) {
   const buttons = by === 'BAGEPAY' ? ['确定', '查看明细'] : ['确定'];
