@@ -54,14 +54,29 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
   const load = () => reading = readNow(true);
   const renew = () => reading = readNow(false);
   void load();
-  return { reply, failed, load, renew };
+
+  /** For a tap that can't do without the answer: asks again when there is none to show yet. Whoever taps in vain is told so. */
+  async function need() {
+    const tell = forTap('NO', {});
+    const known = () => reply.value && shows(reply.value) ? reply.value : undefined;
+    if (!known()) await load();
+    if (!known()) tell();
+    return known();
+  }
+  return { reply, failed, load, renew, need };
 }
 
 /** The reply if the server gave what was asked for. Of a refusal the user hears the reason. */
-export function given<Reply extends { status: number; msg?: string }>(reply: Reply | undefined, place: 'middle' | 'bottom' = 'middle') {
+export function given<Reply extends { status?: number; msg?: string }>(reply: Reply | undefined, place: 'middle' | 'bottom' = 'middle') {
   if (reply?.status === 200) return reply as Extract<Reply, { status: 200 }>;
   if (reply?.msg) showToast(reply.msg, place);
   return undefined;
+}
+
+/** The rows of a list, asked for with `none`: 201 means that there are none at all, 202 that there are no more. Nothing when the server refused. */
+export function rowsOf<Row>(reply: { status: number; list?: Row[] } | undefined, rows = reply?.list) {
+  if (reply?.status === 200) return rows ?? [];
+  return reply?.status === 201 || reply?.status === 202 ? [] : undefined;
 }
 
 /**
@@ -79,5 +94,5 @@ export function useGranted<Reply extends { status: number; msg: string }>(
     return reply;
   }, { begin: reply => begin?.(reply as Granted), shows: isGranted });
   const granted = computed<Granted | undefined>(before => isGranted(answer.reply.value) ? answer.reply.value : answer.failed.value ? undefined : before);
-  return { ...answer, granted };
+  return { ...answer, granted, need: answer.need as () => Promise<Granted | undefined> };
 }
