@@ -20,7 +20,7 @@ const SLOW_MS = 3000;
 /** The reason of a refusal. */
 export const REASON = '服务器繁忙，请稍后再试';
 /** Each server has names of its own for how it went and why. 400 never means "nothing here", as 201 may. */
-const REFUSAL = { status: 400, code: 400, error_code: 400, msg: REASON, error_msg: REASON, errormsg: REASON, reason: REASON };
+const REFUSAL = { status: 400, code: 400, error_code: 400, errorCode: 400, msg: REASON, error_msg: REASON, errormsg: REASON, errorMessage: REASON, reason: REASON };
 
 /** How this request is to fail, which then counts. */
 function failing(c: Context, isLost: boolean) {

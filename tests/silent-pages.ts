@@ -21,7 +21,5 @@ export const silentPages: Record<string, string[]> = {
   ],
   vehicles: [
     'car-value-computed',
-    'public/car-valuation-brand',
-    'public/car-valuation-info',
   ],
 };

@@ -3,7 +3,7 @@ import { asker } from '@/engine/asker';
 import { showToast } from '@/engine/dialogs';
 import { workAs } from '@/engine/late';
 import { isSame, useReading } from './reading';
-import { forTap, tellFailure } from './url';
+import { forTap, isRefused, tellFailure } from './url';
 
 interface More<Reply> {
   /** Runs once, with the first answer: defaults, choices, questions and whatever else isn't to happen again when the page reads again. */
@@ -14,7 +14,7 @@ interface More<Reply> {
 
 /**
  * What a page asks a server for when it opens, and again with `load`. Only the answer to the latest question counts.
- * `reply` keeps the last one that came; `failed` says that there is none to show, and `TryAgain` offers another try.
+ * `reply` keeps the last one that came; `failed` says that there is none to show, only a refusal perhaps, and `TryAgain` offers another try.
  * `renew` is for another question: what was known before doesn't outlive a missing answer.
  * After a change that may have touched it (`changes`) the page asks again by itself, so `ask` does nothing else.
  */
@@ -35,7 +35,7 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
 
   function take(answer: Reply | undefined) {
     reply.value = answer;
-    failed.value = !answer;
+    failed.value = !answer || isRefused(answer);
     if (hasBegun || !answer || !shows(answer)) return;
     hasBegun = true;
     workAs(page, () => begin!(answer));
@@ -47,7 +47,8 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
     failed.value = false;
     const answer = await tellFailure(() => read(ask));
     if (order !== latest) return;
-    take(answer || !keepsOld ? answer : reply.value);
+    const keeps = keepsOld && reply.value && !isRefused(reply.value) && (!answer || isRefused(answer));
+    take(keeps ? reply.value : answer);
     // What is still there isn't new, as whoever has tapped for it would think.
     if (!answer && reply.value) tell();
   }

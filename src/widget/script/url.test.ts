@@ -127,6 +127,28 @@ test('after no answer and after a refusal a page reads again what it shows, and 
   expect([again.mock.calls.length, sending.value]).toEqual([2, false]);
 });
 
+test.each([
+  // The answer, whether the page has nothing to show and offers another try
+  [{ status: 200 }, false],
+  [{ code: 0 }, false],
+  [{ status: 0 }, false],
+  [{ status: 201, msg: '还没有' }, false],
+  [{ status: 400, msg: '不行' }, true],
+  [{ errorCode: 1, errorMessage: '不行' }, true],
+])('%o offers another try: %s', async (reply, offers) => {
+  answer = () => Response.json(reply);
+  const shown = effectScope().run(() => useAnswer(() => user('', 'Test/send', {}, 'YES')))!;
+  await shown.load();
+  expect(shown.failed.value).toBe(offers);
+  answer = () => Response.json({ status: 200, list: [1] });
+  await shown.load();
+  answer = () => Response.json({ status: 400, msg: '现在不行' });
+  await shown.load();
+  expect([shown.failed.value, shown.reply.value]).toEqual([false, { status: 200, list: [1] }]);
+  await shown.renew();
+  expect(shown.failed.value).toBe(true);
+});
+
 test('an answer for a login that has ended is dropped, and ends no other login', async () => {
   store.set('userGuid', 'first');
   const heard = vi.fn();

@@ -88,18 +88,20 @@ type Fun<Reply> = ((reply: Reply) => unknown) | '';
 
 const NO_NETWORK = '网络故障,请稍后再试。';
 
-/** The servers have three ways to say how it went. Partners' own answers have none of them. */
+/** Each server has a name of its own for how it went, and partners that our servers pass on say 0 in place of 200. */
 function isRefusal(reply: unknown) {
-  const { status, code, error_code } = reply as { status?: unknown; code?: unknown; error_code?: unknown };
-  return status !== undefined ? Number(status) !== 200 : code !== undefined ? Number(code) !== 200 : Number(error_code ?? 0) !== 0;
+  const { status, code, error_code, errorCode } = reply as Record<string, unknown>;
+  return ![0, 200].includes(Number(status ?? code ?? error_code ?? errorCode ?? 0));
 }
-
-/** Partners have names of their own for the reason. */
 const reasonOf = (reply: unknown) => {
-  const { msg, error_msg, errormsg, reason } = reply as Record<string, unknown>;
-  return String(msg || error_msg || errormsg || reason || '');
+  const { msg, error_msg, errormsg, errorMessage, reason } = reply as Record<string, unknown>;
+  return String(msg || error_msg || errormsg || errorMessage || reason || '');
 };
 const isNone = (reply: unknown) => [201, 202].includes(Number((reply as { status?: unknown }).status));
+
+const refusals = new WeakSet<object>();
+/** Whether this is a server's reply that gives nothing to show, not even that there is none. */
+export const isRefused = (reply: unknown) => refusals.has(reply as object);
 
 /** One request from its loader to its end. The dashcam has a request function of its own. */
 export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, title, hidesLoader, endsPull, failed }: Rules<Reply>, { changes, none, offline, debug, unseen }: More) {
@@ -118,6 +120,7 @@ export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, ti
   if (user && user !== store.get('userGuid')) return undefined;
   if (debug) void showAlert(`SUCCESS:${JSON.stringify(reply)}\nERR:${JSON.stringify(failure)}`);
   if (failure || isRefusal(reply)) {
+    if (!failure && !isNone(reply)) refusals.add(reply as object);
     if (!failure && !unseen && !reading?.isQuiet && !(none && isNone(reply))) sayUnlessTold(reasonOf(reply));
     noteTrouble();
     if (changes) readAgain(changes);
