@@ -76,6 +76,16 @@ test('a key that the host adds does not come back with a redirect', async () => 
   expect([answer.status, answer.headers.get('location')]).toEqual([302, null]);
 });
 
+test('outside services are asked at their whole address, and tell the city in whatever form', async () => {
+  Object.assign(process.env, { REACH_SERVICE: `${address}/lookup.php`, IP_CITY_SERVICE: 'https://city.example/?ip={ip}' });
+  const outside = new Hono().get('/reach/', services.reach!.real!).get('/ipcity/', services.ipcity!.real!);
+  await outside.request('/reach/?format=json');
+  expect(seen.at(-1)!.url).toBe('/lookup.php?format=json');
+  const asked = vi.mocked(fetch).mockResolvedValueOnce(new Response('var city = {"ip": "1.2.3.4", "id": "500100"};'));
+  expect(await (await outside.request('/ipcity/', { headers: { 'x-forwarded-for': '1.2.3.4, 10.0.0.1' } })).json()).toEqual({ city_code: '500100' });
+  expect(asked.mock.calls.map(([url]) => url)).toEqual(['https://city.example/?ip=1.2.3.4']);
+});
+
 test('the fuel platform gets every request signed, whatever the page says of a signature', () => {
   Object.assign(process.env, { FUEL_APP_KEY: 'key', FUEL_APP_SECRET: 'secret', FUEL_PLATFORM_TYPE: '92600001' });
   const asked = new URL('http://fuel/services?timestamp=1000&phone=138&sign=forged');

@@ -12,6 +12,7 @@ import { web } from '../standin/web';
 import { wechat } from '../standin/wechat';
 import { addressAt, forward, giveUp, PATIENCE_MS } from './forward';
 import { askFuelPlatform, openFuelPages } from './fuel';
+import { askCityOfPhone } from './ip-city';
 import { MOST_READ, readUpTo } from './limits';
 import { setting } from './settings';
 import { store } from './storage';
@@ -64,8 +65,9 @@ export const services: Record<string, Service> = {
   'fuelpay-older': { setting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPay, real: openFuelPages('FUEL_OLDER_PAY_PAGES') },
   charging: { setting: 'CHARGING_PARTNER', standin: charging, real: openChargingPage },
   storage: { setting: 'STORAGE_ENDPOINT', standin: storeHere, real: store },
-  /** Any outside server: the app only asks whether it can be reached. */
-  reach: { setting: 'REACH_SERVICE', standin: new Hono().get('/', c => c.json({})) },
+  /** Any outside server: the app only asks whether it can be reached. Its address is complete. */
+  reach: { setting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), real: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
+  ipcity: { setting: 'IP_CITY_SERVICE', standin: new Hono().get('*', c => c.json({ city_code: '510100' })), real: askCityOfPhone },
   /** On a phone the payment apps talk to their own servers. In a browser their stand-ins do it here. */
   alipay: { setting: 'ALIPAY_SERVICE', standin: alipay, changes: true },
   wxpay: { setting: 'WXPAY_SERVICE', standin: wxpay, changes: true },

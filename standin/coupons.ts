@@ -19,7 +19,7 @@ export interface Coupon extends CouponRecord {
 /** The card on which a code is shown goes by how the code begins. */
 const codes: Partial<Record<CouponType, string>> = { JIYOU: 'JY', YUWASH: 'YU', NEWJIYOU: 'nw', JIYOUWB: 'wb', SRBWASH: 'wash', BUSQUAN: 'bus' };
 /** Where a coupon is used that no shop scans. */
-const place = (fun_name: string, win_name: string, win_page: string, win_url = 'win') => ({ win_page: { win_name, win_url, win_page, fun_name } });
+const place = (fun_name: string, win_name: string, win_page: string, win_url = 'win.html') => ({ win_page: { win_name, win_url, win_page, fun_name } });
 const places: Partial<Record<CouponType, object>> = {
   NS: place('年审代办', 'carCheckYear', 'car-check-year'),
   WZ: place('违章代缴', 'carIllegalIndex', 'car-illegal-index'),
@@ -51,7 +51,7 @@ export const coupons = table(() => [
   coupon('年审代办券', '¥300', 'NS', { desc: '免费代办一次年审' }),
   coupon('违章代缴券', '¥20', 'WZ', { desc: '代缴违章时抵扣' }),
   coupon('喷漆抵扣券', '¥50', 'CQ', { desc: '标准漆和高端漆通用' }),
-  coupon('道路救援券', '1次', 'PAGE', { desc: '24小时救援', ...place('道路救援', 'userResque', 'user-resque', 'win-resque') }),
+  coupon('道路救援券', '1次', 'PAGE', { desc: '24小时救援', ...place('道路救援', 'userResque', 'user-resque', 'win-resque.html') }),
   coupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES' }),
   coupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES', is_comment: 'YES' }),
   coupon('精致洗车券', '¥35', 'SRBWASH', { ev_status: 'YES' }),

@@ -19,7 +19,7 @@ interface Group {
 
 /** A button that opens a page in the generic window, for users. */
 const page = (fun_name: string, win_name: string, win_page: string, more: Partial<Row> = {}): Row =>
-  ({ fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win', win_page, web_url: '-', is_login: 'YES', ...more });
+  ({ fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win.html', win_page, web_url: '-', is_login: 'YES', ...more });
 /** A button that opens one of the company's web pages, for everybody. */
 const web = (fun_name: string, win_name: string, web_url: string, more: Partial<Row> = {}) =>
   page(fun_name, win_name, '-', { btn_type: 'URL', web_url, is_login: 'NO', ...more });
@@ -32,7 +32,7 @@ const groups: Group[] = [
     buttons: [
       page('违章查询', 'carChoose', 'car-choose'),
       page('违章代缴', 'carIllegalIndex', 'car-illegal-index'),
-      page('道路救援', 'userResque', 'user-resque', { win_url: 'win-resque' }),
+      page('道路救援', 'userResque', 'user-resque', { win_url: 'win-resque.html' }),
       page('加油', 'addOil', 'addOil'),
       page('充电', 'cardian', 'cardian', everybody),
       page('生活充值', 'indexFrame5', 'index-frame5', { fun_img: 'fun/充值.png' }),
@@ -46,7 +46,7 @@ const groups: Group[] = [
     buttons: [
       page('年审代办', 'carCheckYear', 'car-check-year'),
       page('我的订单', 'userMyOrder', 'user-my-order'),
-      page('出行', 'travel', 'index-frame1', { win_url: 'index-frame1' }),
+      page('出行', 'travel', 'index-frame1', { win_url: 'index-frame1.html' }),
       page('Kelvard设备', 'carObdCenter', 'car-obd-center', { only: 'grid' }),
       page('车辆中心', 'carCentra', 'car-centra'),
       page('我的车库', 'openCarInfo', 'public/pb-choose', { only: 'grid' }),
@@ -56,7 +56,7 @@ const groups: Group[] = [
   {
     title: '养护',
     buttons: [
-      page('上门洗车', 'carWashServer', 'car-wash-server-list', { ...everybody, win_url: 'win-car-wash' }),
+      page('上门洗车', 'carWashServer', 'car-wash-server-list', { ...everybody, win_url: 'win-car-wash.html' }),
       page('车漆服务', 'car-paint', 'Car-paint', { fun_img: 'fun/喷漆.png' }),
       page('预约保养', 'Appointment-add', 'Appointment-add', { fun_img: 'fun/保养.png', only: 'grid' }),
       page('维修门店', 'wbIndex', 'wb-details', { fun_img: 'fun/门店.png', only: 'grid' }),
@@ -75,7 +75,7 @@ const groups: Group[] = [
   {
     title: '行车记录仪',
     buttons: [
-      page('Vantrel', 'olderindex', 'index-map', { ...everybody, win_url: 'index-map' }),
+      page('Vantrel', 'olderindex', 'index-map', { ...everybody, win_url: 'index-map.html' }),
     ],
   },
   {
@@ -86,7 +86,7 @@ const groups: Group[] = [
     title: '钱包与会员',
     buttons: [
       page('我的红包', 'userGoldBamboo', 'user-gold-bamboo'),
-      page('会员中心', 'userMbCenter', '-', { win_url: 'user-mb-center', members: true }),
+      page('会员中心', 'userMbCenter', '-', { win_url: 'user-mb-center.html', members: true }),
       page('成长中心', 'userGrownCenter', 'user-grown-center'),
     ],
   },

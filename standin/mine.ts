@@ -12,16 +12,16 @@ import { hasCard } from './wallet';
 import { accounts, codeIsRight, roleOf, table, type User, users } from './world';
 
 const button = (id: number, fun_name: string, win_name: string, win_page: string, more: Partial<LaunchButton> = {}): LaunchButton =>
-  ({ id, fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win', win_page, web_url: '-', is_login: 'YES', ...more });
+  ({ id, fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win.html', win_page, web_url: '-', is_login: 'YES', ...more });
 
 /** The page takes those at the even places. */
 const buttons: LaunchButton[] = [
-  button(1, 'OA中心', 'oaCenterIndex', 'oa-index', { win_url: 'oa-index', is_login: 'NO' }),
+  button(1, 'OA中心', 'oaCenterIndex', 'oa-index', { win_url: 'oa-index.html', is_login: 'NO' }),
   button(2, '会员中心', 'userActivity', 'user-activity'),
-  button(3, '推广有礼', 'goToPromote', 'user-mission-center', { win_url: 'user-mission-center' }),
+  button(3, '推广有礼', 'goToPromote', 'user-mission-center', { win_url: 'user-mission-center.html' }),
   button(4, '成长中心', 'userGrownCenter', 'user-grown-center'),
   button(5, '我的车库', 'openCarInfo', 'public/pb-choose'),
-  button(6, '帮助中心', 'userHelpCenter', 'help', { btn_type: 'URL', win_url: 'win-help', web_url: '/web/help.html', is_login: 'NO' }),
+  button(6, '帮助中心', 'userHelpCenter', 'help', { btn_type: 'URL', win_url: 'win-help.html', web_url: '/web/help.html', is_login: 'NO' }),
   button(7, '地址管理', 'userMyAddr', 'user-my-addr'),
   button(8, '我的订单', 'userMyOrder', 'user-my-order'),
   button(9, '设置', 'userSet', 'user-setting'),

@@ -34,11 +34,11 @@ function saysSomething() {
 const said: string[] = [];
 watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
 
-/** The page on screen tells why it was refused what it has asked for, if it has asked at all. The map's reasons are not meant for users. */
+/** The map's reasons are not meant for users, and the dashcams are asked for under every page. */
+const ASKED_FOR_NOBODY = /^\/(regions|map)\/|^\/cloud\/(user\/device|common\/init)$/;
+/** The page on screen tells why it was refused what it has asked for, if it has asked at all. */
 async function tellsReason() {
-  const asked = vi.mocked(fetch).mock.calls.map(([url]) => String(url)).filter(url => !/^\/(regions|map)\//.test(url));
-  // The start page asks for the dashcams under every page.
-  if (asked.length === Number(asked.includes('/cloud/user/device'))) return true;
+  if (vi.mocked(fetch).mock.calls.every(([url]) => ASKED_FOR_NOBODY.test(String(url)))) return true;
   const told = () => said.includes(REASON) || document.body.textContent.includes(REASON);
   await vi.waitUntil(() => told() || !toast.value);
   return told();

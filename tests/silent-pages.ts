@@ -5,7 +5,6 @@ export const silentPages: Record<string, string[]> = {
   ],
   dashcam: [
     'vtl-recorder',
-    'vtl-bangding-success',
   ],
   energy: [
     'addoil-orders',
@@ -15,9 +14,6 @@ export const silentPages: Record<string, string[]> = {
   ],
   mall: [
     'shop-order-comfirm',
-  ],
-  shell: [
-    'login',
   ],
   vehicles: [
     'car-value-computed',

@@ -27,6 +27,14 @@ test('the sheet goes once WeChat has shared, and stays when it has not', async (
   await vi.waitFor(() => expect(names()).toEqual([]));
 });
 
+test('who can’t be given the text for WeChat hears so before WeChat opens', async () => {
+  vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValue(new Error('Not allowed'));
+  const user = startApp('share-menu');
+  await user.click(await screen.findByText('打开微信'));
+  await user.click(await screen.findByText('继续打开微信'));
+  await screen.findByText('分享成功');
+});
+
 test('a web page is shared with the code of who shares it, also when its banner came without icons', async () => {
   const user = startApp('win-share-web', { param: { title: '春季养车节', url: `${location.host}/web/activity.html` } });
   await user.click(await screen.findByLabelText('分享'));

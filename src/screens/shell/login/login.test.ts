@@ -79,7 +79,10 @@ test('a new number names its inviter before it is in, and can go on with the das
   await fill(user, '推荐人邀请码', '123');
   await submit(user, '确认绑定');
   await screen.findByText('邀请码不存在');
-  await fill(user, '推荐人邀请码', '880001');
+  await user.click(screen.getByText('没有邀请码？选择邀请人'));
+  await user.click((await screen.findAllByText('选择'))[0]!);
+  await vi.waitFor(() => expect(names()).toBe('root login bindSharecode'));
+  expect(screen.getByPlaceholderText<HTMLInputElement>('推荐人邀请码').value).toBe('880003');
   await submit(user, '确认绑定');
   await vi.waitFor(() => expect(names()).toBe('root'), 2000);
   expect(store.get('user_token')).toMatch(/^token-/);
@@ -154,5 +157,7 @@ test('the offline page comes with the loss of the network and goes with its retu
   await screen.findByText('手机网络中断，请检查手机网络是否正常...');
   phone.online = true;
   await screen.findByText('网络已恢复');
+  await user.click(screen.getByText('检测网络'));
+  await screen.findByText('与Mirelo养车服务器通讯失败，请稍后再试...');
   await vi.waitFor(() => expect(names()).not.toContain('offline'), 4000);
 });

@@ -14,6 +14,8 @@ declare module '@/widget/script/url' {
     /** Refused while the WeChat account has no phone number. */
     'My/wx_logined'(sent: { openid: string; j_push_id: string }): Session & { is_sharecode: 'YES' | 'NO'; leader_share_code?: string };
     'My/wx_login'(sent: ByTel & { openid: string }): Session;
+    /** Whom a new user of this city can name. */
+    'My/tjList'(sent: { city_code: string }): Bare<{ header: string; name: string; share_code: string }[]>;
   }
 }
 

@@ -1,0 +1,13 @@
+import { getConnInfo } from '@hono/node-server/conninfo';
+import type { Context } from 'hono';
+import { giveUp, PATIENCE_MS } from './forward';
+import { MOST_READ, readUpTo } from './limits';
+import { setting } from './settings';
+
+/** In which city the phone's public address is at home. Services that know it answer in many forms, but all with the six digits of the city's code. */
+export async function askCityOfPhone(c: Context) {
+  const phone = c.req.header('x-forwarded-for')?.split(',')[0]!.trim() || getConnInfo(c).remote.address || '';
+  const answer = await fetch(setting('IP_CITY_SERVICE')!.replace('{ip}', encodeURIComponent(phone)), { signal: AbortSignal.timeout(PATIENCE_MS) }).catch(giveUp);
+  const text = String(await readUpTo(MOST_READ, answer.body).catch(giveUp) ?? '');
+  return c.json({ city_code: /\b\d{6}\b/.exec(text)?.[0] });
+}
