@@ -9,7 +9,6 @@ import { onPhone, phone } from '@/engine/phone';
 import { upload as send } from '@/engine/upload';
 import { openWin } from '@/engine/windows';
 import { havePermission, tellRefused } from './permissions';
-import { settings } from './settings';
 import { _showLoader } from './tk';
 import { loginHeaders } from './user';
 
@@ -43,8 +42,6 @@ interface Single {
   slot: number | string;
   /** Writes place and time on the picture. */
   watermark?: boolean;
-  /** A failed upload tells how customer service helps. */
-  offersService?: boolean;
   /** What the camera takes stays out of the phone's album. */
   unsaved?: boolean;
 }
@@ -57,11 +54,6 @@ async function watermarkText() {
   const now = new Date();
   const { province, city, district } = place;
   return `${[...new Set([province, city, district])].join('')}${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()} ${now.getHours()}:${now.getMinutes()}`;
-}
-
-function tellUploadFailed(offersService = false) {
-  if (!offersService) return showToast('图片上传失败。');
-  void showAlert(`亲爱的用户\n您上传的照片提交失败，已保存在本地相册，请勿删除并联系客服完善照片上传程序。\n客服热线：${settings.servicePhone}`, '提示');
 }
 
 /** What a page uploads. Whoever leaves it gives that up, and hears no more of it. */
@@ -119,7 +111,7 @@ export function useUploads() {
   }
 
   /** Takes one picture and uploads it at once. Settles with its path and its name in the folder, or with nothing. */
-  async function albumorcamera({ from, folder, slot, watermark, offersService, unsaved }: Single) {
+  async function albumorcamera({ from, folder, slot, watermark, unsaved }: Single) {
     const source = await chooseSource(from);
     if (!source) return undefined;
     let path: string | undefined;
@@ -133,12 +125,8 @@ export function useUploads() {
     const name = `${Date.now()}${slot}.jpg`;
     const arrived = await upload(sent, `${folder}/${name}`, showPercent('图片上传中...'));
     hideProgress();
-    if (!arrived) {
-      tellUploadFailed(offersService);
-      return undefined;
-    }
-    showToast('上传成功');
-    return { path: sent, name };
+    showToast(arrived ? '上传成功' : '图片上传失败。');
+    return arrived ? { path: sent, name } : undefined;
   }
 
   /** Has a video picked from the album and uploads it into a folder. Settles with its name there, or with nothing. */
