@@ -24,17 +24,29 @@ function passGuard() {
   return true;
 }
 
+const listeners = new Set<(sentence: string) => unknown>();
+const say = (sentence: string) => { for (const hear of listeners) hear(sentence); };
+/** Hears each sentence that a navigation would speak. Returns what ends the listening. */
+export function audioListen(hear: (sentence: string) => unknown) {
+  listeners.add(hear);
+  return () => { listeners.delete(hear); };
+}
+
 /** Coordinates as servers send them may be missing, empty or texts. */
 const known = (place?: Position) => place !== undefined && Boolean(Number(place.lat)) && Boolean(Number(place.lng));
 
 async function navigate(to: Destination, from?: Position) {
   if (!from && phone.permissions.location === false) return LOCATION_OFF;
+  if (!known(to)) return NO_POSITION;
   const { page } = asker();
   const here = from ?? await locate();
   if (!isThere(page)) return FORGOTTEN;
-  if (!known(to) || !known(here)) return NO_POSITION;
+  if (!known(here)) return NO_POSITION;
   const place = [to.name, to.address].filter(Boolean).join('\n') || `${to.lat}, ${to.lng}`;
-  return visitPartner('导航', `前往 ${place}`, { 到达目的地: ARRIVED, 取消路线: ROUTE_CANCELLED, 不同意导航声明: TERMS_REFUSED, 导航出错: BROKEN, 退出导航: LEFT });
+  say('开始导航');
+  const code = await visitPartner('导航', `前往 ${place}`, { 到达目的地: ARRIVED, 取消路线: ROUTE_CANCELLED, 不同意导航声明: TERMS_REFUSED, 导航出错: BROKEN, 退出导航: LEFT });
+  if (code === ARRIVED) say('您已到达目的地附近');
+  return code;
 }
 
 export interface Destination extends Position { name?: string; address?: string }
