@@ -96,11 +96,13 @@ function passToast() {
 }
 
 const runs = ref(false);
-const runsFor = shallowRef<Pane>();
+/** The page, and which of its starts. */
+const runsFor = shallowRef<{ page: Pane; load: number }>();
+const isFor = ({ page, load }: { page: Pane; load: number }) => isThere(page) && page.load === load;
 /** The one progress of the app. It blocks taps; anybody may hide it, and it goes with the page that has shown it. */
 export const progress = reactive({
   shown: computed({
-    get: () => runs.value && (!runsFor.value || isThere(runsFor.value)),
+    get: () => runs.value && (!runsFor.value || isFor(runsFor.value)),
     set(shown) {
       runs.value = shown;
       runsFor.value = undefined;
@@ -111,7 +113,8 @@ export const progress = reactive({
 export function showProgress(title: string, text = '') {
   if (isQuiet()) return;
   Object.assign(progress, { shown: true, title, text });
-  runsFor.value = asker().page;
+  const { page } = asker();
+  runsFor.value = page && { page, load: page.load };
 }
 export const hideProgress = () => { if (!isQuiet()) progress.shown = false; };
 

@@ -13,12 +13,16 @@ export async function readFile(path: string) {
 }
 
 const STALLED_MS = 30_000;
-/**
- * Fetches a whole file and tells how many percent of it are there, if the server says how long it is.
- * Nothing when it can't be had, also when no more of it comes.
- */
-export async function download(address: string, tell: (percent: number) => void = () => {}) {
+/** Long work of somebody who may give it up. */
+export interface Carrying {
+  /** Hears how many percent are there, if that is known. */
+  tell?: (percent: number) => void;
+  signal?: AbortSignal;
+}
+/** Fetches a whole file. Nothing when it can't be had, also when no more of it comes. */
+export async function download(address: string, { tell, signal }: Carrying = {}) {
   const stalled = new AbortController();
+  signal?.addEventListener('abort', () => stalled.abort());
   let patience: ReturnType<typeof setTimeout> | undefined;
   const wait = () => {
     clearTimeout(patience);
@@ -36,7 +40,7 @@ export async function download(address: string, tell: (percent: number) => void 
       wait();
       parts.push(part.value);
       got += part.value.length;
-      if (length) tell(Math.min(100, Math.floor(got * 100 / length)));
+      if (length) tell?.(Math.min(100, Math.floor(got * 100 / length)));
     }
     return got && got >= length ? new Blob(parts, { type: answer.headers.get('content-type') ?? '' }) : undefined;
   } catch { return undefined; } finally { clearTimeout(patience); }

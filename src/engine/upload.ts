@@ -1,13 +1,14 @@
-import { readFile } from './files';
+import { type Carrying, readFile } from './files';
 import { phone } from './phone';
 
 /** A large video may take longer, as long as it moves. */
 const STALLED_MS = 120_000;
 
-/** Puts a file into the company's storage under this key. The headers say for whom. Settles with whether it arrived; tells how far it is, in percent. */
-export async function upload(path: string, key: string, headers: Record<string, string>, progress: (percent: number) => void = () => {}) {
+/** Puts a file into the company's storage under this key. The headers say for whom. Settles with whether it arrived. */
+export async function upload(path: string, key: string, headers: Record<string, string>, { tell, signal }: Carrying = {}) {
   if (!phone.online) return false;
   const file = await readFile(path);
+  if (signal?.aborted) return false;
   return new Promise<boolean>(resolve => {
     const request = new XMLHttpRequest();
     request.open('PUT', `/storage/${key.split('/').map(encodeURIComponent).join('/')}`);
@@ -23,10 +24,11 @@ export async function upload(path: string, key: string, headers: Record<string, 
     };
     request.upload.onprogress = ({ loaded, total }) => {
       wait();
-      progress(total ? Math.floor(100 * loaded / total) : 0);
+      tell?.(total ? Math.floor(100 * loaded / total) : 0);
     };
     request.onload = () => end(request.status === 200);
     request.onerror = request.onabort = () => end(false);
+    signal?.addEventListener('abort', () => request.abort());
     wait();
     request.send(file);
   });

@@ -21,8 +21,7 @@ const banner = (size: Size, name: string) => {
   const colour = colourOf(name);
   return ground(size, colour) + `<circle cx="${w * 0.84}" cy="${h * 0.3}" r="${h * 0.62}" fill="#fff" opacity=".13"/><circle cx="${w * 0.95}" cy="${h * 0.95}" r="${h * 0.4}" fill="#fff" opacity=".1"/>`
     + at(w * 0.7, h * 0.1, h / 62, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 55%)', 1.3)) + at(w * 0.52, h * 0.46, h / 175, drawCar(name))
-    + text(titleOf(name), w * 0.06, h * 0.42, h * 0.15, '#fff', 'font-weight="700"')
-    + `<rect x="${w * 0.06}" y="${h * 0.58}" width="${h * 0.52}" height="${h * 0.17}" rx="${h * 0.085}" fill="#fff"/>` + text('立即查看', w * 0.06 + h * 0.09, h * 0.695, h * 0.085, tone(colour, -0.15), 'font-weight="600"');
+    + text(titleOf(name), w * 0.06, h * 0.42, h * 0.15, '#fff', 'font-weight="700"') + text('Mirelo养车', w * 0.06, h * 0.59, h * 0.08, 'rgb(255 255 255 / 75%)');
 };
 /** A shop's panel: it may be cut to any shape, so the words stand in the middle. */
 const panel = (size: Size, name: string) => {

@@ -8,14 +8,14 @@ import { store } from '@/engine/store';
 import { openWin, run, startWindows, windows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import { pages } from '@/screens/pages';
-import { albumorcamera, newOssUpload, ossUpload, usePictures } from '@/widget/script/module';
+import { usePictures, useUploads } from '@/widget/script/module';
 import { photonums, photonumstr } from '@/widget/script/slots';
 import { pageNamed } from '@/widget/script/win';
 import { failNow } from '../../../standin/failure';
 import { storage } from '../../../standin/storage';
 
-let form: ReturnType<typeof usePictures>;
-const formPage = defineComponent({ setup() { form = usePictures(); return () => h('p', '表单'); } });
+let form: ReturnType<typeof usePictures> & ReturnType<typeof useUploads>;
+const formPage = defineComponent({ setup() { form = { ...usePictures(), ...useUploads() }; return () => h('p', '表单'); } });
 
 beforeEach(async () => {
   storage.clear();
@@ -44,8 +44,8 @@ test('pictures go up one after the other, each batch anew, under names of their 
     await pick(content);
     files.push((await taken)!);
   }
-  const first = await ossUpload(files, 'card');
-  const second = await ossUpload(files, 'card');
+  const first = await form.ossUpload(files, 'card');
+  const second = await form.ossUpload(files, 'card');
   expect(contents()).toEqual([['card', 'front'], ['card', 'back'], ['card', 'front'], ['card', 'back']]);
   expect(new Set([...first!, ...second!]).size).toBe(4);
   expect(first![0]).toMatch(/^[\da-f]{32}\.jpg$/);
@@ -57,11 +57,11 @@ test('a failed upload says so, frees the page, and only what is missing is sent 
   await pick('licence');
   const file = (await taken)!;
   failNow({ kind: 'silent', path: 'storage' });
-  expect(await ossUpload([file], 'card')).toBeUndefined();
+  expect(await form.ossUpload([file], 'card')).toBeUndefined();
   await screen.findByText('图片上传失败。');
   failNow();
   const sent = new Map([[file, 'known.jpg']]);
-  expect(await newOssUpload({ imgUrl: file }, 'card', sent)).toEqual({ imgUrl: 'known.jpg' });
+  expect(await form.newOssUpload({ imgUrl: file }, 'card', sent)).toEqual({ imgUrl: 'known.jpg' });
   expect(contents()).toEqual([]);
 });
 
@@ -119,7 +119,7 @@ test('who refused the camera hears where to allow it, and still has the album', 
 
 test('a photo whose place is unknown is kept for another try', async () => {
   phone.position = 'none';
-  const uploaded = albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3, watermark: true });
+  const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3, watermark: true });
   await pick('scene');
   expect((await vi.waitUntil(() => dialog.value)).buttons).toEqual(['重试', '取消']);
   phone.position = { lat: 30.57, lng: 104.07 };

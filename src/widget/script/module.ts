@@ -9,7 +9,6 @@ import { onPhone, phone } from '@/engine/phone';
 import { upload as send } from '@/engine/upload';
 import { openWin } from '@/engine/windows';
 import { havePermission, tellRefused } from './permissions';
-import { settings } from './settings';
 import { _showLoader } from './tk';
 import { loginHeaders } from './user';
 
@@ -32,44 +31,7 @@ async function chooseSource(from?: Capture['from'], cameraOnly = false): Promise
   return undefined;
 }
 
-/** Puts a kept file into the storage under this key. Settles with whether it arrived. */
-export const upload = (file: string, key: string, progress?: (percent: number) => void) =>
-  send(file, key, loginHeaders(), progress);
-
 const newName = (ending = 'jpg') => `${md5(`${new Date().toString()}${Math.random()}${Math.random()}`)}.${ending}`;
-
-/** Uploads pictures one after the other into a folder of the storage. Settles with their names there, or with nothing when one failed; then all can be sent again. */
-export async function ossUpload(files: string[], folder: string) {
-  const names: string[] = [];
-  _showLoader('图片上传中,请等待');
-  try {
-    for (const file of files) {
-      const name = newName();
-      if (!await upload(file, `${folder}/${name}`)) {
-        showToast('图片上传失败。');
-        return undefined;
-      }
-      names.push(name);
-    }
-    return names;
-  } finally { hideProgress(); }
-}
-
-/** The same for pictures that each have a key, all at once. What is there already is not sent again. */
-export async function newOssUpload<Key extends string>(files: Partial<Record<Key, string>>, folder: string, sent: Map<string, string> = new Map()) {
-  _showLoader('图片上传中,请等待');
-  const uploaded = await Promise.all(Object.entries<string | undefined>(files).map(async ([key, file]) => {
-    const name = sent.get(file!) ?? newName();
-    if (!sent.has(file!) && !await upload(file!, `${folder}/${name}`)) return undefined;
-    sent.set(file!, name);
-    return [key, name] as const;
-  }));
-  hideProgress();
-  const names = uploaded.filter(entry => entry !== undefined);
-  if (names.length === uploaded.length) return Object.fromEntries(names) as Record<Key, string>;
-  showToast('图片上传失败。');
-  return undefined;
-}
 
 interface Single {
   /** Where from, if the person has no choice. */
@@ -80,8 +42,6 @@ interface Single {
   slot: number | string;
   /** Writes place and time on the picture. */
   watermark?: boolean;
-  /** A failed upload tells how customer service helps. */
-  offersService?: boolean;
   /** What the camera takes stays out of the phone's album. */
   unsaved?: boolean;
 }
@@ -96,58 +56,95 @@ async function watermarkText() {
   return `${[...new Set([province, city, district])].join('')}${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()} ${now.getHours()}:${now.getMinutes()}`;
 }
 
-async function addwaterpic(path: string): Promise<string | undefined> {
-  const text = await watermarkText();
-  if (text) {
-    const marked = await (await pictures()).markPicture(path, { text, x: 0, y: 200, size: 120, colour: '#eee' });
-    void savePicture(marked, `mirelo-${Date.now()}.jpg`);
-    return marked;
+/** What a page uploads. Whoever leaves it gives that up, and hears no more of it. */
+export function useUploads() {
+  const page = usePage();
+  const showLoader = page.whileOpen(_showLoader);
+  const showPercent = (what: string) => page.whileOpen((percent: number) => showProgress(`${percent}%`, what));
+
+  /** Puts a kept file into the storage under this key. Settles with whether it arrived. */
+  const upload = (file: string, key: string, tell?: (percent: number) => void) =>
+    page.wait(signal => send(file, key, loginHeaders(), { tell, signal }));
+
+  /** Uploads pictures one after the other into a folder of the storage. Settles with their names there, or with nothing when one failed; then all can be sent again. */
+  async function ossUpload(files: string[], folder: string) {
+    const names: string[] = [];
+    showLoader('图片上传中,请等待');
+    try {
+      for (const file of files) {
+        const name = newName();
+        if (!await upload(file, `${folder}/${name}`)) {
+          showToast('图片上传失败。');
+          return undefined;
+        }
+        names.push(name);
+      }
+      return names;
+    } finally { hideProgress(); }
   }
-  const again = await askConfirm('没有获取到拍摄地点，照片还没有上传。', { title: '提示', buttons: ['重试', '取消'] });
-  return again === 0 ? addwaterpic(path) : undefined;
-}
 
-function tellUploadFailed(offersService = false) {
-  if (!offersService) return showToast('图片上传失败。');
-  void showAlert(`亲爱的用户\n您上传的照片提交失败，已保存在本地相册，请勿删除并联系客服完善照片上传程序。\n客服热线：${settings.servicePhone}`, '提示');
-}
-
-/** Takes one picture and uploads it at once. Settles with its path and its name in the folder, or with nothing. */
-export async function albumorcamera({ from, folder, slot, watermark, offersService, unsaved }: Single) {
-  const source = await chooseSource(from);
-  if (!source) return undefined;
-  let path: string | undefined;
-  try {
-    path = await (await pictures()).takePicture({ from: source, quality: FULL_QUALITY, limit: longestSide() });
-  } catch { showToast('该图片上传失败'); }
-  if (!path) return undefined;
-  if (source === 'camera' && !unsaved) void savePicture(path, `mirelo-${Date.now()}.jpg`);
-  const sent = watermark ? await addwaterpic(path) : path;
-  if (!sent) return undefined;
-  const name = `${Date.now()}${slot}.jpg`;
-  const arrived = await upload(sent, `${folder}/${name}`, percent => showProgress(`${percent}%`, '图片上传中...'));
-  hideProgress();
-  if (!arrived) {
-    tellUploadFailed(offersService);
+  /** The same for pictures that each have a key, all at once. What is there already is not sent again. */
+  async function newOssUpload<Key extends string>(files: Partial<Record<Key, string>>, folder: string, sent: Map<string, string> = new Map()) {
+    showLoader('图片上传中,请等待');
+    const uploaded = await Promise.all(Object.entries<string | undefined>(files).map(async ([key, file]) => {
+      const name = sent.get(file!) ?? newName();
+      if (!sent.has(file!) && !await upload(file!, `${folder}/${name}`)) return undefined;
+      sent.set(file!, name);
+      return [key, name] as const;
+    }));
+    hideProgress();
+    const names = uploaded.filter(entry => entry !== undefined);
+    if (names.length === uploaded.length) return Object.fromEntries(names) as Record<Key, string>;
+    showToast('图片上传失败。');
     return undefined;
   }
-  showToast('上传成功');
-  return { path: sent, name };
-}
 
-/** Has a video picked from the album and uploads it into a folder. Settles with its name there, or with nothing. */
-export async function uploadVideo(folder: string) {
-  let path: string | undefined;
-  try {
-    path = await (await pictures()).takeVideo();
-  } catch { void showAlert('请重试', '提示'); }
-  if (!path) return undefined;
-  const name = newName('mp4');
-  _showLoader('视频上传中,请等待');
-  const arrived = await upload(path, `${folder}/${name}`, percent => showProgress(`${percent}%`, '视频上传中...'));
-  hideProgress();
-  showToast(arrived ? '上传成功' : '上传失败');
-  return arrived ? name : undefined;
+  async function addwaterpic(path: string): Promise<string | undefined> {
+    const text = await page.wait(watermarkText);
+    if (text) {
+      const marked = await page.wait(async () => (await pictures()).markPicture(path, { text, x: 0, y: 200, size: 120, colour: '#eee' }));
+      void savePicture(marked, `mirelo-${Date.now()}.jpg`);
+      return marked;
+    }
+    const again = await askConfirm('没有获取到拍摄地点，照片还没有上传。', { title: '提示', buttons: ['重试', '取消'] });
+    return again === 0 ? addwaterpic(path) : undefined;
+  }
+
+  /** Takes one picture and uploads it at once. Settles with its path and its name in the folder, or with nothing. */
+  async function albumorcamera({ from, folder, slot, watermark, unsaved }: Single) {
+    const source = await chooseSource(from);
+    if (!source) return undefined;
+    let path: string | undefined;
+    try {
+      path = await page.wait(async () => (await pictures()).takePicture({ from: source, quality: FULL_QUALITY, limit: longestSide() }));
+    } catch { showToast('该图片上传失败'); }
+    if (!path) return undefined;
+    if (source === 'camera' && !unsaved) void savePicture(path, `mirelo-${Date.now()}.jpg`);
+    const sent = watermark ? await addwaterpic(path) : path;
+    if (!sent) return undefined;
+    const name = `${Date.now()}${slot}.jpg`;
+    const arrived = await upload(sent, `${folder}/${name}`, showPercent('图片上传中...'));
+    hideProgress();
+    showToast(arrived ? '上传成功' : '图片上传失败。');
+    return arrived ? { path: sent, name } : undefined;
+  }
+
+  /** Has a video picked from the album and uploads it into a folder. Settles with its name there, or with nothing. */
+  async function uploadVideo(folder: string) {
+    let path: string | undefined;
+    try {
+      path = await page.wait(async () => (await pictures()).takeVideo());
+    } catch { void showAlert('请重试', '提示'); }
+    if (!path) return undefined;
+    const name = newName('mp4');
+    showLoader('视频上传中,请等待');
+    const arrived = await upload(path, `${folder}/${name}`, showPercent('视频上传中...'));
+    hideProgress();
+    showToast(arrived ? '上传成功' : '上传失败');
+    return arrived ? name : undefined;
+  }
+
+  return { upload, ossUpload, newOssUpload, albumorcamera, uploadVideo };
 }
 
 interface Picking { clip?: ClipStyle; cameraOnly?: boolean; quality?: number }
@@ -170,7 +167,7 @@ export function usePictures() {
     const from = await chooseSource(undefined, cameraOnly);
     if (!from) return undefined;
     try {
-      const path = await (await pictures()).takePicture({ from, quality });
+      const path = await page.wait(async () => (await pictures()).takePicture({ from, quality }));
       return path && clip !== undefined ? await openClip(path, clip) : path;
     } catch {
       await showAlert('获取图片失败');

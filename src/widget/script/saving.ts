@@ -37,7 +37,7 @@ export function useSaving<Args extends unknown[]>(ask: (...args: Args) => Promis
     if (!done) return;
     if (lingers) await new Promise(resolve => { setTimeout(resolve, READ_MS); });
     if (event) sendEvent(event);
-    (leave ?? page.closeWin)();
+    page.whileOpen(leave ?? page.closeWin)();
   }, again);
   return { sending, save: send };
 }

@@ -1,3 +1,4 @@
+import { asker, isThere } from '../../asker';
 import { locate } from '../../device';
 import { showAlert, showToast } from '../../dialogs';
 import { phone, type Position } from '../../phone';
@@ -5,6 +6,8 @@ import { windows } from '../../windows';
 import { visitPartner } from '../partner';
 
 const ARRIVED = 0, NO_POSITION = 1, LOCATION_OFF = 2, ROUTE_CANCELLED = 3, LEFT = 4, TERMS_REFUSED = 5, BROKEN = 6;
+/** Nobody waits for it any more. */
+const FORGOTTEN = 7;
 const reasons: Record<number, string> = {
   [NO_POSITION]: '获取地理位置失败', [LOCATION_OFF]: '定位服务未开启', [ROUTE_CANCELLED]: '线路取消', [LEFT]: '退出导航', [TERMS_REFUSED]: '退出导航声明页面',
 };
@@ -21,14 +24,29 @@ function passGuard() {
   return true;
 }
 
+const listeners = new Set<(sentence: string) => unknown>();
+const say = (sentence: string) => { for (const hear of listeners) hear(sentence); };
+/** Hears each sentence that a navigation would speak. Returns what ends the listening. */
+export function audioListen(hear: (sentence: string) => unknown) {
+  listeners.add(hear);
+  return () => { listeners.delete(hear); };
+}
+
 /** Coordinates as servers send them may be missing, empty or texts. */
 const known = (place?: Position) => place !== undefined && Boolean(Number(place.lat)) && Boolean(Number(place.lng));
 
 async function navigate(to: Destination, from?: Position) {
   if (!from && phone.permissions.location === false) return LOCATION_OFF;
-  if (!known(to) || !known(from ?? await locate())) return NO_POSITION;
+  if (!known(to)) return NO_POSITION;
+  const { page } = asker();
+  const here = from ?? await locate();
+  if (!isThere(page)) return FORGOTTEN;
+  if (!known(here)) return NO_POSITION;
   const place = [to.name, to.address].filter(Boolean).join('\n') || `${to.lat}, ${to.lng}`;
-  return visitPartner('导航', `前往 ${place}`, { 到达目的地: ARRIVED, 取消路线: ROUTE_CANCELLED, 不同意导航声明: TERMS_REFUSED, 导航出错: BROKEN, 退出导航: LEFT });
+  say('开始导航');
+  const code = await visitPartner('导航', `前往 ${place}`, { 到达目的地: ARRIVED, 取消路线: ROUTE_CANCELLED, 不同意导航声明: TERMS_REFUSED, 导航出错: BROKEN, 退出导航: LEFT });
+  if (code === ARRIVED) say('您已到达目的地附近');
+  return code;
 }
 
 export interface Destination extends Position { name?: string; address?: string }
@@ -40,6 +58,7 @@ export interface Destination extends Position { name?: string; address?: string 
 export async function navigateTo(to: Destination, { from, guarded = false, quiet = false }: { from?: Position; guarded?: boolean; quiet?: boolean } = {}) {
   if (guarded && !passGuard()) return showToast('请勿频繁操作！');
   const code = await navigate(to, from);
+  if (code === FORGOTTEN) return;
   const hasBegun = code !== NO_POSITION && code !== LOCATION_OFF;
   if (code !== ARRIVED && !(quiet && hasBegun)) await showAlert(reasons[code] ?? '未知错误', '提示');
 }

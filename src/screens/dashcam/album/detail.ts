@@ -10,12 +10,14 @@ export interface MediaAsked { id: MediaItem['id']; token: string }
 /** What the page of one photo or video does with it. */
 export function useMediaItem(type: MediaType, { id, token }: MediaAsked) {
   const page = usePage();
+  const showLoader = page.whileOpen(_showLoader);
   const ask = async (question: string) => await askConfirm(question, { title: '提示' }) === 0;
 
   async function save() {
     if (!await ask('确认下载')) return;
-    _showLoader('下载中');
-    const saved = await saveToPhone(type, id, type === PHOTO ? undefined : percent => _showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中'));
+    showLoader('下载中');
+    const tell = type === PHOTO ? undefined : (percent: number) => showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中');
+    const saved = await page.wait(signal => saveToPhone(type, id, { tell, signal }));
     _hideLoader();
     await (saved ? showAlert(words[type].saved) : showAlert('下载失败', '提示'));
   }

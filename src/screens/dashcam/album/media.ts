@@ -1,5 +1,5 @@
 import { showAlert } from '@/engine/dialogs';
-import { download, saveFile } from '@/engine/files';
+import { type Carrying, download, saveFile } from '@/engine/files';
 import { _vtlj_Api, deviceAddress, type MediaItem, type MediaType, tellDeviceRefusal } from '@/widget/script/dashcam/device';
 
 export const VIDEO = 0, PHOTO = 1;
@@ -21,9 +21,9 @@ export const videoAddress = (id: MediaItem['id']) => fileAddress('video', id);
 export const thumbnailAddress = (id: MediaItem['id']) => fileAddress('thumbnail', id);
 
 /** Brings a photo or video from the dashcam into the phone's album. False when it did not come whole. */
-export async function saveToPhone(type: MediaType, id: MediaItem['id'], tell?: (percent: number) => void) {
+export async function saveToPhone(type: MediaType, id: MediaItem['id'], how: Carrying) {
   const name = `${Date.now()}${type === PHOTO ? '.jpg' : '.mp4'}`;
-  const file = await download(type === PHOTO ? photoAddress(id) : videoAddress(id), tell);
+  const file = await download(type === PHOTO ? photoAddress(id) : videoAddress(id), how);
   if (file) saveFile(file, name);
   return Boolean(file);
 }

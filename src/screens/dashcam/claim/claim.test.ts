@@ -2,12 +2,15 @@ import { screen } from '@testing-library/vue';
 import type { UserEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { dialog, progress, toast } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
+import { planCar } from '../../../../standin/plan';
 import { storage } from '../../../../standin/storage';
 import { vehicles } from '../../../../standin/vehicles';
 import { answerTo, names, says, see, tap } from '../../../../tests/hand';
+import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
 const [OWN, OTHER] = [0, 1];
@@ -78,6 +81,49 @@ test('two clips go straight from the dashcam to the claim that has led there', a
   await see('已传视频');
   expect(names()).toBe('root srb-mutual-aid-application');
   expect(new Set(uploads('REPAIR/user-owner')).size).toBe(2);
+});
+
+/** Uploads that begin from now on end when they are told to. */
+function holdUploads() {
+  const usual = vi.mocked(fetch).getMockImplementation()!;
+  const held: { signal: AbortSignal; end: () => void }[] = [];
+  vi.mocked(fetch).mockImplementation(async (url, init) => {
+    if (String(url).startsWith('/storage')) await new Promise<void>(end => held.push({ signal: init!.signal!, end }));
+    return usual(url, init);
+  });
+  return held;
+}
+
+test.each([
+  ['the album', async (user: UserEvent) => {
+    await answerTo('请连接设备WiFi下载相关紧急视频', 1);
+    await give(user, '事故车外1分钟');
+  }],
+  ['the dashcam', async (user: UserEvent) => {
+    phone.wifi = wifi(OWN);
+    await answerTo('请连接设备WiFi下载相关紧急视频', 0);
+    await tap(user, '紧急视频', '编辑视频');
+    for (const tile of (await screen.findAllByRole('button', { name: /^视频/ })).slice(0, 2)) await user.click(tile);
+    await tap(user, '上传');
+    await answerTo('是否确定将视频上传', 0);
+  }],
+])('a clip from %s is given up with its page, and no other claim gets it', async (_, begin) => {
+  planCar('car-2')!.protectedSince = Date.now();
+  vehicles.find(({ id }) => id === '2')!.car_auth = 'YES';
+  const user = await openForm();
+  const uploading = holdUploads();
+  await begin(user);
+  await vi.waitFor(() => expect(uploading).toHaveLength(1));
+  expect(progress.shown).toBe(true);
+  while (names() !== 'root srb-mutual-aid-application') pressBack();
+  await vi.waitFor(() => expect(uploading[0]!.signal.aborted).toBe(true));
+  expect(progress.shown).toBe(false);
+  uploading[0]!.end();
+  await tap(user, '川A8Z66K', '川AD39201');
+  await see('川AD39201');
+  await quiet();
+  expect([progress.shown, toast.value, dialog.value, names()]).toEqual([false, undefined, undefined, 'root srb-mutual-aid-application']);
+  await see('上传视频');
 });
 
 test('a car that isn\'t authenticated yet is led there first', async () => {

@@ -1,9 +1,10 @@
 import { askConfirm, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { download, keepFile } from '@/engine/files';
+import { usePage } from '@/engine/page';
 import { closeToWin } from '@/engine/windows';
 import type { MediaItem } from '@/widget/script/dashcam/device';
-import { upload } from '@/widget/script/module';
+import { useUploads } from '@/widget/script/module';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getApi, type UserApiReply } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
@@ -16,12 +17,15 @@ const CLAIM = 'srb-mutual-aid-application';
 
 /** Uploads clips straight from the dashcam and hands them over to a claim. */
 export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', car_pro = '' }: MediaListParam) {
+  const page = usePage();
+  const { upload } = useUploads();
+  const showLoader = page.whileOpen(_showLoader);
   let permit: UserApiReply<'Repair/is_careye'> | undefined;
   const ask = async () => { permit = await _getApi('', 'Repair/is_careye', { car_id }, 'NO', { none: true }); };
   void ask();
 
   async function isAllowed() {
-    if (!permit) await ask();
+    if (!permit) await page.wait(ask);
     if (permit?.status === 200 && permit.have_dev === 'YES') return true;
     const reason = permit ? permit.msg || '该车辆没有绑定Vantrel设备' : '网络故障,请稍后再试。';
     if (permit?.status2 !== 300) await showAlert(reason, '提示');
@@ -36,15 +40,15 @@ export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', 
   /** One after the other. Nothing when one of them did not arrive; the user knows why then. */
   async function uploadAll(ids: MediaItem['id'][]) {
     const names: string[] = [];
-    _showLoader('上传中');
+    showLoader('上传中');
     try {
       for (const id of ids) {
-        const file = await download(videoAddress(id));
+        const file = await page.wait(signal => download(videoAddress(id), { signal }));
         if (!file) return void showAlert('上传失败请重新上传');
         const name = `${userGuid()}/${Date.now() + names.length}.mp4`;
         if (!await upload(keepFile(new Blob([file], { type: 'video/mp4' })), `REPAIR/${name}`)) return void _showToast('视频上传失败。');
         names.push(name);
-        if (names.length < ids.length) _showLoader(`已上传完成${names.length}`);
+        if (names.length < ids.length) showLoader(`已上传完成${names.length}`);
       }
       return names;
     } finally { _hideLoader(); }
@@ -59,7 +63,7 @@ export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', 
     const uplodearry = (await uploadAll(ids))?.join();
     if (!uplodearry) return;
     await showAlert('上传完成', '提示');
-    sendEvent('video_stutas', { uplodearry });
+    sendEvent('video_stutas', { uplodearry, ...carNum && { car_nums: carNum } });
     // The claim that has led here keeps what was typed.
     if (!closeToWin(CLAIM)) openInWin({ name: CLAIM, page: CLAIM, title: '申请互助', data: { uplodearry, bind_token: token, ...car_id ? { car_id, carNum, car_guid } : { car_id: '', carNum: '', car_guid: '' } } });
   };

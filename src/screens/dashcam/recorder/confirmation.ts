@@ -1,4 +1,3 @@
-import { onScopeDispose } from 'vue';
 import { usePage } from '@/engine/page';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 
@@ -9,19 +8,15 @@ type Outcome = 'told' | 'listed' | 'unchanged' | 'unknown';
 export function useConfirmation(event: string) {
   const page = usePage();
   let outcome: Outcome | undefined;
-  let isWaiting = false;
   page.listen(event, () => { outcome = 'told'; });
-  onScopeDispose(() => { if (isWaiting) _hideLoader(); });
-  const second = () => new Promise<void>(resolve => { page.after(1000, resolve); });
 
   /** Looks into the list after so many seconds each; the last look ends it. `look` tells whether the change is there, or nothing without an answer. */
   async function wait(title: string, looks: number[], look: () => Promise<boolean | undefined>) {
     const from = Date.now();
     const left = [...looks];
-    isWaiting = true;
-    _showLoader(title);
+    page.whileOpen(_showLoader)(title);
     while (!outcome) {
-      await second();
+      await page.pause(1000);
       if (outcome || Date.now() - from < left[0]! * 1000) continue;
       const found = look().then(changed => {
         if (changed) outcome ??= 'listed';
@@ -32,7 +27,6 @@ export function useConfirmation(event: string) {
       const changed = await found;
       outcome ??= changed === false ? 'unchanged' : 'unknown';
     }
-    isWaiting = false;
     _hideLoader();
     return outcome;
   }

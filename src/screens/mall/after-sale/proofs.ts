@@ -1,8 +1,9 @@
 import { ref } from 'vue';
-import { newOssUpload } from '@/widget/script/module';
+import { useUploads } from '@/widget/script/module';
 
 /** Pictures for a form. What has been uploaded once is not sent again. */
 export function useProofs() {
+  const { newOssUpload } = useUploads();
   const pictures = ref<string[]>([]);
   const sent = new Map<string, string>();
   /** Settles with the names as the server takes them, or with nothing when an upload failed. */

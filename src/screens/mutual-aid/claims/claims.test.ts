@@ -132,7 +132,9 @@ test('clips from the dashcam stay with the car that has it, and go with any othe
   await see('已传视频');
   await tap(user, '川A8Z66K', '川A8Z66K');
   await see('上传视频');
-  sendEvent('video_stutas', { uplodearry: 'c.mp4' });
+  sendEvent('video_stutas', { uplodearry: 'c.mp4', car_nums: '川AD39201' });
+  await see('上传视频');
+  sendEvent('video_stutas', { uplodearry: 'c.mp4', car_nums: '川A8Z66K' });
   await see('已传视频');
 });
 

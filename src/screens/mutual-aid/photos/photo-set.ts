@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import type { Capture } from '@/engine/modules/pictures';
 import { useAnswer } from '@/widget/script/answer';
-import { albumorcamera } from '@/widget/script/module';
+import { useUploads } from '@/widget/script/module';
 import { openPlanCentre } from '@/widget/script/plan';
 import { useSending } from '@/widget/script/sending';
 import { photonums, photonumstr, type Slots } from '@/widget/script/slots';
@@ -25,6 +25,7 @@ interface Rules {
 
 /** The first photos of a vehicle on their way to the plan. */
 export function usePhotoSet(car_guid: string, { least, first, size, unsaved }: Rules) {
+  const { albumorcamera } = useUploads();
   const names = ref<Slots>(Array.from({ length: PLACES }));
   const shown = ref<(string | undefined)[]>(Array.from({ length: PLACES }));
   const { reply: tip } = useAnswer(() => _getApi('', 'REPAIR/is_tip', { car_guid }, 'NO'));

@@ -35,15 +35,18 @@ test('whoever wants to become a partner signs, and pays once the signature is re
   expect(signatures[0]).toEqual({ user: 'user-owner', img: [...storage.keys()].at(-1)!.replace('sign/', ''), cityName: '成都市', cityCode: '510100' });
 });
 
-test('an insurance order gets the picture and decides itself when the board goes', async () => {
+test('an insurance order gets the uploaded signature; without it the board stays', async () => {
+  storage.clear();
   const user = startApp('oa-partner-signature', { name: 'signname', title: '交强险签名', data: { type: 'BXSIGN', winName: 'root', frameName: '' } });
   const signed = vi.fn();
   windows[0]!.answers._signOk = signed;
   await sign();
-  for (let times = 0; times < 2; times++) await user.click(screen.getByText('确定'));
-  await vi.waitFor(() => expect(signed).toHaveBeenCalledTimes(2));
-  expect(signed.mock.calls[0]).not.toEqual(signed.mock.calls[1]);
-  expect(names()).toBe('root signname');
+  failNow({ kind: 'silent', path: 'storage', times: 1 });
+  await user.click(screen.getByText('确定'));
+  await screen.findByText('图片上传失败。');
+  await user.click(await screen.findByText('确定'));
+  await vi.waitFor(() => expect(names()).toBe('root'));
+  expect(signed.mock.calls).toEqual([[[...storage.keys()][0]!.replace('pic/', '')]]);
 });
 
 test('the dashcam contract hears where the signature is, and a stroke can be taken back', async () => {

@@ -59,6 +59,20 @@ test('a refused diploma is handed in again and passes, then the assessment does 
   await see('已完善');
 });
 
+test('who leaves once the diploma is handed in is not led on to its review', async () => {
+  const user = startApp('oa-perfect-data');
+  await tap(user, '上传毕业证');
+  await user.click(await screen.findByText('照片'));
+  await givePhoto(user);
+  await vi.waitFor(() => expect(screen.queryByText('上传毕业证')).toBeNull());
+  await tap(user, '提交审核');
+  await vi.waitFor(() => expect(warriorOf('merchant').diploma.state).toBe('shenhezhong'));
+  await quiet();
+  pressBack();
+  await new Promise(resolve => { setTimeout(resolve, 1300); });
+  expect(names()).toBe('root');
+});
+
 test('an assessment that runs out under another page closes only its own, and the centre knows', async () => {
   const user = startApp('oa-index', { as: 'merchant' });
   warriorOf('merchant').end = Date.now() + 1500;

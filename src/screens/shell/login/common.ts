@@ -33,4 +33,4 @@ export function checkWord(word: Ref<string>) {
 
 const READ_MS = 500;
 /** The login's message stays a moment before its window goes. Its button waits as long: a second tap would log in once more. */
-export const untilRead = ({ after }: Pick<ReturnType<typeof usePage>, 'after'>) => new Promise<void>(resolve => { after(READ_MS, resolve); });
+export const untilRead = ({ pause }: Pick<ReturnType<typeof usePage>, 'pause'>) => pause(READ_MS);

@@ -99,6 +99,8 @@ export function useDashcamService() {
 
   onMounted(loadForUser);
   for (const event of ['loginggo', 'loginSuccess', 'loadvtl', 'online']) page.listen(event, loadForUser);
+  // Whoever has asked for it may have left the page meanwhile.
+  for (const event of ['device_bind_success', 'device_unbind_success', 'sim_change']) page.listen(event, loadForUser);
   page.listen('actinfo', checkHotspot);
   page.repeat(CHECK_MS, checkHotspot);
   page.listen('eyedatalist', connect);
