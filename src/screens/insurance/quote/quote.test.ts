@@ -75,6 +75,29 @@ test('from the home to the quotes of five insurers, one of which is made by hand
   expect(names()).toBe('root bxIndex');
 });
 
+test('automatic quotes that nobody could begin are begun as soon as a server answers, also after the user has left', async () => {
+  const [quote] = quotes;
+  const hasBegun = () => vi.waitFor(() => expect(quote!.arrives).toBeGreaterThan(Date.now()));
+  quote!.arrives = undefined;
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  failNow({ kind: 'silent', path: 'autoQuotes', times: 2 });
+  startApp('bx-bj-complete');
+  await quiet();
+  vi.advanceTimersByTime(5000);
+  await quiet();
+  expect(quote!.arrives).toBeUndefined();
+  pressBack();
+  startApp('bx-bj-list');
+  await hasBegun();
+
+  quote!.arrives = undefined;
+  startApp('bx-bj-list');
+  await quiet();
+  expect(quote!.arrives).toBeUndefined();
+  vi.useRealTimers();
+});
+
 /** The person picks a photo, and cuts it to the shape of a card. */
 async function photograph(user: UserEvent, label: string, content: string) {
   await tap(user, label);
