@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { DISMISSED, answerDialog, dialog } from '@/engine/dialogs';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
+import { failNow } from '../../../../standin/failure';
 import { accountUser } from '../../../../standin/world';
 import { protectedDays } from './report';
 
@@ -55,6 +56,13 @@ test('an invitation carries its time once, is cancelled without a word, and uses
   answerDialog(0);
   await screen.findByText('分享成功');
   accountUser('owner').share_code = '880001';
+});
+
+test('an invitation that was refused offers another try in place of its code', async () => {
+  failNow({ kind: 'refused', path: 'getInviteList', times: 1 });
+  const user = startApp('share-srb');
+  await user.click(await screen.findByText('没有加载出来，点击重试'));
+  await screen.findByAltText('二维码');
 });
 
 test('a recommendation names the member twice in its address', async () => {
