@@ -9,9 +9,6 @@ export const silentPages: Record<string, string[]> = {
   energy: [
     'addoil-orders',
   ],
-  insurance: [
-    'ds-info',
-  ],
   mall: [
     'shop-order-comfirm',
   ],

@@ -68,7 +68,7 @@ export const cardAnswers = {
   },
   'Card/orderInfo': ({ orderNum }, { user }) => {
     const one = cardsOf(user).find(({ order }) => order === orderNum);
-    return one ? { order_num: one.order, paytime: one.time, name: one.courier ? '已发货，待激活' : '待发货', sendname: one.courier && '顺丰速运', send_no: one.courier } : refuse('订单不存在');
+    return one ? { order_num: one.order, paytime: one.time, name: one.card ? '已激活' : one.courier ? '已发货，待激活' : '待发货', sendname: one.courier && '顺丰速运', send_no: one.courier } : refuse('订单不存在');
   },
   'Card/bindRvn': ({ cardNum, cardCode }, { user }) => {
     const one = protectionCards.find(({ number, code }) => number === cardNum && code === cardCode);

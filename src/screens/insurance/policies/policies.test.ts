@@ -8,7 +8,7 @@ import { failNow } from '../../../../standin/failure';
 import { billOf, bills, paidBefore } from '../../../../standin/money';
 import { policies } from '../../../../standin/insurance/policies';
 import { accounts } from '../../../../standin/world';
-import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
+import { answerTo, enterPassword, names, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -66,6 +66,17 @@ test('a daily policy is renewed by WeChat Pay', async () => {
   await see('支付成功!');
   expect(bills).toMatchObject([{ amount: '864.00', way: 'WXPAY', goods: 'BNT', paid: true }]);
   expect(policies.find(({ guid }) => guid === 'p2')).toMatchObject({ days: 180 });
+});
+
+test('a renewal whose payment has no known end is read again on the policy below', async () => {
+  const user = startApp('bx-run');
+  await see('34');
+  await tap(user, '车险续保', '30天', '确定', '钱包', '支付');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'orderZovaPay', times: 1 });
+  await enterPassword();
+  await answerTo('可能已经付款', 0);
+  await screen.findByText('64');
 });
 
 test('the policy of the order stands, however late that of the car comes', async () => {

@@ -1,6 +1,9 @@
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
 import type { CoverageChoice, YesNo } from '../quote/requests';
 
+/** Who shows a quote and what can be bought of it asks for these. */
+export const quotePaths = ['Bx/findBxDetail', 'Bx/corluneInfo', 'Bx/jqxInfo'] as const;
+
 /** What a quote or a policy covers: compulsory insurance, commercial insurance, or both. */
 export type Cover = 'ONLY_JQX' | 'ONLY_FDL' | 'JQX_FDL';
 /** How commercial insurance is paid: at once, by day and use, by prepaid days, or from a balance. */
