@@ -3,6 +3,9 @@ import type { PlanPayType } from '../joining/requests';
 
 type Yuan = number | string;
 
+/** Who shows the member's claims asks for these. */
+export const claimPaths = ['REPAIR/help_list', 'REPAIR/help_info'] as const;
+
 /** A claim for aid on its way: reviewed, assessed, paid for, repaired, handed over. */
 export interface SrbClaim {
   guid: string;

@@ -161,3 +161,31 @@ test('the switch for the wallet shows what the server has', async () => {
   await quiet();
   await screen.findByText('否');
 });
+
+test('photos that arrived without an answer are not sent twice: another tap goes on', async () => {
+  const user = startApp('srb-uplode-audit-failure');
+  await tap(user, '立即重新上传');
+  await quiet();
+  failNow({ kind: 'lost', path: 'addimg', times: 1 });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await tap(user, '完成');
+  expect(await answer()).toContain('网络故障');
+  await quiet();
+  await tap(user, '完成');
+  await vi.waitFor(() => expect(names()).toBe('root Srbindex'));
+  await inRow('川AF6T018', '审核中');
+  expect(dialog.value).toBeUndefined();
+});
+
+test('a refused recharge leaves amount and way as they were chosen', async () => {
+  const user = startApp('srb-pay-meony');
+  await quiet();
+  await tap(user, '29.9元', '支付宝');
+  failNow({ kind: 'refused', path: 'create_order', times: 1 });
+  await tap(user, '充值(29.9元)');
+  await answer();
+  await screen.findByText('服务器繁忙，请稍后再试');
+  await quiet();
+  await see('充值(29.9元)');
+  expect(screen.getAllByRole('radio').map(way => way.getAttribute('aria-checked'))).toEqual(['false', 'true', 'false']);
+});

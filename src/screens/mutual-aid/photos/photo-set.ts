@@ -51,7 +51,7 @@ export function usePhotoSet(car_guid: string, { least, first, size, unsaved }: R
   const { sending, send } = useSending(async () => {
     const img = list.value;
     if (img !== accepted.value) {
-      const reply = await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', { offline: 'NO' });
+      const reply = await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', { offline: 'NO', changes: ['REPAIR/reloadImg', 'REPAIR/my'] });
       if (reply?.status !== 200) return reply && showAlert(reply.msg, '温馨提示');
       accepted.value = img;
       await showAlert('已成功上传照片，24小时内审核完成，请耐心等待。', '温馨提示');

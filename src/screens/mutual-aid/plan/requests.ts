@@ -1,3 +1,6 @@
+/** Who shows the member's vehicles and their balances asks for these. */
+export const planPaths = ['REPAIR/my', 'REPAIR/car_numlist', 'REPAIR/cz_log', 'Nrepair/index', 'repair/is_low_one'] as const;
+
 /** One of the member's vehicles, as the mutual-aid plan sees it. */
 export interface SrbVehicle {
   car_num: string;
