@@ -1,5 +1,6 @@
 import type { Context, MiddlewareHandler } from 'hono';
 import { REQUEST_ID } from '../src/engine/host-headers';
+import { isRefusal } from '../src/widget/script/refusal';
 import { giveUp } from './forward';
 import { readUpTo } from './limits';
 
@@ -16,11 +17,8 @@ async function keep({ res }: Context): Promise<Answer | undefined> {
   return content && { status, headers: [...headers], content: body ? content : undefined };
 }
 
-function isRefusal({ content }: Answer) {
-  try {
-    const { status, code, error_code } = JSON.parse(String(content)) as Record<string, unknown>;
-    return status !== undefined ? Number(status) !== 200 : code !== undefined ? Number(code) !== 200 : Boolean(Number(error_code ?? 0));
-  } catch { return false; }
+function hasRefused({ content }: Answer) {
+  try { return isRefusal(JSON.parse(String(content))); } catch { return false; }
 }
 
 /** Carries each request on once. The browser sends it again when the line to this host breaks, and then gets the answer to the first. */
@@ -35,7 +33,7 @@ export const once: MiddlewareHandler = async (c, next) => {
   if (first) return new Response(first.content, first);
   const answer = next().then(() => keep(c)).then(kept => {
     // A refusal has changed nothing, so the same can be tried again.
-    if (kept && isRefusal(kept)) answers.delete(id);
+    if (kept && hasRefused(kept)) answers.delete(id);
     return kept;
   });
   answers.set(id, answer);

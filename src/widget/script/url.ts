@@ -10,6 +10,7 @@ import { apiPath, vtlapi, washPath } from './addresses';
 import type { Act } from './dashcam/device';
 import { isPaying } from './paying';
 import { lineIsUp, readAgain, wishFor } from './reading';
+import { isRefusal } from './refusal';
 import { noteTrouble } from './sending';
 import { settings } from './settings';
 import { _hideLoader, _showLoader } from './tk';
@@ -88,11 +89,6 @@ type Fun<Reply> = ((reply: Reply) => unknown) | '';
 
 const NO_NETWORK = '网络故障,请稍后再试。';
 
-/** Each server has a name of its own for how it went, and partners that our servers pass on say 0 in place of 200. */
-function isRefusal(reply: unknown) {
-  const { status, code, error_code, errorCode } = reply as Record<string, unknown>;
-  return ![0, 200].includes(Number(status ?? code ?? error_code ?? errorCode ?? 0));
-}
 const reasonOf = (reply: unknown) => {
   const { msg, error_msg, errormsg, errorMessage, reason } = reply as Record<string, unknown>;
   return String(msg || error_msg || errormsg || errorMessage || reason || '');
