@@ -147,6 +147,8 @@ test.each([
   expect([shown.failed.value, shown.reply.value]).toEqual([false, { status: 200, list: [1] }]);
   await shown.renew();
   expect(shown.failed.value).toBe(true);
+  // The reason is told a moment later.
+  await vi.waitFor(() => expect(toast.value).toBeDefined());
 });
 
 test('an answer for a login that has ended is dropped, and ends no other login', async () => {
