@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { closeToWin } from '@/engine/windows';
+import { closeToWin, type PageName } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
 import { answerTo, names } from '../../../tests/hand';
@@ -13,7 +13,7 @@ import { quiet } from '../../../tests/pages';
 import { decide, openCases } from '../../../standin/decisions';
 import { balance, of, type Purse, total } from '../../../standin/money';
 import { failNow } from '../../../standin/failure';
-import { accountUser } from '../../../standin/world';
+import { accountUser, messages } from '../../../standin/world';
 
 const owned = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => balance(accountUser(account), purse).toFixed(2);
 const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
@@ -154,6 +154,23 @@ test('without a bank card nothing can be withdrawn', async () => {
   await screen.findByText('您还没有添加银行卡！');
 });
 
+test('the password box knows of the first pay password as soon as it is set', async () => {
+  accountUser('owner').payPassword = undefined;
+  const user = startApp('user-cash-in');
+  await type(user, '请输入大于100的整数', '500');
+  await tap(user, '确定提现', '未设置？前往设置支付密码');
+  await type(user, '请输入六位数字的密码', '246810');
+  await type(user, '请再次输入六位数字的密码', '246810');
+  await type(user, '输入当前登录用户手机号', accountUser('owner').tel);
+  await tap(user, '获取验证码');
+  await vi.waitFor(() => expect(messages).toHaveLength(1));
+  await type(user, '短信验证码', messages[0]!.code);
+  await tap(user, '确定');
+  await vi.waitFor(() => expect(screen.queryByText(/未设置/)).toBeNull());
+  await enterPassword('246810');
+  await screen.findByText(/余额￥2218\.40/);
+});
+
 test('the ledger of last month adds up what moved in it', async () => {
   const user = startApp('user-count-detail');
   await tap(user, '按月份查询');
@@ -176,9 +193,9 @@ test('early on the first day of a month in China the wheel opens on that month',
   await screen.findByText('2026年3月');
 });
 
-test('who has moved nothing sees an empty ledger', async () => {
-  startApp('user-count-detail', { as: 'newcomer' });
-  await screen.findByText('暂无相关数据');
+test.each<[PageName, string]>([['user-count-detail', '暂无相关数据'], ['revenue-list', '暂时还没有数据']])('who has moved nothing sees an empty %s', async (page, text) => {
+  startApp(page, { as: 'newcomer' });
+  await screen.findByText(text);
   expect(screen.getAllByText('0')).toHaveLength(2);
 });
 

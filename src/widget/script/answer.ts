@@ -41,11 +41,11 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
     workAs(page, () => begin!(answer));
   }
 
-  async function readNow(keepsOld: boolean) {
+  async function readNow(keepsOld: boolean, isNeeded = false) {
     const order = ++latest;
     const tell = forTap('NO', {});
     failed.value = false;
-    const answer = await tellFailure(() => read(ask));
+    const answer = await (isNeeded ? read(ask) : tellFailure(() => read(ask)));
     if (order !== latest) return;
     const keeps = keepsOld && reply.value && !isRefused(reply.value) && (!answer || isRefused(answer));
     take(keeps ? reply.value : answer);
@@ -58,10 +58,8 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
 
   /** For a tap that can't do without the answer: asks again when there is none to show yet. Whoever taps in vain is told so. */
   async function need() {
-    const tell = forTap('NO', {});
     const known = () => reply.value && shows(reply.value) ? reply.value : undefined;
-    if (!known()) await load();
-    if (!known()) tell();
+    if (!known()) await (reading = readNow(true, true));
     return known();
   }
   return { reply, failed, load, renew, need };

@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive } from 'vue';
+import { listenTo } from '@/engine/events';
 import { store } from '@/engine/store';
 import { passwordDigest } from './password';
 import { noteAsPaying } from './paying';
@@ -14,6 +15,8 @@ export type Accepted = (pwd: string) => boolean | Promise<boolean>;
 export function usePayPassword() {
   const box = reactive({ shown: false, amount: '' as number | string, isSet: true, digits: '' });
   noteAsPaying(() => box.shown);
+  // While the box is open, this can only be the pay password.
+  onScopeDispose(listenTo('setSuccess', () => { box.isSet = true; }));
   let accepted: Accepted | undefined;
   let settle = () => {};
   let asking = false;
@@ -23,7 +26,7 @@ export function usePayPassword() {
   async function _showDom_pay(amount: number | string, then: Accepted) {
     if (asking || box.shown || checking) return;
     asking = true;
-    const reply = await _getApi('', 'My/issetpwd', { user_guid: store.get('userGuid') ?? '' }, 'NO', { offline: 'NO' });
+    const reply = await _getApi('', 'My/issetpwd', { user_guid: store.get('userGuid') ?? '' }, 'NO', { offline: 'NO', none: true });
     asking = false;
     if (!reply) return;
     accepted = then;

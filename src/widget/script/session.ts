@@ -17,6 +17,11 @@ export function saveSession({ guid, tel, name, header, share_code, token }: Sess
   if (token) store.set('user_token', token);
 }
 
+/** Other pages know the user from the store, so whatever a server says of them since the login goes there too. */
+export function keepUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 'name' | 'header'>>) {
+  for (const [key, value] of Object.entries({ userTel: tel, userName: name, userHeader: header })) if (value !== undefined) store.set(key, value);
+}
+
 /** Finds out whether the user belongs to a merchant. Runs on when the login page has closed. */
 export async function checkMerchant() {
   const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, 'NO');
