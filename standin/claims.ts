@@ -17,14 +17,14 @@ const casesOf = (user?: User) => cases.filter(one => user && one.user === user.g
 /** The shop's list, as markup whose angle brackets are escaped. */
 const priceList = (one: AidCase) => one.items.length
   ? `&lt;b&gt;定损项目：&lt;/b&gt;&lt;br&gt;${one.items.map(([work, yuan]) => `${work}&amp;nbsp;${yuan}元`).join('&lt;br&gt;')}`
-  : null;
+  : undefined;
 
 /** What the member has to pay. Who lets Alipay top the balance up pays less. */
 const toPay = (one: AidCase) => one.pay ?? selfShare(priceOf(one), aidBefore(one), planCar(one.car_guid)?.isSigned ?? true);
 const nothing = { total_pay: '0.00', self: '0.00', over: '0.00', cz: '0.00', apply: '0.00', per: '0' };
 const claimOf = (one: AidCase): SrbClaim => ({
   guid: one.guid, id: one.id, car_guid: one.car_guid, car_num: one.car_num, name: one.name, tel: one.tel, danger_time: one.time, danger_addr: one.place, status: one.status, fail_reason: one.fault,
-  user_image: one.photos, money: one.items.length ? priceOf(one).toFixed(2) : null, apply_money: priceOf(one).toFixed(2), pay: one.items.length ? toPay(one) : nothing,
+  user_image: one.photos, money: one.items.length ? priceOf(one).toFixed(2) : undefined, apply_money: priceOf(one).toFixed(2), pay: one.items.length ? toPay(one) : nothing,
 });
 
 export const publicCase = (one: AidCase): SrbPublicCase => ({

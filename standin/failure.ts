@@ -1,8 +1,8 @@
 import type { Context, MiddlewareHandler } from 'hono';
 import { NoAnswer } from '../host/forward';
 
-/** `lost`: the server does its work, but the phone's line breaks before the host can hand the answer on. `empty`: the answer says that all is well, and nothing else. */
-export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'empty' | 'broken' | 'garbled';
+/** `lost`: the server does its work, but the phone's line breaks before the host can hand the answer on. `empty`: the answer says that all is well, and nothing else. `sparse`: its records have none of their texts and numbers. */
+export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'empty' | 'sparse' | 'broken' | 'garbled';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -29,6 +29,13 @@ function failing(c: Context, isLost: boolean) {
   return told.kind;
 }
 
+/** What is left of a record without its texts and numbers. */
+function sparse(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(sparse);
+  if (typeof value !== 'object' || !value) return value;
+  return Object.fromEntries(Object.entries(value).filter(([, part]) => typeof part === 'object').map(([name, part]) => [name, sparse(part)]));
+}
+
 const BROKEN = Object.assign(new Error('The line has broken, as it was told to'), { stack: '' });
 const brokenOff = () => new ReadableStream({ start: answer => answer.error(BROKEN) });
 /** Stands between the phone and the host. */
@@ -50,6 +57,13 @@ export const failure: MiddlewareHandler = async (c, next) => {
       return next();
     case 'refused': return c.json(REFUSAL);
     case 'empty': return c.json({ status: 200, code: 200, error_code: 0, msg: 'ok' });
+    case 'sparse': {
+      await next();
+      if (!c.res.headers.get('content-type')?.includes('json')) return;
+      const answer = await c.res.json() as object;
+      c.res = Response.json(Object.fromEntries(Object.entries(answer).map(([name, part]) => [name, sparse(part)])));
+      return;
+    }
     case 'broken': return c.json({ code: 500, msg: '服务器内部错误' }, 500);
     case 'garbled': return c.html('<html><body>Bad gateway</body></html>');
   }

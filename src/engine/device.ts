@@ -85,6 +85,10 @@ export function startDevice() {
   watch(() => phone.online, online => sendEvent(online ? 'online' : 'offline'), { flush: 'sync' });
   watch(() => phone.wifi, wifi => { if (wifi) sendEvent('online'); }, { flush: 'sync' });
   document.addEventListener('visibilitychange', () => sendEvent(document.hidden ? 'pause' : 'resume'));
+  // Where a picture doesn't come, browsers draw a torn one.
+  for (const event of ['load', 'error']) addEventListener(event, ({ target }) => {
+    if (target instanceof HTMLImageElement) target.classList.toggle('image-missing', event === 'error');
+  }, true);
   let idle: ReturnType<typeof setTimeout> | undefined;
   addEventListener('pointerdown', () => {
     clearTimeout(idle);

@@ -83,11 +83,14 @@ async function carry<Reply>(sent: HttpRequest): Promise<HttpResult<Reply>> {
   }
 }
 
-/** Servers write null for what they don't have. Here it is simply not there, in lists too. */
+/** Fields that are lists by their names. */
+const LISTS = /(list|rows)$/i;
+/** Servers write null for what they don't have. Here it is simply not there, in lists too. For a list without rows some write an empty text. */
 function parse(text: string): unknown {
   try {
-    return JSON.parse(text, function take(this: unknown, _, value: unknown) {
+    return JSON.parse(text, function take(this: unknown, name, value: unknown) {
       if (Array.isArray(value)) return value.filter(one => one !== null);
+      if (value === '' && LISTS.test(name)) return [];
       return value === null && !Array.isArray(this) ? undefined : value;
     });
   } catch { return undefined; }

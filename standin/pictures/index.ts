@@ -90,6 +90,8 @@ export function drawPicture(name: string) {
 /** The picture host: what was uploaded, and a drawing for everything else that a server names. */
 export const picture = new Hono().get('/*', c => {
   const name = decodeURIComponent(c.req.path).replace(/^\/picture\//, '');
+  // No server names this: the page had no name.
+  if (name.includes('undefined')) return c.notFound();
   const uploaded = storage.get(name);
   if (c.req.query('x-oss-process')?.startsWith('video/snapshot')) return answerFile(c, stillOf(uploaded), 'image/jpeg');
   const found = uploaded ?? sentFile(name.replace(/^dashcam\//, ''));

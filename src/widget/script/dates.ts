@@ -10,8 +10,9 @@ function partsOf(time: number | string | Date) {
 
 export type DateForm = 'DATE' | 'DATEMD' | 'DATEMDS' | 'DTIME' | 'DATENO';
 
-/** A time as the screens show and send it, by default 2006-12-08 09:05:03. The forms with 日 at their end close with a blank. */
+/** A time as the screens show and send it, by default 2006-12-08 09:05:03. The forms with 日 at their end close with a blank. One that is not known gives no text. */
 export function formatDate(time: number | string | Date, form?: DateForm) {
+  if (Number.isNaN(new Date(time).getTime())) return '';
   const { year, month, day, minutes, seconds } = partsOf(time);
   switch (form) {
     case 'DATE': return `${year}年${month}月${day}日 `;

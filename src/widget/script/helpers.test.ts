@@ -3,6 +3,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { chinanum, dateNum, datedifference, formatDate, getWeekDate, lastNowTime } from './dates';
+import { filled } from './filled';
 import { passwordDigest } from './password';
 import { add, div, money, mul, sub } from './money';
 import { isOpenjur, reqPermission } from './permissions';
@@ -12,6 +13,7 @@ test('times take each form that the screens show', () => {
   const time = new Date(2006, 11, 8, 9, 5, 3);
   expect(['DATE', 'DATEMD', 'DATEMDS', 'DTIME', 'DATENO', undefined].map(form => formatDate(time, form as 'DATE'))).toEqual(
     ['2006年12月08日 ', '12月08日 ', '12月08日 09:05', '2006年12月08日 09:05:03', '2006-12-08', '2006-12-08 09:05:03']);
+  expect(formatDate(NaN)).toBe('');
 });
 
 test('days are counted across the ends of months and years', () => {
@@ -27,6 +29,11 @@ test('days are counted across the ends of months and years', () => {
 test('amounts are exact, whatever a server sends for them', () => {
   expect([add(0.1, '0.2'), sub('1.1', 1), mul(19.9, 3), div(1, 8)]).toEqual([0.3, 0.1, 59.7, 0.125]);
   expect([money('1234.5'), money(''), money('无'), money(1e-7)]).toEqual(['1234.50', '0.00', '0.00', '0.00']);
+});
+
+test('a text stands around what a server sent, and is not there without it', () => {
+  const texts = ({ price, days }: { price?: string; days?: number }) => [filled`¥${price}元`, filled`${price}元/${days}天`];
+  expect([texts({ price: '0.00', days: 0 }), texts({ days: 3 }), texts({})]).toEqual([['¥0.00元', '0.00元/0天'], [undefined, '元/3天'], [undefined, undefined]]);
 });
 
 test('a mobile number is eleven digits that begin as one does', () => {

@@ -52,8 +52,8 @@ const PREFIX = /^(13\d|14[579]|15[0-35-9]|166|17[0135-8]|18\d|19[89])\d{8}$/;
 export const isMobile = (text: string) => PREFIX.test(text);
 
 const isAddress = /^(https?:|data:|blob:|\/)/i;
-const addressOf = (picture: string, sizeRule: string) => isAddress.test(picture) ? picture.replace(sizeRule, '') : ossPath + picture;
+const addressOf = (picture: string, sizeRule: string) => isAddress.test(picture) ? picture.replace(sizeRule, '') : picture && ossPath + picture;
 
 /** The address of a picture that a server names: an outside shop's own address, or an object name of the picture host. */
-export const imgUrl = (picture: string) => addressOf(picture, '!pro_325_325');
-export const orderimgUrl = (picture: string) => addressOf(picture, '!myorder_150_150');
+export const imgUrl = (picture = '') => addressOf(picture, '!pro_325_325');
+export const orderimgUrl = (picture = '') => addressOf(picture, '!myorder_150_150');

@@ -109,8 +109,8 @@ test('a loader goes with the page that has shown it, whose late answer leaves th
 });
 
 test('what a server leaves empty is not there', async () => {
-  answer = () => Response.json({ status: 200, name: null, list: [null, { id: 1, logo: null }] });
-  expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, list: [{ id: 1 }] });
+  answer = () => Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
+  expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, remark: '', list: [{ id: 1, car_list: [] }] });
 });
 
 test('after no answer and after a refusal a page reads again what it shows, and only then', async () => {

@@ -7,4 +7,4 @@ export const userGuid = () => store.get('userGuid') ?? '';
 export const loginHeaders = () => ({ 'User-Token': store.get('user_token') ?? '', 'User-Guid': userGuid() });
 
 /** 138****0001 */
-export const maskTel = (tel: string) => `${tel.slice(0, 3)}****${tel.slice(7)}`;
+export const maskTel = (tel: string | number = '') => String(tel).replace(/^(\d{3})\d{4}/, '$1****');

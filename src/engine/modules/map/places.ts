@@ -21,19 +21,20 @@ async function ask<Reply>(path: string, fields: object) {
 type Text = string | [];
 const textOf = (text: Text = '') => String(text);
 interface Regeo {
-  regeocode: {
-    formatted_address: string;
-    addressComponent: { province: string; city: Text; district: Text; adcode: Text; township?: Text; streetNumber?: { street: Text; number: Text } };
+  regeocode?: {
+    formatted_address?: Text;
+    addressComponent?: { province?: Text; city: Text; district: Text; adcode: Text; township?: Text; streetNumber?: { street: Text; number: Text } };
   };
 }
 /** What stands at a position. `adcode` is the district's national code. */
 export async function addressAt(position: Position) {
   const reply = await ask<Regeo>('geocode/regeo', { location: asked(position), radius: '3' });
-  if (!reply) return undefined;
-  const { formatted_address: address, addressComponent: { province, streetNumber, ...parts } } = reply.regeocode;
+  if (!reply?.regeocode?.addressComponent) return undefined;
+  const { formatted_address, addressComponent: { streetNumber, ...parts } } = reply.regeocode;
+  const province = textOf(parts.province);
   const district = textOf(parts.district);
   return {
-    address, province, district, adcode: textOf(parts.adcode), township: textOf(parts.township),
+    address: textOf(formatted_address), province, district, adcode: textOf(parts.adcode), township: textOf(parts.township),
     // No city stands between a municipality and its districts, nor above the few towns that a province governs itself.
     city: textOf(parts.city) || (province.endsWith('市') ? province : district),
     street: textOf(streetNumber?.street), number: textOf(streetNumber?.number),
@@ -42,13 +43,13 @@ export async function addressAt(position: Position) {
 
 /** Where a city or an address is. */
 export async function positionOf(address: string, city = '') {
-  const reply = await ask<{ geocodes: { location: string }[] }>('geocode/geo', { address, city });
+  const reply = await ask<{ geocodes?: { location?: string }[] }>('geocode/geo', { address, city });
   const [first] = reply?.geocodes ?? [];
-  return first && positionIn(first.location);
+  return first?.location ? positionIn(first.location) : undefined;
 }
 
-interface Pois { pois: { name: string; address: Text; location: string }[] }
-const placesIn = (reply: Pois | undefined) => reply?.pois.map(({ name, address, location }): Place => ({ name, address: textOf(address), ...positionIn(location) }));
+interface Pois { pois?: { name: string; address: Text; location?: string }[] }
+const placesIn = (reply: Pois | undefined) => reply?.pois?.flatMap(({ name, address, location }): Place[] => location ? [{ name, address: textOf(address), ...positionIn(location) }] : []);
 
 /** How many places come at a time. A page with fewer is the last one. */
 export const PLACES_A_PAGE = 20;
@@ -67,18 +68,18 @@ export function useSuggestions() {
   let latest = 0;
   return async (words: string, city = '') => {
     const order = ++latest;
-    const reply = await ask<{ tips: { name: string; district: Text; location: Text }[] }>('assistant/inputtips', { keywords: words, city });
+    const reply = await ask<{ tips?: { name: string; district: Text; location: Text }[] }>('assistant/inputtips', { keywords: words, city });
     if (order !== latest) return undefined;
-    return reply?.tips.map(({ name, district, location }): Tip => ({ name, district: textOf(district), place: textOf(location) ? positionIn(textOf(location)) : undefined }));
+    return reply?.tips?.map(({ name, district, location }): Tip => ({ name, district: textOf(district), place: textOf(location) ? positionIn(textOf(location)) : undefined }));
   };
 }
 
-interface Driving { route: { paths: { distance: string; duration: string; steps: { polyline: string }[] }[] } }
+interface Driving { route?: { paths?: { distance: string; duration: string; steps?: { polyline?: string }[] }[] } }
 /** The way by car: metres, seconds, and the line to draw. */
 export async function routeBetween(from: Position, to: Position) {
   const reply = await ask<Driving>('direction/driving', { origin: asked(from), destination: asked(to) });
-  const [best] = reply?.route.paths ?? [];
-  return best && { metres: Number(best.distance), seconds: Number(best.duration), line: best.steps.flatMap(({ polyline }) => polyline.split(';').map(positionIn)) };
+  const [best] = reply?.route?.paths ?? [];
+  return best && { metres: Number(best.distance), seconds: Number(best.duration), line: (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(positionIn) ?? []) };
 }
 
 const EARTH_M = 6_371_000;

@@ -38,7 +38,7 @@ export async function deleteMedia(token: string, type: MediaType, ids: MediaItem
 /** Of one of the two lists, the newest first. Nothing when the dashcam hasn't told; the user knows why then. */
 export async function mediaOf(type: MediaType, { token, type: list }: MediaListParam) {
   const reply = await _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO');
-  if (reply.error_code === 0 && reply.media) return reply.media.filter(item => (item.type === PHOTO) === (type === PHOTO)).reverse();
+  if (reply.error_code === 0 && reply.media) return reply.media.filter(item => (item.type === PHOTO) === (type === PHOTO)).map(item => ({ ...item, create_time: Number(item.create_time) })).reverse();
   tellDeviceRefusal({ error_msg: reply.error_msg });
   return undefined;
 }
@@ -48,6 +48,7 @@ export interface Section { day: string; half: Half; items: MediaItem[] }
 
 const NOON = 12;
 function placeOf({ create_time }: MediaItem): Pick<Section, 'day' | 'half'> {
+  if (!create_time) return { day: '时间未知', half: '上午' };
   const time = new Date(create_time);
   return { day: `${time.getFullYear()}年${time.getMonth() + 1}月${time.getDate()}日`, half: time.getHours() < NOON ? '上午' : '下午' };
 }

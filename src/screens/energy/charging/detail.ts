@@ -9,7 +9,7 @@ export const useStation = ({ lonlat, stationid: stationId }: StationAsked) =>
   useGranted(() => _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES'));
 
 /** 104.06,30.57 */
-export function positionIn(lonlat: string) {
+export function positionIn(lonlat = '') {
   const [lng = 0, lat = 0] = lonlat.split(',').map(Number);
   return lng && lat ? { lng, lat } : undefined;
 }

@@ -5,7 +5,7 @@ import { BY_DISTANCE, type FuelFilter } from './preferences';
 const numberIn = (text: string) => parseInt(text, 10);
 
 /** A station's prices of a grade; as a rule one. */
-export const rowsOf = ({ oilPriceList }: FuelStation, grade: string) => oilPriceList.filter(({ oilNo }) => Number(oilNo) === numberIn(grade));
+export const rowsOf = ({ oilPriceList = [] }: FuelStation, grade: string) => oilPriceList.filter(({ oilNo }) => Number(oilNo) === numberIn(grade));
 
 /** The nearest or the cheapest first. What is equal keeps its order. */
 export const sorted = (stations: FuelStation[], { order }: FuelFilter) =>
@@ -19,4 +19,4 @@ export const matching = (stations: FuelStation[], filter: FuelFilter) => sorted(
 
 /** Stations whose prices have just come are sorted by these; one that has lost the grade keeps its earlier price. */
 export const repriced = (station: FuelStation, grade: string): FuelStation =>
-  ({ ...station, sortMoney: station.oilPriceList.findLast(({ oilName }) => oilName === grade)?.priceYfq ?? station.sortMoney });
+  ({ ...station, sortMoney: station.oilPriceList?.findLast(({ oilName }) => oilName === grade)?.priceYfq ?? station.sortMoney });

@@ -1,3 +1,4 @@
+import { filled } from '@/widget/script/filled';
 import { add, money, mul } from '@/widget/script/money';
 import { settings } from '@/widget/script/settings';
 import type { OfferDraft, OrderRequest } from './requests';
@@ -30,8 +31,8 @@ interface Package {
   bill: (draft: OfferDraft) => PackageBill;
 }
 
-const yuan = (amount: number | string) => `¥${amount}元`;
-const aDay = (amount: string) => `¥${amount}元/天`;
+const yuan = (amount: number | string) => filled`¥${amount}元`;
+const aDay = (amount: string) => filled`¥${amount}元/天`;
 const byUse = (driven: string, parked: string): Pick<PackageBill, 'figures' | 'fees'> => ({
   figures: [['开车', driven, '元/天'], ['停驶', parked, '元/天']], fees: [['开车', aDay(driven)], ['停驶', aDay(parked)]],
 });
@@ -66,7 +67,7 @@ export const packages: Record<string, Package> = {
       const deposit = money(mul(dayMoney, BNT_DEPOSIT_DAYS));
       return {
         figures: [['充值天数', bntDay, '天'], ['预付金额', bntMoney, '元']],
-        fees: [['每日费用', yuan(dayMoney)], ['购买天数', `${bntDay}天`], ['购买总额', `${bntMoney}元`]],
+        fees: [['每日费用', yuan(dayMoney)], ['购买天数', filled`${bntDay}天`], ['购买总额', filled`${bntMoney}元`]],
         subtotal: [['投保金额(商业险)', yuan(bntMoney)], ['履约保证金(商业险)', yuan(deposit)]],
         amount: add(bntMoney, deposit), order: { dayMoney, bntMoney, bntDay },
       };
@@ -85,7 +86,7 @@ export const packages: Record<string, Package> = {
         ...byUse(tip1, tip2),
         subtotal: [
           ['投保金额(商业险)', yuan(tb_money)], ['预存金额', yuan(yc_money)], ['投保金额(交强险)', withJqx ? yuan(jqx_money) : undefined],
-          ['优惠券', withJqx && have_coupon === 'YES' ? `-${yuan(coupon_money)}` : undefined],
+          ['优惠券', withJqx && have_coupon === 'YES' ? filled`-¥${coupon_money}元` : undefined],
         ],
         amount: 0, total: total_money,
         order: { bxType: 'CRL', bntMoney: 0, bntDay: 0, obdType: settings.deviceModel, waitPayMoney: '0', tb_money, coupon_guid },

@@ -64,7 +64,9 @@ test('a claim: photos, one upload failing, refused, sent again, assessed, paid f
   const decideIt = (label: string, typed = '') => decide({ kind: '互助申请', id: newest().guid, label, typed });
   decideIt('退回', '看不清伤痕');
   await tap(user, '立即查看');
-  await user.click((await vi.waitFor(() => top().getAllByText('审核失败')))[0]!);
+  const [returned] = await vi.waitFor(() => top().getAllByText('审核失败'));
+  expect(returned!.closest('button')!.textContent).not.toContain('申请金额');
+  await user.click(returned!);
   await see('看不清伤痕');
   await tap(user, '重新申请', '请选择车辆', '川A8Z66K', '拍照上传');
   for (const place of [1, 2, 3, 4]) await takePhoto(user, place);

@@ -21,7 +21,7 @@ export interface SrbClaim {
   /** The names of the photos, joined by commas. */
   user_image: string;
   /** Of an own claim: what the damage was assessed at, or null before that. Other lists put other amounts here. */
-  money: Yuan | null;
+  money?: Yuan;
   apply_money: Yuan;
   /** What the member pays. */
   pay: SelfShare;
@@ -57,7 +57,7 @@ export interface SrbPublicCase {
   receive_name: string;
   business_comname: string;
   /** The items with markup whose angle brackets are escaped. */
-  price_detail: string | null;
+  price_detail?: string;
   business_cheqi: string;
   business_banjin: string;
   business_qian: 'YES' | 'NO';
@@ -77,7 +77,7 @@ export interface HelpedCase { id: number; danger_time: string; money: Yuan; car_
 declare module '@/widget/script/url' {
   interface UserService {
     'REPAIR/help_list'(sent: { user_guid: string }): { list: SrbClaim[] };
-    'REPAIR/help_info'(sent: { guid: string }): { info: SrbClaim; price_detail: string | null };
+    'REPAIR/help_info'(sent: { guid: string }): { info: SrbClaim; price_detail?: string };
     /** Whether aid can be asked for this vehicle, and the dashcam that is bound to it. */
     'REPAIR/car_auth'(sent: { car_guid: string }): { have_dev: 'YES' | 'NO'; bind_token: string };
     'REPAIR/apply_help'(sent: {

@@ -34,7 +34,7 @@ export async function loadDashcams({ needsBroker = false } = {}) {
   const reply = await _getVtlApi('', 'user/device', '', 'NO', { unseen: true });
   if (order !== lists) return;
   // Whoever isn't logged in has none.
-  const list = reply?.code === 200 ? reply.data ?? [] : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
+  const list = reply?.code === 200 ? (reply.data || []).filter(({ device_info }) => device_info) : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
   const hadSome = Boolean(dashcams.list?.length);
   if (list) keepList(list);
   dashcams.failed = !dashcams.list;
