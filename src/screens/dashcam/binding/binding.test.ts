@@ -17,8 +17,9 @@ const cam = (place: number) => dashcams[place]!;
 async function prepare(place: number) {
   phone.wifi = cam(place).wifi;
   const user = startApp('vtl-binding-device');
+  const number = await screen.findByPlaceholderText('扫码不成功时可手动输入');
   await quiet();
-  await user.type(screen.getByPlaceholderText('扫码不成功时可手动输入'), cam(place).imei);
+  await user.type(number, cam(place).imei);
   await user.click(screen.getByRole('checkbox'));
   return user;
 }
