@@ -9,7 +9,7 @@ type Setting = Partial<DeviceCloudSetting>;
 /** What the cloud keeps of a dashcam's settings. With the `uuid` a page follows what is set elsewhere. */
 export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {}) {
   let text = loader;
-  const { reply: kept, failed, load } = useAnswer<Setting>(async () => {
+  const { reply: kept, failed, load, need } = useAnswer<Setting>(async () => {
     const answer = await _getVtlApi('', 'Device/setting', { eye_device_id }, text);
     return answer?.code === 200 ? answer.data : undefined;
   }, { begin: () => { text = 'NO'; } });
@@ -25,5 +25,5 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
     wanted.value = undefined;
     return answer;
   }
-  return { kept, setting, failed, load, change };
+  return { kept, setting, failed, load, need, change };
 }

@@ -16,7 +16,7 @@ export interface BoundCarChoice { car_id: string; car_num: string; car_pro_sub: 
 interface Dashcams {
   /** Bound to the user. Missing until the cloud has told. */
   list?: DashcamDeviceRecord[];
-  /** The cloud's last answer didn't come. */
+  /** The cloud hasn't told, and won't by itself. */
   failed: boolean;
   /** The IMEI of the user's dashcam whose hotspot the phone is on; empty when on none. */
   connected: string;
@@ -46,7 +46,7 @@ async function readList(order: number, { needsBroker, unseen = !store.get('userG
   const list = reply?.code === 200 ? reply.data ?? [] : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
   const hadSome = Boolean(dashcams.list?.length);
   if (list) keepList(list);
-  dashcams.failed = !list;
+  dashcams.failed = !dashcams.list;
   if (reply?.code === 200 && (list?.length || hadSome || needsBroker)) sendEvent('eyedatalist', { data: list });
   sendEvent('headerchange');
 }
