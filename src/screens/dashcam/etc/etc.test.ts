@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { tolls } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
-import { answerTo, names, says, see, tap } from '../../../../tests/hand';
+import { answerTo, logIn, names, says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const rows = () => screen.findAllByRole('button', { name: /高速扣费/ });
@@ -42,6 +42,13 @@ test('a toll whose deletion got no answer is gone from the list', async () => {
   failNow({ kind: 'lost', path: 'etcDeductionRecord', times: 1 });
   await tap(user, '删除', '完成');
   await vi.waitFor(async () => expect(await rows()).toHaveLength(11));
+});
+
+test.each(['vtl-etc', 'etc-services'] as const)('a guest who opens %s is asked to log in, and goes on there', async page => {
+  const user = startApp(page, { as: 'guest' });
+  await logIn(user);
+  await see(page === 'vtl-etc' ? /^12.5元$/ : '点击上传');
+  expect(names()).toBe(`root ${page}`);
 });
 
 async function give(user: UserEvent, bytes: number) {
