@@ -30,6 +30,14 @@ export async function answerTo(text: string, button = 0) {
 /** The pay password of the demo accounts. */
 export const enterPassword = async () => fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
 
+/** A guest whom the login window asks turns out to be the owner of the dashcams. */
+export async function logIn(user: UserEvent) {
+  await user.type(await screen.findByPlaceholderText('手机号'), '13800000001');
+  await tap(user, '密码登录');
+  await user.type(await screen.findByPlaceholderText('密码'), '123456');
+  await user.click(top().getByRole('button', { name: '登录' }));
+}
+
 /** The person takes or picks a photo in the field that has opened. */
 export async function givePhoto(user: UserEvent) {
   const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));

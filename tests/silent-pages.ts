@@ -3,9 +3,6 @@ export const silentPages: Record<string, string[]> = {
   'car-care': [
     'yuyue-maintain-record',
   ],
-  dashcam: [
-    'vtl-recorder',
-  ],
   energy: [
     'addoil-orders',
   ],

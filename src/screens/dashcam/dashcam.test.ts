@@ -7,7 +7,7 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
-import { tap } from '../../../tests/hand';
+import { logIn, see, tap } from '../../../tests/hand';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { happenings } from '../../../standin/dashcams/happenings';
@@ -91,6 +91,18 @@ test('a guest sees the panel too, and is asked to log in', async () => {
   await screen.findByText('Vantrel介绍');
   await tap(user, '连接设备');
   await vi.waitFor(() => expect(windows.at(-1)!.name).toBe('login'));
+});
+
+test.each([
+  ['连接设备', '我的设备', '未连接'],
+  ['我的车辆', '我的爱车', '行驶轨迹'],
+])('an owner who logs in from "%s" finds the own dashcam there', async (row, title, text) => {
+  const user = startApp('vtl-index-frame', { as: 'guest' });
+  await screen.findByText('Vantrel介绍');
+  await tap(user, row);
+  await logIn(user);
+  await see(title);
+  await see(text);
 });
 
 test('a merchant finds the own shop, and calls it', async () => {

@@ -1,3 +1,5 @@
+import { reactive } from 'vue';
+
 interface Known { request_id: string }
 
 /**
@@ -5,23 +7,30 @@ interface Known { request_id: string }
  * What is listed already doesn't come twice.
  */
 export function useSteps<Row extends Known>(ask: (offset: number) => Promise<Row[] | undefined>, shows: (row: Row) => boolean = () => true) {
-  const known = new Set<string>(), gone = new Set<string>();
+  /** The ids that each step has brought. */
+  const steps = reactive<string[][]>([]);
+  const gone = reactive(new Set<string>());
+  const remaining = (ids: Iterable<string>) => [...ids].filter(id => !gone.has(id));
   return {
     async next(step: number) {
-      if (step === 1) {
-        known.clear();
-        gone.clear();
-      }
-      for (let offset = known.size - gone.size; ;) {
+      const known = new Set(steps.slice(0, step - 1).flat());
+      const own: string[] = [];
+      for (let offset = remaining(known).length; ;) {
         const rows = await ask(offset);
-        if (!rows?.length) return rows;
+        if (!rows) return undefined;
         offset += rows.length;
-        const fresh = rows.filter(row => !known.has(row.request_id));
+        const fresh = rows.filter(({ request_id }) => !known.has(request_id));
         for (const { request_id } of fresh) known.add(request_id);
-        if (fresh.some(shows)) return fresh.filter(shows);
+        own.push(...fresh.map(({ request_id }) => request_id));
+        if (rows.length && !fresh.some(shows)) continue;
+        steps.splice(step - 1, rows.length ? 1 : Infinity, own);
+        return fresh.filter(shows);
       }
     },
     /** These are no longer in the cloud's list. */
-    leave(ids: string[]) { for (const id of ids) if (known.has(id)) gone.add(id); },
+    leave(ids: string[]) { for (const id of ids) gone.add(id); },
+    isGone: (id: string) => gone.has(id),
+    /** What is listed, in its order. */
+    ids: () => remaining(steps.flat()),
   };
 }

@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -97,6 +98,22 @@ test('all photos are deleted at once, unless the dashcam refuses', async () => {
   await see('暂无照片');
   expect(cam().normal.filter(({ type }) => type === 1)).toEqual([]);
   expect(cam().normal).toHaveLength(25);
+});
+
+test('videos whose deletion got no answer are gone, from the album too', async () => {
+  const user = startApp('vtl-album');
+  await tap(user, '25');
+  await tap(user, '编辑视频');
+  for (const tile of (await tiles()).slice(0, 2)) await user.click(tile);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await tap(user, '删除');
+  await vi.waitUntil(() => dialog.value);
+  failNow({ kind: 'lost', path: '/device/', times: 1 });
+  await answerTo('是否删除', 0);
+  await answerTo('删除失败', 0);
+  await vi.waitFor(async () => expect(await tiles()).toHaveLength(23));
+  pressBack();
+  await see('23');
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { askConfirm, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import type { MediaItem, MediaType } from '@/widget/script/dashcam/device';
+import { useSending } from '@/widget/script/sending';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { deleteMedia, PHOTO, saveToPhone, words } from './media';
 
@@ -13,21 +14,21 @@ export function useMediaItem(type: MediaType, { id, token }: MediaAsked) {
   const showLoader = page.whileOpen(_showLoader);
   const ask = async (question: string) => await askConfirm(question, { title: '提示' }) === 0;
 
-  async function save() {
+  const { send: save } = useSending(async () => {
     if (!await ask('确认下载')) return;
     showLoader('下载中');
     const tell = type === PHOTO ? undefined : (percent: number) => showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中');
     const saved = await page.wait(signal => saveToPhone(type, id, { tell, signal }));
     _hideLoader();
     await (saved ? showAlert(words[type].saved) : showAlert('下载失败', '提示'));
-  }
-  async function remove() {
+  });
+  const { send: remove } = useSending(async () => {
     if (!await ask('是否删除')) return;
     if (!await deleteMedia(token, type, [id])) return showAlert('删除失败', '提示');
     sendEvent(type === PHOTO ? 'loadagephoto' : 'loadagevideo');
     sendEvent('albumlist');
     await showAlert(words[type].deleted, '提示');
     page.closeWin();
-  }
+  });
   return { save, remove };
 }

@@ -31,7 +31,10 @@ export async function saveToPhone(type: MediaType, id: MediaItem['id'], how: Car
 /** True when the dashcam has deleted them. */
 export async function deleteMedia(token: string, type: MediaType, ids: MediaItem['id'][]) {
   const [id, ...more] = ids.map(String);
-  const { error_code } = await (more.length ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO') : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO'));
+  const changes = ['glmedia'] as const;
+  const { error_code } = await (more.length
+    ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO', { changes })
+    : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', { changes }));
   return error_code === 0;
 }
 
@@ -65,5 +68,8 @@ export function addToSections(sections: Section[], items: MediaItem[], halves: H
   }
   return result;
 }
+
+/** Takes items out. The headings stay where they are. */
+export const onlyThose = (sections: Section[], stays: (item: MediaItem) => boolean) => sections.map(section => ({ ...section, items: section.items.filter(stays) }));
 
 export const tellDownload = (failed: number) => showAlert(failed ? `下载完成，${failed}个文件下载失败` : '下载完成');

@@ -40,12 +40,12 @@ export function useBinding(car_id: string) {
   // Also when it comes after the wait has been given up.
   page.listen('device_bind_success', () => succeed());
 
-  async function look(own: typeof timers, isLast: boolean) {
+  /** Looks whether the cloud has the dashcam in its list, and runs `otherwise` if not. */
+  async function look(own: typeof timers, otherwise?: () => void) {
     const reply = await _getVtlApi('', 'user/device', '', 'NO', { unseen: true });
     if (own !== timers) return;
     const found = reply?.code === 200 ? reply.data?.findLast(({ device_info }) => String(device_info.car_id) === String(car_id)) : undefined;
-    if (found) succeed(found.etc);
-    else if (isLast) fail('绑定超时请重新绑定');
+    if (found) succeed(found.etc); else otherwise?.();
   }
   function waitForCloud(own: NonNullable<typeof timers>) {
     stopTimers();
@@ -54,7 +54,7 @@ export function useBinding(car_id: string) {
     own.push(page.repeat(1000, () => {
       if (!looks.length || Date.now() - since < looks[0]!) return;
       looks.shift();
-      void look(own, !looks.length);
+      void look(own, looks.length ? undefined : () => fail('绑定超时请重新绑定'));
     }));
   }
 
@@ -66,14 +66,18 @@ export function useBinding(car_id: string) {
     let taken = false;
     _showLoader('绑定中');
     const send = async () => {
-      const reply = await _vtlj_Api('', { act: 'bind', car_id, ...command }, 'NO', { unseen: true });
+      const reply = await _vtlj_Api('', { act: 'bind', car_id, ...command }, 'NO', { unseen: true, changes: ['user/device'] });
       if (own !== timers || taken) return;
       if (reply.error_code === 0) {
         taken = true;
         waitForCloud(own);
       } else if (reply.error_code === 400) {
-        end();
-        tellDeviceRefusal(reply);
+        stopTimers();
+        // It may refuse because it is bound already, by a command whose answer was lost.
+        await look(own, () => {
+          end();
+          tellDeviceRefusal(reply);
+        });
       } else if (Date.now() - since > PATIENCE_MS) fail('设备绑定失败请重新绑定');
     };
     own.push(page.repeat(AGAIN_MS, send));

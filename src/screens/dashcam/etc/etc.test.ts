@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { tolls } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
-import { answerTo, names, says, see, tap } from '../../../../tests/hand';
+import { answerTo, logIn, names, says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const rows = () => screen.findAllByRole('button', { name: /高速扣费/ });
@@ -19,14 +19,11 @@ test('tolls are ticked and deleted, as far as the cloud does it, and one shows w
   failNow({ kind: 'refused', times: 1 });
   await tap(user, '删除');
   await says('服务器繁忙，请稍后再试');
-  // The list has begun anew, and goes on after the choice.
-  await vi.waitFor(async () => expect(await rows()).toHaveLength(10));
   await tap(user, '删除');
-  await vi.waitFor(async () => expect(await rows()).toHaveLength(8));
+  await vi.waitFor(async () => expect(await rows()).toHaveLength(10));
   expect(tolls.map(({ request_id }) => request_id).slice(0, 3)).toEqual(['toll-2', 'toll-4', 'toll-5']);
 
   await tap(user, '完成');
-  await vi.waitFor(async () => expect(await rows()).toHaveLength(10));
   await user.click((await rows())[0]!);
   await screen.findByText(/^四川省成都市/);
   pressBack();
@@ -45,6 +42,13 @@ test('a toll whose deletion got no answer is gone from the list', async () => {
   failNow({ kind: 'lost', path: 'etcDeductionRecord', times: 1 });
   await tap(user, '删除', '完成');
   await vi.waitFor(async () => expect(await rows()).toHaveLength(11));
+});
+
+test.each(['vtl-etc', 'etc-services'] as const)('a guest who opens %s is asked to log in, and goes on there', async page => {
+  const user = startApp(page, { as: 'guest' });
+  await logIn(user);
+  await see(page === 'vtl-etc' ? /^12.5元$/ : '点击上传');
+  expect(names()).toBe(`root ${page}`);
 });
 
 async function give(user: UserEvent, bytes: number) {

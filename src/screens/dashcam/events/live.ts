@@ -47,7 +47,7 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
   async function ask() {
     await whenListening(() => hasLeft);
     if (hasLeft) return;
-    const reply = await _getVtlApi('', 'POST Device/requestLive', { request_id, eye_device_id }, 'NO');
+    const reply = await _getVtlApi('', 'POST Device/requestLive', { request_id, eye_device_id }, 'NO', { changes: [] });
     if (reply?.code !== 200 || !reply.data?.live_info) return endWait(false);
     const { app_name, stream_name } = reply.data.live_info;
     stream = { app_name, stream_name };
@@ -71,7 +71,7 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
     isSwitching = true;
     _showLoader('摄像头切换中');
     wait();
-    const reply = await _getVtlApi('', 'PATCH Device/switchCamera', { eye_device_id }, 'NO');
+    const reply = await _getVtlApi('', 'PATCH Device/switchCamera', { eye_device_id }, 'NO', { changes: [] });
     if (reply?.code === 200) await request(); else endWait(false);
   }
 

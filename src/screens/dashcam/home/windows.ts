@@ -1,19 +1,28 @@
-import { dashcams } from '@/widget/script/dashcam';
+import { dashcams, loadDashcams } from '@/widget/script/dashcam';
 import type { DashcamDeviceRecord } from '@/widget/script/dashcam/requests';
-import { whenLoggedIn } from '@/widget/script/tk';
+import { _isLogin, whenLoggedIn } from '@/widget/script/tk';
 import { openInWin } from '@/widget/script/win';
 import type { DeviceHubParam } from '../hub/requests';
 
 /** Where the home panel leads for a dashcam, or from the slide that adds one. */
 
-export const openCloudSettings = (device?: DashcamDeviceRecord) => whenLoggedIn(() => openInWin({
-  name: 'my-love-car', page: 'vtl-my-love-car', title: '我的爱车',
-  data: device ? { isbind: true, eye_device_id: device.eye_device_id, uuid: device.device_info.uuid, etc: device.etc } : { isbind: false },
-}));
+/** Opens what is there for this dashcam, or to add one. Who has logged in for it may have one already. */
+function forOwner(open: (device?: DashcamDeviceRecord) => void, device?: DashcamDeviceRecord) {
+  if (_isLogin()) return open(device);
+  whenLoggedIn(async () => {
+    await loadDashcams();
+    if (dashcams.list) open(dashcams.list[0]);
+  });
+}
 
-const openHub = (data: DeviceHubParam) => openInWin({ name: 'vtl-shebei-fun', page: 'vtl-shebei-fun', title: '我的设备', data });
+export const openCloudSettings = (device?: DashcamDeviceRecord) => forOwner(own => openInWin({
+  name: 'my-love-car', page: 'vtl-my-love-car', title: '我的爱车', evenLate: true,
+  data: own ? { isbind: true, eye_device_id: own.eye_device_id, uuid: own.device_info.uuid, etc: own.etc } : { isbind: false },
+}), device);
 
-export const openNewHub = () => whenLoggedIn(() => openHub({ car_id: dashcams.car?.car_id ?? '', shebeistatus: 'NO' }));
+const openHub = (data: DeviceHubParam) => openInWin({ name: 'vtl-shebei-fun', page: 'vtl-shebei-fun', title: '我的设备', evenLate: true, data });
+
+export const openNewHub = () => forOwner(own => own ? openDeviceHub(own) : openHub({ car_id: dashcams.car?.car_id ?? '', shebeistatus: 'NO' }));
 
 export function openDeviceHub({ eye_device_id, bind_token, etc, device_info: { imei, car_id, sim_number, car_info } }: DashcamDeviceRecord) {
   const { car_num: carNum, car_guid, car_pro } = car_info ?? {};

@@ -129,6 +129,20 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   if (gone) await vi.waitFor(() => expect(own.list).toHaveLength(1));
 });
 
+test('an unbinding whose answer was lost ends when the cloud tells of it', async () => {
+  const user = startApp('vtl-recorder-setting');
+  await vi.waitFor(() => expect(isListening()).toBe(true));
+  await isKnown();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await tap(user, '解除绑定');
+  await vi.waitUntil(() => dialog.value);
+  failNow({ kind: 'lost', path: '/device/', times: 1 });
+  await answerTo('是否解除绑定', 0);
+  await says('请连接设备wifi');
+  await answerTo('解绑成功', 0);
+  await vi.waitFor(() => expect(own.list).toHaveLength(1));
+});
+
 test.each<[Dashcam['confirms'], string, string[]]>([
   ['at once', '设置成功', ['root']],
   ['list', '设置成功', ['root', 'vtl-change-sim']],

@@ -14,7 +14,7 @@ export function useVolume(token: string, info: ShallowRef<DeviceInfoReply | unde
     isSending = true;
     while (info.value.volume !== volume.value) {
       const sent: number = volume.value;
-      const reply = await _vtlj_Api('', { act: 'opvolume', volume: sent, token }, 'NO');
+      const reply = await _vtlj_Api('', { act: 'opvolume', volume: sent, token }, 'NO', { changes: ['info'] });
       if (reply.error_code === 0) info.value = { ...info.value, volume: sent };
       else {
         showTold();

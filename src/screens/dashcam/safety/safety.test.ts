@@ -66,6 +66,19 @@ test('both parking photos are saved; one that fails is counted', async () => {
 });
 
 test.each([
+  ['vtl-recent-parking-photos', { data: { eye_device_id: '' } }, () => screen.findByAltText('后置摄像头照片')],
+  ['vtl-etc', {}, () => screen.findAllByText(/高速扣费/)],
+] as const)('%s asks again for the dashcams when they didn\'t come', async (page, given, content) => {
+  failNow({ kind: 'silent', path: 'user/device' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp(page, given);
+  await screen.findByText('没有加载出来，点击重试');
+  failNow();
+  await tap(user, '没有加载出来，点击重试');
+  await content();
+});
+
+test.each([
   ['a car that never was parked', 'owner', 'eye-2', 1],
   ['somebody without a dashcam', 'newcomer', '', 0],
 ] as const)('%s has no photos', async (_, as, eye_device_id, asked) => {

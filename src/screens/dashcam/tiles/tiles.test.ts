@@ -4,7 +4,7 @@ import { pressBack } from '@/engine/back';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
-import { names, tap } from '../../../../tests/hand';
+import { logIn, names, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const shops = () => document.querySelectorAll('.map-marker');
@@ -29,10 +29,7 @@ test('a guest who taps the parking tile sees the photos once logged in, and agai
   phone.permissions.location = true;
   const user = startApp('new-index-frame0', { as: 'guest' });
   await tap(user, '最近停车');
-  await user.type(await screen.findByPlaceholderText('手机号'), '13800000001');
-  await tap(user, '密码登录');
-  await user.type(await screen.findByPlaceholderText('密码'), '123456');
-  await user.click(screen.getByRole('button', { name: '登录' }));
+  await logIn(user);
   await screen.findByAltText('后置摄像头照片');
   pressBack();
   await tap(user, '最近停车');

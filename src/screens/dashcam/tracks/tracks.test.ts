@@ -63,6 +63,18 @@ test('a switch whose answer is lost shows what the cloud has', async () => {
   expect(screen.getByRole('switch').getAttribute('aria-checked')).toBe('false');
 });
 
+test('a drive that didn\'t come offers one other try, for the map and its summary', async () => {
+  failNow({ kind: 'silent', path: 'stroke' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('vtl-run-track-detail');
+  const again = await screen.findByText('没有加载出来，点击重试');
+  await quiet();
+  expect(screen.getAllByText('没有加载出来，点击重试')).toHaveLength(1);
+  failNow();
+  await user.click(again);
+  await see('1.75公里');
+});
+
 test('nothing is asked for while recording is off', async () => {
   const user = startApp('vtl-run-track-list', { data: { eye_device_id: 'eye-2', getTrackSwitch: false } });
   await see('请在右上角打开行驶轨迹');

@@ -1,0 +1,29 @@
+import { computed, shallowRef } from 'vue';
+import { usePage } from '@/engine/page';
+import { useAnswer } from '@/widget/script/answer';
+import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
+import { _getVtlApi, type LoaderMode } from '@/widget/script/url';
+
+type Setting = Partial<DeviceCloudSetting>;
+
+/** What the cloud keeps of a dashcam's settings. With the `uuid` a page follows what is set elsewhere. */
+export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {}) {
+  let text = loader;
+  const { reply: kept, failed, load, need } = useAnswer<Setting>(async () => {
+    const answer = await _getVtlApi('', 'Device/setting', { eye_device_id }, text);
+    return answer?.code === 200 ? answer.data : undefined;
+  }, { begin: () => { text = 'NO'; } });
+  usePage().listen('sync_setting', message => { if (message.uuid === uuid && message.data) kept.value = message.data; });
+
+  const wanted = shallowRef<Setting>();
+  /** With what is being changed, which goes back unless it is granted. */
+  const setting = computed(() => kept.value && { ...kept.value, ...wanted.value });
+  async function change(changed: Setting) {
+    wanted.value = changed;
+    const answer = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...changed }, '设置中', { changes: ['Device/setting'] });
+    if (answer?.code === 200) kept.value = { ...kept.value, ...changed };
+    wanted.value = undefined;
+    return answer;
+  }
+  return { kept, setting, failed, load, need, change };
+}
