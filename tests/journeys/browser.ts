@@ -64,6 +64,9 @@ export async function openApp({ first = false, as, outage = false, phone, at = i
   return page;
 }
 
+/** No window moves any more. Playwright only knows so for the app's own page, not for the web pages in its frames. */
+export const atRest = (page: Page) => page.locator('.screen-rests').waitFor({ state: 'detached' });
+
 /** A finger moves over the element, from the right to the left, and what it set off comes to rest. */
 export async function swipeLeft(locator: Locator) {
   await locator.evaluate(element => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openApp } from './browser';
+import { atRest, openApp } from './browser';
 
 test('a station near the user is found on the map, and the fuel is paid at its pump', async () => {
   const page = await openApp({ as: 'owner' });
@@ -15,7 +15,10 @@ test('a station near the user is found on the map, and the fuel is paid at its p
   await stations.first().tap();
   await page.getByText('2号枪').tap();
   await page.getByText('确定').tap();
-  await page.frameLocator('iframe').getByText('去支付').tap();
+  const pay = page.frameLocator('iframe').getByText('去支付');
+  await pay.waitFor();
+  await atRest(page);
+  await pay.tap();
   await page.getByText('查看我的订单').tap();
   const paid = page.getByText('￥188.28');
   await paid.waitFor();
