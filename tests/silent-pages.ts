@@ -12,7 +12,4 @@ export const silentPages: Record<string, string[]> = {
   mall: [
     'shop-order-comfirm',
   ],
-  vehicles: [
-    'car-value-computed',
-  ],
 };
