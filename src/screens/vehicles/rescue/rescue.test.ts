@@ -24,8 +24,8 @@ test.each([
   expect(frames()).toBe(shown);
 });
 
-test('without an answer about the rights, the entry neither sells nor stays blank', async () => {
-  failNow({ kind: 'silent', path: 'Nsas/getServiceList', times: 1 });
+test.each(['silent', 'refused'] as const)('without the rights (%s) the entry neither sells nor stays blank', async kind => {
+  failNow({ kind, path: 'Nsas/getServiceList', times: 1 });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('win-resque');
   await tap(user, /点击重试/);
