@@ -9,7 +9,4 @@ export const silentPages: Record<string, string[]> = {
   mall: [
     'shop-order-comfirm',
   ],
-  vehicles: [
-    'car-value-computed',
-  ],
 };

@@ -26,6 +26,9 @@ export interface VehicleRecord {
   authimg2: string;
 }
 
+/** Who shows the user's vehicles asks for these. */
+export const carPaths = ['Car/carList', 'Car/allCarList', 'Car/authInfo', 'App/index'] as const;
+
 /** What the vehicle picker does with a tap; any other text answers for authenticated vehicles only. */
 export type VehiclePickerType =
   | 'myCar' | 'OBDCAR' | 'SRB-Joinwe' | 'User_info' | 'CQ-change' | 'BXCAR' | 'yearCheck' | 'illegal' | 'WZCAR' | 'WASHCAR' | 'srb-mutual-aid';

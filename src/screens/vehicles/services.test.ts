@@ -4,6 +4,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { names, tap } from '../../../tests/hand';
 import { quiet } from '../../../tests/pages';
 import { startApp } from '../../../tests/phone';
+import { failNow } from '../../../standin/failure';
 import { balance } from '../../../standin/money';
 import { ordersOf } from '../../../standin/service-orders';
 import { accountUser } from '../../../standin/world';
@@ -49,6 +50,17 @@ test('a car is valued from its make to three conditions, in a colour of its own 
   await screen.findByText('商家销售价-极差');
   const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jzgu/estimate'))!;
   expect(Object.fromEntries(sent!.body as URLSearchParams)).toMatchObject({ colorname: '薄荷绿', colorid: '0', mileage: '80000', carname: '星驰 e5 2022款 1.5T 自动 舒适版' });
+});
+
+test('cities that did not come are asked for again when the region is chosen', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'getProvCityList' });
+  const user = startApp('car-value-computed');
+  await screen.findByText('车型');
+  await quiet();
+  failNow();
+  await tap(user, '上牌地区', '成都市', '确定');
+  await screen.findByText('四川省成都市');
 });
 
 test('another amount is recharged in units that make it, and a card that its issuer blocks brings the money back', async () => {

@@ -66,6 +66,7 @@ test.each([
   ['myCar', '川A8Z66K', 'root chooseCar carInfoModify', false],
   ['myCar', '川AD39201', 'root chooseCar carAuth', false],
   ['any', '川B5K718', 'root chooseCar carAuth', false],
+  [undefined, '川A8Z66K', 'root chooseCar carInfoModify', false],
 ])('the picker for %s and the car %s', async (type, plate, open, hears) => {
   const user = startApp('public/pb-choose', { name: 'chooseCar', data: { type, winName: 'root', frameName: '' } });
   const chosen = vi.fn();
@@ -75,6 +76,21 @@ test.each([
   if (dialog.value) await answer(0);
   expect(names()).toBe(open);
   expect(chosen.mock.calls.map(([car]) => (car as { car_num: string }).car_num)).toEqual(hears ? [plate] : []);
+});
+
+test.each([
+  // A page, what is tapped there, the path whose answer is lost, what is there no more
+  ['car-centra', '删除车辆', 'Car/carDel', '川B5K718'],
+  ['car-emergency', '删除林先生', 'Obd/delBtnTel', /林先生/],
+  ['car-order-detail', '取消订单', 'My/cancelOrder', '去支付'],
+] as const)('%s: %s is done, though the answer is lost', async (page, label, path, gone) => {
+  const user = startApp(page);
+  await screen.findByText(gone);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path });
+  await user.click(screen.getByRole('button', { name: label }));
+  if (dialog.value) await answer(0);
+  await vi.waitFor(() => expect(screen.queryByText(gone)).toBeNull());
 });
 
 test('an edit goes back to the page that asked, with the owner rows only shown', async () => {

@@ -45,10 +45,11 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
     const order = ++latest;
     const tell = forTap('NO', {});
     failed.value = false;
+    if (isRefused(reply.value)) reply.value = undefined;
     const answer = await (isNeeded ? read(ask) : tellFailure(() => read(ask)));
     if (order !== latest) return;
-    const keeps = keepsOld && reply.value && !isRefused(reply.value) && (!answer || isRefused(answer));
-    take(keeps ? reply.value : answer);
+    const isNew = answer && !isRefused(answer);
+    take(isNew || !keepsOld ? answer : reply.value ?? answer);
     // What is still there isn't new, as whoever has tapped for it would think.
     if (!answer && reply.value) tell();
   }

@@ -122,7 +122,7 @@ test('a device that was bought in the mall joins the others when it is shipped',
   await screen.findByText('订单号:SC20261180');
 });
 
-test('a switch that the server refuses goes back', async () => {
+test('a switch shows what the server has: it goes back when that refuses, and stays when only the answer is lost', async () => {
   const user = startApp('car-alarm-set', { data: 'car-5', as: 'partner' });
   const help = await screen.findByRole('switch', { name: '应急报警（紧急联络人）' });
   const isOn = () => help.getAttribute('aria-checked');
@@ -133,6 +133,14 @@ test('a switch that the server refuses goes back', async () => {
   await user.click(help);
   await screen.findByText('请先添加紧急联络人');
   expect(isOn()).toBe('false');
+
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'Obd/btnConfig' });
+  const tow = screen.getByRole('switch', { name: '拖车报警' });
+  await user.click(tow);
+  await vi.waitFor(() => expect(tow.getAttribute('aria-checked')).toBe('true'));
+  await quiet();
+  expect(tow.getAttribute('aria-checked')).toBe('true');
 });
 
 test('a contact is added with the code that was sent to it, and deleted', async () => {

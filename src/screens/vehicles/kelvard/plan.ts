@@ -9,7 +9,7 @@ import type { PlanData } from './requests';
 export async function renewPlan(obd: string, winName?: string) {
   const reply = await _getApi('', 'Obd/payMoney', { userGuid: userGuid(), obd, type: 'LLCZ' }, '页面加载中');
   if (!reply) return;
-  if (reply.status !== 200) return _errAlert('TOAST', '参数有误');
+  if (reply.status !== 200) return _errAlert('TOAST', reply.msg || '参数有误');
   const data: PlanData = { obd, flowMoney: reply.price, walletMoney: reply.mJin, type: reply.type, winName };
   openInWin({ name: 'flowRecharge', page: 'flow-recharge', title: 'MireloKelvard流量支付', data });
 }

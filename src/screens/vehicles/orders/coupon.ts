@@ -1,6 +1,7 @@
-import { ref } from 'vue';
+import { computed, ref } from 'vue';
 import { usePage } from '@/engine/page';
 import { closeWin } from '@/engine/windows';
+import { useAnswer } from '@/widget/script/answer';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -8,9 +9,9 @@ import { openInWin } from '@/widget/script/win';
 /** The coupon that a paying page takes: how many there are, and the chosen one's guid. `before` was chosen when the page was open the last time. */
 export function useTypedCoupon(type: 'WZ' | 'NS', chosen: (guid: string) => unknown, before = '') {
   const page = usePage();
-  const usable = ref(0);
   const guid = ref(before);
-  void _getApi(reply => { if (reply.status === 200) usable.value = reply.coupon_num; }, 'My/getTypeCouponCount', { userGuid: userGuid(), type }, 'NO');
+  const { reply } = useAnswer(() => _getApi('', 'My/getTypeCouponCount', { userGuid: userGuid(), type }, 'NO'));
+  const usable = computed(() => reply.value?.status === 200 ? reply.value.coupon_num : '--');
   page.answer('callbackCoupon', (picked: string) => {
     closeWin('carUseCoupon');
     guid.value = picked;

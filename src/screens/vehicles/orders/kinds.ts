@@ -1,4 +1,4 @@
-import { _getApi } from '@/widget/script/url';
+import { _getApi, type LoaderMode, type Refusal } from '@/widget/script/url';
 import type { CarServiceOrderRef, FuelCardOrderInfo, InspectionOrderInfo, OrderType, ViolationOrderInfo } from './requests';
 
 /** Awaits payment, and cancelled by the user. Other states are shown as they are sent. */
@@ -9,6 +9,8 @@ export const kinds: Record<OrderType, { name: string; goods: string }> = {
   weizhang: { name: '违章代缴', goods: 'WZ' },
   youka: { name: '油卡充值', goods: 'YK' },
 };
+/** Who shows an order, or the coupons that are left for one, asks for these. */
+export const orderPaths = ['My/myOrder', 'My/wzInfo', 'My/yearCheckInfo', 'My/youkaInfo', 'My/getTypeCouponCount', 'My/getTypeCouponList'] as const;
 export const kindOf = (type: string): OrderType => type === 'nianshen' || type === 'weizhang' ? type : 'youka';
 
 /** An order of any of the three kinds, and what they have in common. */
@@ -25,19 +27,19 @@ export interface CarServiceOrder {
   fuelCard?: FuelCardOrderInfo;
 }
 
-/** Asks for an order. Nothing when it didn't come; a refusal gives its reason. */
-export async function orderInfo({ orderType: type, orderNum }: CarServiceOrderRef): Promise<CarServiceOrder | { refusal: string } | undefined> {
+/** Asks for an order. Nothing when it didn't come; a refusal as it is. */
+export async function orderInfo({ orderType: type, orderNum }: CarServiceOrderRef, mode: LoaderMode = 'YES'): Promise<CarServiceOrder | Refusal | undefined> {
   if (type === 'weizhang') {
-    const one = await _getApi('', 'My/wzInfo', { orderNum }, 'YES');
+    const one = await _getApi('', 'My/wzInfo', { orderNum }, mode);
     if (one?.status === 200 && one.order_num) return { type, status: one.or_status, time: one.cr_time2, full: one.order_total, amount: one.preorder_payment, common: one, violation: one };
-    return one && { refusal: one.msg };
+    return one as Refusal;
   }
   if (type === 'nianshen') {
-    const one = await _getApi('', 'My/yearCheckInfo', { orderNum }, 'YES');
+    const one = await _getApi('', 'My/yearCheckInfo', { orderNum }, mode);
     if (one?.status === 200 && one.order_num) return { type, status: one.order_status, time: one.cr_time, full: one.order_money, amount: one.pay_ment, common: one, inspection: one };
-    return one && { refusal: one.msg };
+    return one as Refusal;
   }
-  const one = await _getApi('', 'My/youkaInfo', { orderNum }, 'YES');
+  const one = await _getApi('', 'My/youkaInfo', { orderNum }, mode);
   if (one?.status === 200 && one.order_num) return { type: 'youka', status: one.or_status, time: one.ttime, full: one.cz_money, amount: one.payment, common: one, fuelCard: one };
-  return one && { refusal: one.msg };
+  return one as Refusal;
 }
