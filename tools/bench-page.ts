@@ -1,5 +1,5 @@
 import { createApp, defineComponent, h, nextTick } from 'vue';
-import { closeToWin, openWin, startWindows } from '@/engine/windows';
+import { closeToWin, closeWin, openWin, startWindows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import win from '@/screens/shell/win.vue';
 import { openInWin, pageNamed } from '@/widget/script/win';
@@ -58,15 +58,15 @@ Object.assign(globalThis, {
     }
     return median(app.slice(5)) / median(ready.slice(5));
   },
-  async fiftiethAgainstFirst() {
-    const times: number[] = [];
-    for (let i = 0; i < 52; i++) {
-      times.push(await openList(`list-${i}`));
-      await rest(350);
-    }
-    closeToWin('root');
+  async openMany(windows: number) {
+    for (let i = 0; i < windows; i++) await openList(`list-${i}`);
     await rest(350);
-    return median(times.slice(47)) / median(times.slice(1, 6));
+  },
+  async openOnTop() {
+    await openList('top');
+    await rest(350);
+    closeWin('top');
+    await rest(350);
   },
   async openAndClose(times: number) {
     for (let i = 0; i < times; i++) {

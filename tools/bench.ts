@@ -23,11 +23,15 @@ await build({ logLevel: 'warn', build: { outDir: APP, emptyOutDir: true } });
 const { address, close } = await serveFolder(BUILT);
 const app = await serveFolder(APP);
 const browser = await chromium.launch({ executablePath: needBrowser(), args: [...browserArgs, '--js-flags=--expose-gc'] });
-const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
-await page.goto(`${address}/tools/bench.html`);
+async function openBench() {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await page.goto(`${address}/tools/bench.html`);
+  return { page, devtools: await page.context().newCDPSession(page) };
+}
+const { page, devtools } = await openBench();
+const median = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 1]!;
 
 const run = <Result>(call: string) => page.evaluate(call) as Promise<Result>;
-const devtools = await page.context().newCDPSession(page);
 async function memory() {
   await devtools.send('HeapProfiler.collectGarbage');
   await devtools.send('Performance.enable');
@@ -36,9 +40,32 @@ async function memory() {
   return { heap: value('JSHeapUsedSize'), nodes: value('Nodes') };
 }
 
+/** What one more window costs above so many. The processor's time counts: the clock would also see what else the machine does. */
+async function openAbove(windows: number) {
+  const { page, devtools } = await openBench();
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const spent = async () => (await devtools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value;
+  await page.evaluate(`openMany(${windows})`);
+  const costs: number[] = [];
+  return {
+    costs,
+    async open() {
+      const before = await spent();
+      await page.evaluate('openOnTop()');
+      costs.push(await spent() - before);
+    },
+  };
+}
+async function fiftiethAgainstFirst() {
+  const phones = [await openAbove(0), await openAbove(49)];
+  for (let i = 0; i < 25; i++) for (const { open } of phones) await open();
+  const [first, fiftieth] = phones.map(({ costs }) => median(costs.slice(5)));
+  return fiftieth! / first!;
+}
+
 const list = await run<number>('listAgainstMarkup()');
-const fiftieth = await run<number>('fiftiethAgainstFirst()');
-await run('openAndClose(20)');
+const fiftieth = await fiftiethAgainstFirst();
+await run('openAndClose(200)');
 const before = await memory();
 await run('openAndClose(200)');
 const after = await memory();

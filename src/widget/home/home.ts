@@ -5,8 +5,9 @@ import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
+import { useReading } from '../script/reading';
 import { _showLoader } from '../script/tk';
-import { _getApi, type LoaderMode } from '../script/url';
+import { _getApi, type LoaderMode, type UserApiReply } from '../script/url';
 
 /** What the home shows, and the request that brings it. */
 export function useHomeData() {
@@ -18,14 +19,26 @@ export function useHomeData() {
   const hasOffer = ref(true);
   let sent = 0, shown = 0;
 
-  async function ask(mode: LoaderMode, place: object) {
+  let place = {};
+  const appIndex = (mode: LoaderMode) => _getApi('', 'App/index', {
+    userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...place,
+  }, mode);
+  const { read, look } = useReading(async () => {
+    const order = ++sent;
+    show(order, await look(() => appIndex('NO')));
+  });
+
+  async function ask(mode: LoaderMode) {
     const order = ++sent;
     failed.value = false;
-    const asked = { userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...place };
-    const reply = await _getApi('', 'App/index', asked, mode);
+    const reply = await read(() => appIndex(mode));
     hideProgress();
-    // An answer that comes late never takes the place of a newer one, which knows the position.
     if (order === sent) failed.value = !home.value && reply?.status !== 200;
+    show(order, reply);
+  }
+
+  /** An answer that comes late never takes the place of a newer one, which knows the position. */
+  function show(order: number, reply?: UserApiReply<'App/index'>) {
     if (reply?.status !== 200 || order < shown) return;
     shown = order;
     home.value = reply;
@@ -37,13 +50,15 @@ export function useHomeData() {
   /** Asks at once, and again with the position as soon as that is known. */
   async function appInit(mode: LoaderMode) {
     const lat = store.get<number>('lat'), lng = store.get<number>('lng');
-    void ask(mode, lat === undefined ? {} : { lat, lng });
-    const place = await locate();
-    if (!place) return showToast('请开启定位', 'middle', 500);
-    store.set('lat', place.lat);
-    store.set('lng', place.lng);
+    place = lat === undefined ? {} : { lat, lng };
+    void ask(mode);
+    const found = await locate();
+    if (!found) return showToast('请开启定位', 'middle', 500);
+    place = found;
+    store.set('lat', found.lat);
+    store.set('lng', found.lng);
     _showLoader();
-    await ask(mode, place);
+    await ask(mode);
   }
 
   return { home, failed, cityName, hasOffer, appInit };

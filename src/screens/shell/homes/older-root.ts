@@ -1,7 +1,8 @@
-import { ref } from 'vue';
+import { computed, ref } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { store } from '@/engine/store';
+import { useAnswer } from '@/widget/script/answer';
 import { usePickers } from '@/widget/script/pickers';
 import { userGuid } from '@/widget/script/user';
 import { _getApi, imgBuisnessPath } from '@/widget/script/url';
@@ -17,15 +18,13 @@ const LONGEST = 5;
  */
 export function useOlderRoot() {
   const page = usePage();
-  const merchant = ref<{ logo: string; name: string }>();
   const cityName = ref(store.get('shop_city') ?? '');
 
-  async function headerchange() {
-    const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO');
-    if (!reply) return;
-    const { logo, storename } = reply.leader_is_bus === 'YES' && reply.bus_logo || {};
-    merchant.value = storename ? { logo: imgBuisnessPath + logo, name: storename.length > LONGEST ? `${storename.slice(0, LONGEST)}...` : storename } : undefined;
-  }
+  const { reply, load: headerchange } = useAnswer(() => _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO'));
+  const merchant = computed(() => {
+    const { logo, storename } = reply.value?.leader_is_bus === 'YES' && reply.value.bus_logo || {};
+    return storename ? { logo: imgBuisnessPath + logo, name: storename.length > LONGEST ? `${storename.slice(0, LONGEST)}...` : storename } : undefined;
+  });
   page.listen('headerchange', headerchange);
   page.listen('changeCity', change => { cityName.value = change.cityName; });
 
