@@ -4,10 +4,8 @@ export const silentPages: Record<string, string[]> = {
     'yuyue-maintain-record',
   ],
   energy: [
-    'addoil-orders',
   ],
   mall: [
-    'shop-order-comfirm',
   ],
   vehicles: [
     'car-value-computed',
