@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { Context, MiddlewareHandler } from 'hono';
 import { addressAt, giveUp, PATIENCE_MS } from './forward';
-import type { Users } from './logins';
+import { refuse, type Users } from './logins';
 import { setting } from './settings';
 
 const platformType = () => setting('FUEL_PLATFORM_TYPE') ?? '';
@@ -25,7 +25,8 @@ export const onlyOwnNumber = (users: Users): MiddlewareHandler => async (c, next
   if (!asked.includes(c.req.path)) return c.notFound();
   const { searchParams } = new URL(c.req.url);
   const named = ['phone', 'platformCode'].flatMap(name => searchParams.getAll(name));
-  const own = await users.telOf(c);
+  const { status, msg, tel: own } = await users.telOf(c) ?? {};
+  if (status !== 200 && msg) return refuse(c, msg);
   return own && named.length && named.every(tel => tel === own) ? next() : c.text('Not your number', 403);
 };
 

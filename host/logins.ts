@@ -11,25 +11,31 @@ export function userService(app: Hono) {
     const token = c.req.header('user-token'), userGuid = c.req.header('user-guid') ?? '';
     if (!token) return undefined;
     const answer = await app.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token }, body: new URLSearchParams({ userGuid, ...fields }) });
-    const reply = await answer.json().catch(() => undefined) as { status?: number; tel?: string } | undefined;
-    return reply?.status === 200 ? reply : undefined;
+    return await answer.json().catch(() => undefined) as { status?: number; msg?: string; tel?: string } | undefined;
   }
 
   return {
-    /** The service tells only a user what is in the wallet. */
-    async isLoggedIn(c: Context) {
+    /** Why it doesn't know this login; nothing when it does. The service tells only a user what is in the wallet. */
+    async refusal(c: Context) {
       const now = Date.now(), login = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
       for (const [old, until] of known) if (until < now) known.delete(old);
-      if (known.has(login)) return true;
-      if (!await ask(c, 'Money/walletMoney', { money: '0' })) return false;
+      if (known.has(login)) return undefined;
+      const reply = await ask(c, 'Money/walletMoney', { money: '0' });
+      if (reply?.status !== 200) return reply?.msg ?? '请先登录';
       known.set(login, now + REMEMBERED_MS);
-      return true;
+      return undefined;
     },
     /** The user may have changed it a moment ago. */
-    telOf: async (c: Context) => (await ask(c, 'My/mySet'))?.tel,
+    telOf: (c: Context) => ask(c, 'My/mySet'),
   };
 }
 export type Users = ReturnType<typeof userService>;
 
+/** The app tells its user why. */
+export const refuse = (c: Context, msg: string) => c.json({ code: 401, msg }, 401);
+
 /** Stands before what the host does with the company's keys. */
-export const onlyUsers = (users: Users) => async (c: Context, next: () => Promise<void>) => await users.isLoggedIn(c) ? next() : c.text('Not logged in', 401);
+export const onlyUsers = (users: Users) => async (c: Context, next: () => Promise<void>) => {
+  const msg = await users.refusal(c);
+  return msg === undefined ? next() : refuse(c, msg);
+};

@@ -4,9 +4,7 @@ export const silentPages: Record<string, string[]> = {
     'yuyue-maintain-record',
   ],
   energy: [
-    'addoil-orders',
   ],
   mall: [
-    'shop-order-comfirm',
   ],
 };

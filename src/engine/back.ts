@@ -14,9 +14,12 @@ export function takeBack(pane: Pane, taker: () => void) {
   return () => { others.splice(others.indexOf(taker), 1); };
 }
 
+/** What lies over all pages goes first. */
+const closeOver = () => closeDialog() || closePhotos() || endScan();
+
 /** The back key: a dialog, photos or the scanner go first, then the topmost page that takes it, else the top window closes. False when there was nothing to go back from. */
 export function pressBack() {
-  if (closeDialog() || closePhotos() || endScan()) return true;
+  if (closeOver()) return true;
   const top = windows.at(-1);
   if (!top) return false;
   const taker = [...top.frames.filter(frame => frame.shown).reverse(), top].map(pane => takers.get(pane)?.at(-1)).find(Boolean);
@@ -38,7 +41,11 @@ export function followBrowserBack() {
     history.replaceState(history.length, '');
   }, true);
   addEventListener('popstate', () => { if (!onSpare() && pressBack()) history.forward(); });
-  addEventListener('keydown', event => { if (event.key === 'Escape') pressBack(); });
+  addEventListener('keydown', event => {
+    if (event.key !== 'Escape' || closeOver()) return;
+    // A web page that has led on goes back by itself first, as it does for the browser's button. One that hasn't leaves the step to us.
+    if (onSpare() && document.querySelector(`#window-${windows.at(-1)?.id} iframe`)) history.back(); else pressBack();
+  });
 }
 
 /** The pages that a frame leads on to are steps for the browser. Once the frame has gone, each would swallow a press of the back button. */

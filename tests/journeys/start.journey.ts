@@ -51,3 +51,21 @@ test('a web page that wants the place of the whole app does not get it', async (
   await page.frameLocator('.web-frame').getByText('refused').waitFor();
   await page.getByText('Mirelo养车用户服务协议', { exact: true }).waitFor();
 });
+
+test('Escape leads back through a web page that has led on, and then closes its window', async () => {
+  const page = await openApp();
+  await page.route('**/userContract.html*', route => route.fulfill({ contentType: 'text/html', body: route.request().url().includes('?') ? 'second' : '<a href="?2">first</a>' }));
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByRole('button', { name: '《Mirelo养车用户服务协议》' }).tap();
+  const frame = page.frameLocator('.web-frame');
+  // The screen takes taps once the window has come in.
+  const title = page.getByText('Mirelo养车用户服务协议', { exact: true });
+  await title.tap();
+  await frame.getByText('first').tap();
+  await frame.getByText('second').waitFor();
+  await title.tap();
+  await page.keyboard.press('Escape');
+  await frame.getByText('first').waitFor();
+  await page.keyboard.press('Escape');
+  await title.waitFor({ state: 'detached' });
+});

@@ -1,8 +1,9 @@
 import type { Page } from '@/engine/windows';
+import { forUsers } from '@/widget/script/for-users';
 
 export const energy = {
-  'addOil': () => import('./fuel/addOil.vue'),
-  'gas-station-details': (): Page<import('./fuel/gas-station-details.vue').Param> => import('./fuel/gas-station-details.vue'),
+  'addOil': () => forUsers(import('./fuel/addOil.vue')),
+  'gas-station-details': (): Page<import('./fuel/gas-station-details.vue').Param> => forUsers(import('./fuel/gas-station-details.vue')),
   'addoil-loadwin': (): Page<import('./fuel/addoil-loadwin.vue').Param> => import('./fuel/addoil-loadwin.vue'),
   'addoil-payment': () => import('./fuel/addoil-payment.vue'),
   'payment': (): Page<import('./fuel/payment.vue').Param> => import('./fuel/payment.vue'),

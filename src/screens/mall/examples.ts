@@ -13,7 +13,8 @@ const line = {
   status: 'END', is_refunds: 'YES', is_apply: 'YES',
 } as const;
 const returned = { orderNum: 'SH1766460000001', orderTime: '2026-12-20 10:08:00', cause: '商品有破损', type: '退货', price: '254.60' };
-const item = { item_guid: 'SC20261089-00', orderNum: 'SC20261089' };
+/** A line of an order whose return stands where the page belongs. */
+const caseOf = (item_guid: string) => ({ item_guid, orderNum: item_guid.slice(0, -3) });
 
 export const mallExamples: Examples<typeof mall> = {
   'index-frame2': { name: '商城', frame: 'tab' },
@@ -51,13 +52,13 @@ export const mallExamples: Examples<typeof mall> = {
   'user-order-detail': { name: 'userOrderDetail', title: '订单详情', data: { orderNum: 'SC20261149' } },
   'user-shop-logistics': { name: 'userShopLogistics', title: '物流详情', data: { logistName: '圆通速递', logistCode: 'YT8812003456' }, more: { unknown: { data: { logistName: '顺丰速运', logistCode: 'SF-0' } } } },
   'user-fill-evaluation': { name: 'userfillevaluation', title: '评价', data: { orderNum: 'SC20261101', item_guid: 'SC20261101-00' } },
-  'user-more-se': { name: 'userMoreSe', title: '申请售后', data: { orderNum: 'SC20261089', type: 'afterSale', info: { item_info: [{ ...line, item_guid: item.item_guid }, { ...line, item_guid: 'SC20261089-01', pro_name: '无骨雨刮器 一对', pic_path: '/picture/goods/雨刮.png', is_apply: 'NO' }] } } },
+  'user-more-se': { name: 'userMoreSe', title: '申请售后', data: { orderNum: 'SC20261089', type: 'afterSale', info: { item_info: [{ ...line, item_guid: 'SC20261089-00' }, { ...line, item_guid: 'SC20261089-01', pro_name: '无骨雨刮器 一对', pic_path: '/picture/goods/雨刮.png', is_apply: 'NO' }] } } },
   'user-return': { name: 'userReturn', title: '申请售后', data: { item_guid: 'SC20261150-00', orderNum: 'SC20261150' } },
-  'user-success-applay': { name: 'userSuccessApplay', title: '申请售后', data: { ...item, type: 'applay', returnApplayInfo: { ...returned, msg: '申请已提交', content: '商家会在24小时内处理，请留意消息' } } },
-  'user-successful-applicationa': { name: 'userSuccessfulApplicationa', title: '售后申请成功', data: { ...item, info: { order_info: returned, res_time: 455_000, ref_addr: '四川省成都市双流区物流大道66号 Mirelo售后仓' } } },
-  'user-successful-applicationb': { name: 'userSuccessfulApplicationb', title: '售后申请失败', data: { ...item, info: { order_info: returned, ref_addr: '商品包装已拆封，不支持无理由退货' } } },
-  'user-successful-applicationc': { name: 'userSuccessfulApplicationc', title: '填写售后物流信息', data: item },
-  'user-successful-applicationd': { name: 'userSuccessfulApplicationd', title: '等待商家确认', data: { item_guid: 'SC20261089-02' } },
-  'user-successful-applicatione': { name: 'userSuccessfulApplicatione', title: '退款成功', data: { ...item, info: { order_info: returned, content: '退款成功', ref_price: '254.60', ref_time: '2026-12-22 16:30:00' } } },
-  'user-successful-applicationf': { name: 'userSuccessfulApplicationf', title: '退款失败', data: { ...item, info: { order_info: returned, back_reason: '没有收到退回的商品', is_shipping: 'YES' } } },
+  'user-success-applay': { name: 'userSuccessApplay', title: '申请售后', data: { ...caseOf('SC20261100-00'), type: 'applay', returnApplayInfo: { ...returned, msg: '申请已提交', content: '商家会在24小时内处理，请留意消息' } } },
+  'user-successful-applicationa': { name: 'userSuccessfulApplicationa', title: '售后申请成功', data: caseOf('SC20261089-00') },
+  'user-successful-applicationb': { name: 'userSuccessfulApplicationb', title: '售后申请失败', data: caseOf('SC20261089-01') },
+  'user-successful-applicationc': { name: 'userSuccessfulApplicationc', title: '填写售后物流信息', data: caseOf('SC20261089-00') },
+  'user-successful-applicationd': { name: 'userSuccessfulApplicationd', title: '等待商家确认', data: caseOf('SC20261089-02') },
+  'user-successful-applicatione': { name: 'userSuccessfulApplicatione', title: '退款成功', data: caseOf('SC20261100-02') },
+  'user-successful-applicationf': { name: 'userSuccessfulApplicationf', title: '退款失败', data: caseOf('SC20261089-03') },
 };

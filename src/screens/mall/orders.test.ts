@@ -157,6 +157,22 @@ test('a return whose answer is lost is no longer offered by its order', async ()
   await see('查看售后');
 });
 
+test('goods sent back whose answer was lost are on their way here and on the page beneath', async () => {
+  const user = startApp('user-successful-applicationa');
+  await tap(user, '填写退货快递信息');
+  await quiet();
+  await tap(user, '物流公司');
+  await answer(1);
+  await user.type(top().getByPlaceholderText('请输入物流单号'), 'YT8812003457');
+  await user.type(top().getByPlaceholderText('请输入联系电话'), '13800000001');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'addApplyInfo' });
+  await tap(user, '提交');
+  await see('已退货!等待商家确认收货。');
+  pressBack();
+  await see('已退货!等待商家确认收货。');
+});
+
 test('a refused return is applied for again, and withdrawn', async () => {
   const user = startApp('user-order-detail', { data: { orderNum: 'SC20261089' } });
   await tap(user, '申请售后');

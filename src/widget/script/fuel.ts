@@ -1,3 +1,4 @@
+import { sayUnlessTold } from '@/engine/dialogs';
 import { request } from '@/engine/http';
 import type { addressAt } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
@@ -64,7 +65,7 @@ export const folders = (fields: Record<string, string | number>) =>
 export const stationsAround = ({ lng, lat }: Position, { province, city, district }: Region) =>
   _getGasList('', folders({ state: province, cityName: city, district, lng, lat }), 'Jiayou/latLngGasList');
 
-interface PlatformReply<Result> { code: number | string; result?: Result }
+interface PlatformReply<Result> { code?: number | string; msg?: string; result?: Result }
 type Prices = { gasId: string | number; oilPriceList: FuelPriceRow[] }[];
 
 const MS = 1000;
@@ -73,7 +74,10 @@ export function useFuelPlatform() {
   const timestamp = String(Math.floor(Date.now() / MS) * MS);
   async function _askFuel<Result>(path: string, fields: Record<string, string>) {
     const { reply, failure } = await request<PlatformReply<Result>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: loginHeaders() });
-    return { failure, result: Number(reply?.code) === 200 ? reply?.result : undefined };
+    const answer: PlatformReply<Result> | undefined = reply ?? failure?.body;
+    const isGranted = Number(answer?.code) === 200;
+    if (!isGranted) sayUnlessTold(answer?.msg ?? '');
+    return { isSilent: !answer, result: isGranted ? answer?.result : undefined };
   }
 
   return {
@@ -81,14 +85,14 @@ export function useFuelPlatform() {
     async withLivePrices(stations: FuelStation[], tel: string): Promise<FuelStation[] | 'silent' | 'refused'> {
       if (!stations.length) return [];
       const login = await _askFuel('begin/platformLoginSimpleAppV4', { platformCode: tel });
-      if (login.failure) return 'silent';
+      if (login.isSilent) return 'silent';
       const { result } = await _askFuel<Prices>('gas/queryPriceByPhone', { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel });
       if (!Array.isArray(result)) return 'refused';
       return stations.flatMap(station => result
         .filter(({ gasId }) => String(gasId) === String(station.gasId))
         .map(({ oilPriceList }) => ({ ...station, oilPriceList })));
     },
-    /** The user's orders; `failure` when no answer came. */
+    /** The user's orders; `isSilent` when no answer came. */
     orders: (tel: string) => _askFuel<FuelPlatformOrder[]>('orderws/platformOrderInfoV2', { pageIndex: '1', pageSize: '100', phone: tel }),
   };
 }

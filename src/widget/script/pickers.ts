@@ -1,8 +1,10 @@
-import { watch } from 'vue';
+import { computed, shallowRef, watch } from 'vue';
 import { usePage } from '@/engine/page';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
 import type { VehiclePickerType, VehicleRecord } from '../vehicle';
+import { useGranted } from './answer';
+import { isSame } from './reading';
 import { _showToast } from './tk';
 import { _getApi, type LoaderMode } from './url';
 import { userGuid } from './user';
@@ -67,6 +69,35 @@ export function wholeAddress(address: Partial<DeliveryAddress> | undefined, tell
 export async function defaultAddress(loader: LoaderMode, tells?: 'middle' | 'bottom') {
   const reply = await _getApi('', 'My/addrList', { userGuid: userGuid() }, loader);
   if (reply?.status !== 200) return undefined;
-  const list = reply.list ?? [];
-  return wholeAddress(list.find(({ is_default }) => Number(is_default) === 1) ?? list[0], tells);
+  return wholeAddress(preferred(reply.list), tells);
+}
+const preferred = (list: AddressRecord[] = []) => list.find(({ is_default }) => Number(is_default) === 1) ?? list[0];
+
+/**
+ * Where an order goes: to the user's default address or the first one, until another is chosen. With one handed over nobody is asked.
+ * With `tells` a user without any hears of it at once.
+ */
+export function useAddress(handed?: Partial<DeliveryAddress>, tells?: 'middle' | 'bottom') {
+  const { pickAddress } = usePickers();
+  const chosen = shallowRef(wholeAddress(handed));
+  const { granted, failed, load, need } = useGranted(async () => chosen.value ? undefined : _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO'), {
+    begin: ({ list }) => wholeAddress(preferred(list), tells),
+  });
+  const address = computed<DeliveryAddress | undefined>(before => {
+    const now = chosen.value ?? wholeAddress(preferred(granted.value?.list));
+    return isSame(now, before) ? before : now;
+  });
+
+  async function chooseAddress() {
+    const picked = await pickAddress();
+    if (picked) chosen.value = wholeAddress(picked, tells ?? 'middle') ?? chosen.value;
+    // One may have been added all the same.
+    else if (!address.value) await load();
+  }
+  /** For a tap that can't do without: asks again if the list hasn't come. Only of a list without an address it is said that there is none. */
+  async function needAddress(none = '请添加收货地址') {
+    if (!address.value && await need() && !address.value) _showToast(none, tells ?? 'middle');
+    return address.value;
+  }
+  return { address, chooseAddress, needAddress, addressFailed: computed(() => failed.value && !address.value), loadAddress: load };
 }

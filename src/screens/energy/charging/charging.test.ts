@@ -94,3 +94,13 @@ test('a guest sees the stations, and is told to log in before charging', async (
   expect(await answer()).toBe('暂未登陆,请登录');
   expect(charges).toHaveLength(1);
 });
+
+test('a charge whose start got no answer is found where it runs', async () => {
+  const user = startApp('charge-info');
+  await see('服务设施');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'getStartChargeUrl' });
+  await scan(user, PILE_CODE);
+  expect(await answer()).toBe('有未完成的订单，请点击查看');
+  expect(await (await fetch((await frame('unfinished'))!)).text()).toContain('结束充电');
+});

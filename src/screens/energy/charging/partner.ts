@@ -1,4 +1,4 @@
-import { showAlert, showToast } from '@/engine/dialogs';
+import { askConfirm, showAlert, showToast } from '@/engine/dialogs';
 import { scanCode } from '@/engine/modules/scanner';
 import { usePage } from '@/engine/page';
 import { useSending } from '@/widget/script/sending';
@@ -22,9 +22,16 @@ export function useChargingPartner(headerH: number) {
   }
   const askToLogIn = () => showAlert('暂未登陆,请登录', '提示');
 
+  /** Offers the way to a charge that still runs. */
+  async function remindOfCharge() {
+    const reply = await _getApi('', 'Cdianapi/getUnfinishedOrderUrl', { user_guid: userGuid() }, 'NO', { offline: 'YES' });
+    const link = reply?.data;
+    if (link?.url && await askConfirm('有未完成的订单，请点击查看', { title: '订单提示' }) === 0) openLink(link, 'unfinished');
+  }
   async function startCharge(qrCode: string) {
-    const reply = await _getApi('', 'Cdianapi/getStartChargeUrl', { user_guid: userGuid(), qrCode }, 'YES');
-    openAnswer(reply, '扫码失败');
+    const reply = await _getApi('', 'Cdianapi/getStartChargeUrl', { user_guid: userGuid(), qrCode }, 'YES', { changes: ['Cdianapi/getUnfinishedOrderUrl'] });
+    // Without an answer it may run all the same.
+    if (reply) openAnswer(reply, '扫码失败'); else await remindOfCharge();
     return reply;
   }
   const { send: scan } = useSending(async () => {
@@ -37,5 +44,5 @@ export function useChargingPartner(headerH: number) {
     if (!userGuid()) return askToLogIn();
     openAnswer(await _getApi('', 'Cdianapi/getUserCenterUrl', { user_guid: userGuid() }, 'YES'), '暂时无法打开');
   });
-  return { openLink, askToLogIn, startCharge, scan, openCentre };
+  return { askToLogIn, remindOfCharge, startCharge, scan, openCentre };
 }

@@ -23,6 +23,9 @@ const pages = {
   ERR: { name: 'userSuccessfulApplicationf', page: 'user-successful-applicationf', title: '退款失败' },
 } as const satisfies Record<AfterSaleStatus, unknown>;
 
+/** The page of a case in this state; nothing when it is no case. */
+export const casePage = (status?: AfterSaleStatus) => status && pages[status];
+
 /** What the page of a case is opened with. */
 export interface CaseData {
   item_guid: string;
@@ -37,7 +40,7 @@ export interface CaseData {
 export async function openCase(item_guid: string, orderNum: string) {
   const info = await _getApi('', 'My/applyInfo', { itemGuid: item_guid }, 'YES', { none: true });
   if (!info) return;
-  const page = info.status === 200 ? pages[info.apply_status] : undefined;
+  const page = casePage(info.apply_status);
   if (!page || info.status !== 200) return applyForReturn(item_guid, orderNum);
   const data: CaseData = { item_guid, orderNum, info, ...page === submittedPage && { returnApplayInfo: info.order_info, type: 'lookAfter' } };
   openInWin({ ...page, data });

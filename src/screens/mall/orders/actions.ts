@@ -3,6 +3,9 @@ import { _getApi } from '@/widget/script/url';
 import { openInWin, openUnder } from '@/widget/script/win';
 import type { OrderGoods, Shipment } from './requests';
 
+/** Where an order and its state are shown. */
+export const orderPaths = ['My/getOrderInfo', 'My/getOrderDetailInfo', 'My/myIndex'] as const;
+
 /** Orders of several goods have a page of their own. */
 export function openOrder(orderNum: string, goods: OrderGoods[]) {
   const isSingle = goods.length === 1;
@@ -15,9 +18,9 @@ export const openShipment = ({ shipping_name: logistName, shipping_code: logistC
 export const openReview = (orderNum: string, item_guid: string) =>
   openInWin({ name: 'userfillevaluation', page: 'user-fill-evaluation', title: '评价', data: { orderNum, item_guid } });
 
-/** Tells the server that the goods are there, and the user how that went. Settles with nothing when no answer came. */
+/** Tells the server that the goods are there, and the user how that went. */
 export async function confirmReceipt({ order_ctnum: ctnum }: OrderGoods) {
-  const reply = await _getApi('', 'My/confirOrder', { ctnum }, 'YES');
+  const reply = await _getApi('', 'My/confirOrder', { ctnum }, 'YES', { changes: orderPaths });
   if (reply) showToast(reply.status === 200 ? '收货成功' : reply.msg || '收货失败', 'middle');
-  return reply && reply.status === 200;
+  return reply?.status === 200;
 }
