@@ -39,6 +39,8 @@ export function sayUnlessTold(text: string) {
   const before = said;
   setTimeout(() => { if (text && said === before && !document.querySelector('main')?.textContent.includes(text)) showToast(text); });
 }
+/** What the page does with the answer says enough. */
+export const needsNoWord = () => { said++; };
 
 export function answerDialog(button: number) { waiting.shift()?.answer(button); }
 
