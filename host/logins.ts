@@ -21,7 +21,7 @@ export function userService(app: Hono) {
       for (const [old, until] of known) if (until < now) known.delete(old);
       if (known.has(login)) return undefined;
       const reply = await ask(c, 'Money/walletMoney', { money: '0' });
-      if (reply?.status !== 200) return reply?.msg ?? '请先登录';
+      if (reply?.status !== 200) return reply?.msg ?? '';
       known.set(login, now + REMEMBERED_MS);
       return undefined;
     },

@@ -74,7 +74,7 @@ export function useFuelPlatform() {
   const timestamp = String(Math.floor(Date.now() / MS) * MS);
   async function _askFuel<Result>(path: string, fields: Record<string, string>) {
     const { reply, failure } = await request<PlatformReply<Result>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: loginHeaders() });
-    const answer: PlatformReply<Result> | undefined = reply ?? failure?.body;
+    const answer: PlatformReply<Result> | undefined = reply ?? (failure?.body?.msg ? failure.body : undefined);
     const isGranted = Number(answer?.code) === 200;
     if (!isGranted) sayUnlessTold(answer?.msg ?? '');
     return { isSilent: !answer, result: isGranted ? answer?.result : undefined };
