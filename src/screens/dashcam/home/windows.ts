@@ -16,11 +16,11 @@ function forOwner(open: (device?: DashcamDeviceRecord) => void, device?: Dashcam
 }
 
 export const openCloudSettings = (device?: DashcamDeviceRecord) => forOwner(own => openInWin({
-  name: 'my-love-car', page: 'vtl-my-love-car', title: '我的爱车', evenLate: true,
+  name: 'my-love-car', page: 'vtl-my-love-car', title: '我的爱车',
   data: own ? { isbind: true, eye_device_id: own.eye_device_id, uuid: own.device_info.uuid, etc: own.etc } : { isbind: false },
 }), device);
 
-const openHub = (data: DeviceHubParam) => openInWin({ name: 'vtl-shebei-fun', page: 'vtl-shebei-fun', title: '我的设备', evenLate: true, data });
+const openHub = (data: DeviceHubParam) => openInWin({ name: 'vtl-shebei-fun', page: 'vtl-shebei-fun', title: '我的设备', data });
 
 export const openNewHub = () => forOwner(own => own ? openDeviceHub(own) : openHub({ car_id: dashcams.car?.car_id ?? '', shebeistatus: 'NO' }));
 

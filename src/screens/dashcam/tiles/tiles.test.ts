@@ -4,7 +4,8 @@ import { pressBack } from '@/engine/back';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
-import { logIn, names, tap } from '../../../../tests/hand';
+import { failNow } from '../../../../standin/failure';
+import { logIn, names, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const shops = () => document.querySelectorAll('.map-marker');
@@ -34,6 +35,21 @@ test('a guest who taps the parking tile sees the photos once logged in, and agai
   pressBack();
   await tap(user, '最近停车');
   expect(opened().data).toEqual({ eye_device_id: 'eye-1' });
+  await screen.findByAltText('后置摄像头照片');
+});
+
+test('who has logged in isn\'t told that there are no photos when the dashcams didn\'t come', async () => {
+  phone.permissions.location = true;
+  const user = startApp('new-index-frame0', { as: 'guest' });
+  await screen.findByText('Vantrel介绍');
+  await tap(user, '最近停车');
+  failNow({ kind: 'silent', path: 'user/device' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await logIn(user);
+  const again = await see('没有加载出来，点击重试');
+  expect(screen.queryByText('暂无照片')).toBeNull();
+  failNow();
+  await user.click(again);
   await screen.findByAltText('后置摄像头照片');
 });
 

@@ -38,8 +38,12 @@ let newest: Promise<void> | undefined;
 /** Asks the cloud for the user's dashcams. Settles when they are known, or not to be had. */
 export const loadDashcams = (how: How = {}) => newest = readList(++lists, how);
 
+let whose: string | undefined;
 async function readList(order: number, { needsBroker, unseen = !store.get('userGuid') }: How) {
   dashcams.failed = false;
+  // A guest has none, but who logs in may have some.
+  if (whose !== store.get('userGuid')) dashcams.list = undefined;
+  whose = store.get('userGuid');
   const reply = await _getVtlApi('', 'user/device', '', 'NO', { unseen });
   if (order !== lists) return newest;
   // Whoever isn't logged in has none.
