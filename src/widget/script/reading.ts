@@ -74,7 +74,7 @@ export function useReading(again: () => unknown, shows: (answer: never) => boole
   async function ask<Answer>(what: () => Promise<Answer>, work: typeof own, reading: Reading) {
     const before = own.page ? [...wishesOf(own.page)] : [];
     const answer = await workAs({ ...work, reading }, what);
-    if (reading.outcome || !shows(answer as never)) return { answer };
+    if (reading.outcome || !answer || !shows(answer as never)) return { answer };
     for (const wish of before) if (wish.changed.some(path => shown.paths.has(path))) wishesOf(own.page!).delete(wish);
     return { answer, isGranted: true };
   }

@@ -4,7 +4,7 @@ import { toast } from '@/engine/dialogs';
 import { bookings } from '../../../../standin/bookings';
 import { failNow } from '../../../../standin/failure';
 import { startApp } from '../../../../tests/phone';
-import { answer, says, see, tap, top } from '../../../../tests/hand';
+import { answer, names, says, see, tap, top } from '../../../../tests/hand';
 
 test('maintenance is booked after each missing entry was named', async () => {
   const user = startApp('Appointment-add', { as: 'merchant', data: undefined, param: undefined });
@@ -41,7 +41,7 @@ test('maintenance is booked after each missing entry was named', async () => {
   expect(bookings[0]).toMatchObject({ merchant: 'shop-1', user_project: '小保养', car_num: '川A71C09', user_tel: '13800000003' });
 });
 
-test('a booking whose answer is lost may have been made, and says where to look', async () => {
+test('a booking whose answer is lost may have been made, and its page opens the records', async () => {
   const user = startApp('Appointment-add', { as: 'merchant', data: { car_guid: 'car-4', name: '陈师傅', tel: '13800000003' } });
   const count = bookings.length;
   const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
@@ -54,6 +54,7 @@ test('a booking whose answer is lost may have been made, and says where to look'
   failNow({ kind: 'lost', path: 'Custom/add_baoyao', times: 1 });
   await tap(user, '提交');
   expect(await answer()).toBe('确定预约');
-  expect(await answer()).toContain('可能已经成功。请先查看右上角的“预约记录”');
-  expect(bookings).toHaveLength(count + 1);
+  expect(await answer()).toContain('可能已经成功。请先查看预约记录');
+  await see(/陈师傅/);
+  expect([names(), bookings.length]).toEqual(['root Appointment-add yuyue-maintain-record', count + 1]);
 });

@@ -4,6 +4,7 @@ import { store } from '@/engine/store';
 import { run } from '@/engine/windows';
 import { coupons } from '../../../../standin/coupons';
 import { customers } from '../../../../standin/customers';
+import { failNow } from '../../../../standin/failure';
 import { accounts } from '../../../../standin/world';
 import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
@@ -57,7 +58,7 @@ test('a first record is checked entry by entry and brings the coupon', async () 
   expect(coupons[0]).toMatchObject({ user: accounts.merchant, free: '¥100' });
 });
 
-test('a record is edited from its view, which shows the change; what the server refuses stays in the form', async () => {
+test('a record is edited from its view, which shows the change also when its answer is lost; what the server refuses stays in the form', async () => {
   const user = startApp('user_info', { as: 'merchant', data: { ...customers[0]! } });
   store.set('bus_guid', 'shop-1');
   await see('交强险,三者险,司机险,车损险');
@@ -75,6 +76,15 @@ test('a record is edited from its view, which shows the change; what the server 
   expect(customers[0]).toMatchObject({ car_pro: '海澜', car_pro_sub: 'S8', bx_com_id: '', szx: 'YES' });
 
   await edit();
+  await fill('请输入车架号', 'LHL71808XKN088888');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'edit_user', times: 1 });
+  await tap(user, '确定');
+  await answerTo('确认提交编辑', 0);
+  await answerTo('网络故障', 0);
+  await screen.findByText('LHL71808XKN088888');
+
+  await fill('请输入车架号', 'LHL71808XKN077777');
   customers.splice(0);
   await tap(user, '确定');
   await answerTo('确认提交编辑', 0);

@@ -82,6 +82,13 @@ test('a cancelled payment leaves an open order, which is paid from the orders an
   expect(paintOrders).toHaveLength(count + 1);
 });
 
+test('coupons that didn\'t come are asked for again before the full price is paid', async () => {
+  failNow({ kind: 'refused', path: 'get_coupon', times: 1 });
+  const user = startApp('Car-paint-pay');
+  await tap(user, '点击重试', /喷漆抵扣券/, '确定');
+  await see('-¥50');
+});
+
 test('a wallet that holds too little says so and can\'t be chosen', async () => {
   const user = startApp('Car-paint-pay', { as: 'newcomer' });
   await user.click(await screen.findByText('余额不足'));

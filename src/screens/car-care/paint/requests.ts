@@ -34,6 +34,9 @@ export type PaintOrderRow = Pick<PaintOrderRecord, 'order_num' | 'is_pay' | 'pri
 
 export interface PaintCoupon { coupon_guid: string; coupon_name: string; free: string; valid_time: string }
 
+/** Who shows a paint order, its coupon or the money for it asks for these. */
+export const paintPaths = ['paint/all_order', 'paint/order_info', 'paint/get_coupon', 'My/getCouponList', 'My/getCouponCount', 'My/myIndex'] as const;
+
 declare module '@/widget/script/url' {
   interface UserService {
     'Paint/getCar'(sent: { user_guid: string }): { pro_logo: string; car_pro: string; car_pro_sub: string; car_guid: string };

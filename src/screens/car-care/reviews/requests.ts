@@ -1,3 +1,6 @@
+/** Who shows a review, or whether there is one, asks for these. */
+export const reviewPaths = ['My/getCouponList', 'Yuwash/sel_comment', 'Yuwash/comment_list'] as const;
+
 export const MOODS = ['good', 'normal', 'bad'] as const;
 /** Ready-made phrases for a wash, three for each mood. */
 export type WashCommentTags = Record<typeof MOODS[number], string[]>;

@@ -1,8 +1,9 @@
+import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { coupons } from '../../../../standin/coupons';
 import { failNow } from '../../../../standin/failure';
 import { startApp } from '../../../../tests/phone';
-import { answer, says, see, tap } from '../../../../tests/hand';
+import { answer, names, says, see, tap } from '../../../../tests/hand';
 
 test('a used free wash is reviewed once, with phrases of one mood, and the review can be deleted', async () => {
   const user = startApp('business-carwash-evaluate');
@@ -17,6 +18,25 @@ test('a used free wash is reviewed once, with phrases of one mood, and the revie
   expect(await answer()).toBe('确认删除评论？');
   expect(await answer()).toBe('删除成功');
   await vi.waitFor(() => expect(coupon.is_comment).toBe('NO'));
+});
+
+test('a review whose answer is lost is sent once, and one that is gone doesn\'t stand', async () => {
+  const user = startApp('user-my-coupon');
+  await tap(user, /^已使用\(/, '去评价');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'add_comment', times: 1 });
+  await tap(user, '提交评价');
+  await vi.waitFor(() => expect(screen.queryByText('去评价')).toBeNull());
+  await tap(user, '提交评价');
+  expect(await answer()).toBe('评价成功');
+  await vi.waitFor(() => expect(names()).toBe('root userMyCoupon'));
+
+  await tap(user, '查看评价');
+  failNow({ kind: 'lost', path: 'del_comment', times: 1 });
+  await tap(user, '删除该评论');
+  await answer();
+  await see('没有找到评论');
+  await screen.findByText('去评价');
 });
 
 test('a review that gets no answer is not silent', async () => {

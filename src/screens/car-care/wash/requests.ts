@@ -30,6 +30,9 @@ interface Ordered {
 export interface WashUnpaidOrder extends Ordered { resTime: number }
 export interface WashOrderDetail extends Ordered, WashTimes { status: WashOrderStatus; id: string; payType: string; endTime?: string; before?: string[]; later?: string[]; stopCause?: string }
 
+/** Who shows a wash order, its coupon or the money for it asks for these. */
+export const washPaths = ['Order/OrderList', 'Order/orderInfo', 'Order/waitPayInfo', 'My/getCouponList', 'My/getCouponCount', 'My/myIndex'] as const;
+
 declare module '@/widget/script/url' {
   interface WashService {
     'Service/service_list'(sent: { city_code: string }): { banner: string[]; list: WashServiceRow[] };
