@@ -3,7 +3,7 @@ import { ref } from 'vue';
 /** How long a window or a sheet needs to come or go. */
 const MOVES_MS = 300;
 
-/** The screen takes no tap: it was meant for what lay there when the finger came down. */
+/** The screen takes no tap: it was meant for what lay there when the finger came down. Who goes on tapping still means that, until the finger pauses. */
 export const tapsRest = ref(false);
 let over: ReturnType<typeof setTimeout> | undefined;
 export function restTaps() {

@@ -50,7 +50,7 @@ test('an agent applies with an accepted number and both proofs, and reads what b
   await see('暂无物流信息~');
 });
 
-test('a stock request without an answer is not simply sent again, nor is a number blamed for a missing answer', async () => {
+test('a stock request whose answer is lost is there once after another tap, and a number isn’t blamed for a missing answer', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-apply-agent', { as: 'owner' });
   failNow({ kind: 'silent', path: 'vt_apply_can' });
@@ -58,7 +58,7 @@ test('a stock request without an answer is not simply sent again, nor is a numbe
   await write(user, '请输入手机号', '13800000001');
   await tap(user, '提交');
   await says('网络故障,请稍后再试。');
-  failNow({ kind: 'lost', path: 'vt_get_add' });
+  failNow({ kind: 'lost', path: 'vt_get_add', times: 1 });
   await tap(user, '要货申请');
   for (const [place, text] of Object.entries(stock)) await write(user, place, text);
   await user.type(top().getAllByPlaceholderText('请输入姓名').at(-1)!, '赵一鸣');
@@ -67,10 +67,11 @@ test('a stock request without an answer is not simply sent again, nor is a numbe
     await vi.waitFor(() => expect(top().queryAllByText('添加图片')).toHaveLength(left));
   }
   await tap(user, '提交');
-  expect(await answer()).toMatch(/没有收到要货申请的结果.*申请记录/);
+  await says('网络故障,请稍后再试。');
   failNow({ kind: 'refused', path: 'vt_get_list', times: 1 });
-  await tap(user, '申请记录', '要货申请', /点击重试/);
+  await tap(user, '提交', /点击重试/);
   await see('审核中');
+  expect(applications.filter(({ user: owner }) => owner === 'user-owner')).toHaveLength(1);
 });
 
 test('an application that passed shows its shipment, and a new one begins empty', async () => {

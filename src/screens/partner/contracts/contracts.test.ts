@@ -38,7 +38,7 @@ test('a due contract is signed, refused once, submitted, and can be read again',
 });
 
 test('a signature whose answer is lost counts, and the notice goes even if the next answer is lost too', async () => {
-  // The contract page still learns that nothing is due any more; the services home gets no answer.
+  // The services home gets no answer once the contract is signed.
   const end = listenTo('signs', () => failNow({ kind: 'silent', path: 'vtagent_need_sign' }));
   onTestFinished(end);
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -48,6 +48,8 @@ test('a signature whose answer is lost counts, and the notice goes even if the n
   await tap(user, '确定');
   await see('提交');
   failNow({ kind: 'lost', path: 'vtagent_sign', times: 1 });
+  await tap(user, '提交');
+  await says('网络故障,请稍后再试。');
   await tap(user, '提交');
   await vi.waitFor(() => expect(names()).toMatch(/hetong$/));
   await see(/^本合同期从/);

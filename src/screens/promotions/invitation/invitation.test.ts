@@ -59,16 +59,20 @@ test('a reward is searched, exchanged once, sent elsewhere, followed and receive
   await vi.waitFor(() => expect(newest().getByText('已签收')).toBeTruthy());
 });
 
-test('an exchange without an answer may have worked: the form is gone, and the records tell', async () => {
+test('an exchange whose answer is lost counts at once, and is made once however often it is tapped', async () => {
   const user = startApp('menberIvitation/redeem/redeem');
   await user.click((await screen.findAllByText('立即兑换'))[0]!);
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'getReward' });
+  const left = () => document.querySelector('.redeem footer b')?.textContent;
+  const before = left();
+  failNow({ kind: 'lost', path: 'getReward', times: 1 });
   await press(user, '提交');
-  await vi.waitUntil(() => dialog.value?.text?.includes('没有收到兑换的结果'));
-  answerDialog(0);
+  await vi.waitFor(() => expect(left()).not.toBe(before));
+  const after = left();
+  await press(user, '提交');
+  await screen.findByText('兑换成功，礼品将在15天内发出');
   await quiet();
-  expect(screen.queryByText('填写收货地址')).toBeNull();
+  expect(left()).toBe(after);
 });
 
 test('a reward that costs too much says so', async () => {
