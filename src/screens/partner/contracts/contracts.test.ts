@@ -6,7 +6,7 @@ import { agencyContracts } from '../../../../standin/agency';
 import { failNow } from '../../../../standin/failure';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { names, see, tap, top } from '../../../../tests/hand';
+import { names, says, see, tap, top } from '../../../../tests/hand';
 import { inCapitals } from './capitals';
 
 async function draw() {
