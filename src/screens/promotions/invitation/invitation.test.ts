@@ -1,7 +1,6 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog } from '@/engine/dialogs';
 import { run, windows } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
