@@ -16,17 +16,15 @@ interface Ending {
   lingers?: boolean;
   /** In place of closing the page's window. */
   leave?: () => unknown;
-  /** Reads what the page shows, after no answer and after a refusal. */
-  again?: () => unknown;
 }
 
 const READ_MS = 1000;
 
 /**
  * What ends a page: `ask` checks and sends, the answer is told, and after a success the other pages hear of it and this one closes.
- * An `ask` that settles with nothing has sent nothing or got no answer; the page then stays as it is, but for what `again` reads.
+ * An `ask` that settles with nothing has sent nothing or got no answer; the page then stays as it is.
  */
-export function useSaving<Args extends unknown[]>(ask: (...args: Args) => Promise<Answer | void>, { event, saved, refused, lingers, leave, again }: Ending = {}) {
+export function useSaving<Args extends unknown[]>(ask: (...args: Args) => Promise<Answer | void>, { event, saved, refused, lingers, leave }: Ending = {}) {
   const page = usePage();
   const { sending, send } = useSending(async (...args: Args) => {
     const answer = await ask(...args);
@@ -38,6 +36,6 @@ export function useSaving<Args extends unknown[]>(ask: (...args: Args) => Promis
     if (lingers) await new Promise(resolve => { setTimeout(resolve, READ_MS); });
     if (event) sendEvent(event);
     page.whileOpen(leave ?? page.closeWin)();
-  }, again);
+  });
   return { sending, save: send };
 }

@@ -8,7 +8,6 @@ import { pullRuns } from '@/engine/pull';
 import { store } from '@/engine/store';
 import { closeWin, openWin, startWindows, windows } from '@/engine/windows';
 import { useAnswer } from './answer';
-import { useSending } from './sending';
 import { _showLoader } from './tk';
 import * as url from './url';
 import { pageNamed } from './win';
@@ -111,20 +110,6 @@ test('a loader goes with the page that has shown it, whose late answer leaves th
 test('what a server leaves empty is not there', async () => {
   answer = () => Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
   expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, remark: '', list: [{ id: 1, car_list: [] }] });
-});
-
-test('after no answer and after a refusal a page reads again what it shows, and only then', async () => {
-  const again = vi.fn();
-  const { send, sending } = useSending(() => user('', 'Test/send', {}, 'NO'), again);
-  await send();
-  expect(again).not.toHaveBeenCalled();
-  answer = () => Response.json({ status: 201, msg: '不能取消' });
-  await send();
-  expect(again).toHaveBeenCalledTimes(1);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  phone.online = false;
-  await send();
-  expect([again.mock.calls.length, sending.value]).toEqual([2, false]);
 });
 
 test.each([

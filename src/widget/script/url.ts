@@ -11,7 +11,6 @@ import type { Act } from './dashcam/device';
 import { isPaying } from './paying';
 import { lineIsUp, readAgain, wishFor } from './reading';
 import { isRefusal } from './refusal';
-import { noteTrouble } from './sending';
 import { settings } from './settings';
 import { _hideLoader, _showLoader } from './tk';
 
@@ -118,7 +117,6 @@ export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, ti
   if (failure || isRefusal(reply)) {
     if (!failure && !isNone(reply)) refusals.add(reply as object);
     if (!failure && !unseen && !reading?.isQuiet && !(none && isNone(reply))) sayUnlessTold(reasonOf(reply));
-    noteTrouble();
     if (changes) readAgain(changes);
     if (reading) reading.outcome = failure && [NO_ANSWER, TIMED_OUT].includes(failure.code) ? 'silent' : failure || !isNone(reply) ? 'refused' : reading.outcome;
   }
