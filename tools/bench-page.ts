@@ -21,42 +21,30 @@ createApp(WindowStack).mount('#app');
 /** The browser has built the rows and knows where each of them stands. */
 const layOut = () => document.body.offsetHeight + document.querySelector('#app')!.getBoundingClientRect().height;
 const rest = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
-const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1]!;
 
-/** From the tap until the window's rows are laid out, in ms. */
+/** A tap on the button of a list, until the window's rows are laid out. */
 async function openList(name: string) {
-  const from = performance.now();
   openInWin({ name, page, title: '列表' });
   await nextTick();
   await nextTick();
   layOut();
-  return performance.now() - from;
 }
 
 function buildMarkup() {
   const place = document.createElement('div');
   place.style.cssText = 'position: absolute; inset: 0; overflow: auto';
-  const from = performance.now();
   document.body.append(place);
   place.innerHTML = markup;
   layOut();
-  const took = performance.now() - from;
   place.remove();
-  return took;
 }
 
 Object.assign(globalThis, {
-  async listAgainstMarkup() {
-    const app: number[] = [], ready: number[] = [];
-    for (let i = 0; i < 25; i++) {
-      ready.push(buildMarkup());
-      await rest(30);
-      app.push(await openList('list'));
-      await rest(350);
-      closeToWin('root');
-      await rest(350);
-    }
-    return median(app.slice(5)) / median(ready.slice(5));
+  openList,
+  buildMarkup,
+  async closeAll() {
+    closeToWin('root');
+    await rest(350);
   },
   async openMany(windows: number) {
     for (let i = 0; i < windows; i++) await openList(`list-${i}`);
