@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue';
+import { computed, getCurrentScope, ref, shallowRef } from 'vue';
 import { asker } from '@/engine/asker';
 import { showToast } from '@/engine/dialogs';
 import { workAs } from '@/engine/late';
@@ -6,7 +6,7 @@ import { isSame, useReading } from './reading';
 import { forTap, isRefused, tellFailure } from './url';
 
 interface More<Reply> {
-  /** Runs once, with the first answer: defaults, choices, questions and whatever else isn't to happen again when the page reads again. */
+  /** Runs once, with the first answer, if the page is still there: defaults, choices, questions and whatever else isn't to happen again when the page reads again. */
   begin?: (reply: Reply) => unknown;
   /** Whether the page can show this answer. */
   shows?: (reply: Reply) => boolean;
@@ -20,6 +20,7 @@ interface More<Reply> {
  */
 export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin, shows = () => true }: More<Reply> = {}) {
   const page = asker();
+  const scope = getCurrentScope()!;
   const reply = shallowRef<Reply>();
   const failed = ref(false);
   let latest = 0;
@@ -36,7 +37,7 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
   function take(answer: Reply | undefined) {
     reply.value = answer;
     failed.value = !answer || isRefused(answer);
-    if (hasBegun || !answer || !shows(answer)) return;
+    if (hasBegun || !scope.active || !answer || !shows(answer)) return;
     hasBegun = true;
     workAs(page, () => begin!(answer));
   }

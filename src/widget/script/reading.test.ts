@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h, ref } from 'vue';
 import { clearDialogs, dialog, progress, showToast, toast } from '@/engine/dialogs';
-import { openWin, startWindows } from '@/engine/windows';
+import { closeWin, openWin, startWindows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import PagedList from '@/widget/parts/PagedList.vue';
 import { given, useAnswer, useGranted } from './answer';
@@ -125,6 +125,21 @@ test('what was refused, and what says the same, changes nothing on the page', as
     await settled();
   }
   expect([seen.length, begin.mock.calls.length]).toEqual([drawn, 1]);
+});
+
+test('nothing begins on a page that was left before its answer came', async () => {
+  const begin = vi.fn();
+  const arrive: ((answer: string) => void)[] = [];
+  open(() => () => h('i'), () => {
+    useAnswer(() => new Promise<string>(resolve => { arrive.push(resolve); }), { begin });
+    return () => h('p');
+  });
+  await vi.waitUntil(() => arrive.length);
+  closeWin('page1');
+  await vi.waitUntil(() => !document.querySelector('p'));
+  arrive[0]!('好');
+  await settled();
+  expect(begin).not.toHaveBeenCalled();
 });
 
 test('a change that is tapped again is the same request until the page knows better', async () => {
