@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { loseAnswers, openApp, tell } from './browser';
+import { atRest, loseAnswers, openApp, tell } from './browser';
 
 async function openAddresses() {
   const page = await openApp({ as: 'owner' });
@@ -10,23 +10,37 @@ async function openAddresses() {
   return page;
 }
 /** An impatient finger, which doesn't wait for what comes. */
-async function tapTwice(page: Page, label: string) {
-  const target = page.getByText(label, { exact: true }).first();
+async function tapOn(page: Page, label: string, times = 2) {
+  const target = page.getByText(label, { exact: true }).filter({ visible: true }).first();
   await target.click({ trial: true });
   const { x, y, width, height } = (await target.boundingBox())!;
-  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
-  await tap();
-  await page.waitForTimeout(120);
-  await tap();
-  await page.waitForTimeout(500);
+  for (let left = times; left; left--) {
+    await page.touchscreen.tap(x + width / 2, y + height / 2);
+    await page.waitForTimeout(120);
+  }
+  await page.waitForTimeout(400);
 }
 
 test('the second of two quick taps does nothing to what has come under the finger meanwhile', async () => {
   const page = await openAddresses();
-  await tapTwice(page, '删除');
+  await tapOn(page, '删除');
   expect(await page.getByText('删除', { exact: true }).count()).toBe(1);
-  await tapTwice(page, '添加新地址');
+  await tapOn(page, '添加新地址');
   expect(await page.getByText('请填写收货人姓名').count()).toBe(0);
+});
+
+test('who goes on tapping under a signature doesn’t submit the contract that was beneath', async () => {
+  const page = await openApp({ as: 'partner' });
+  await page.getByText('违章、年审、救援').tap();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await page.getByText('立即签名').tap();
+  await atRest(page);
+  await page.mouse.move(100, 200);
+  await page.mouse.down();
+  await page.mouse.move(200, 300);
+  await page.mouse.up();
+  await tapOn(page, '确定', 10);
+  await page.getByText('提交', { exact: true }).click({ trial: true });
 });
 
 test('after a lost answer the list shows what the server has, and another tap doesn’t do it twice', async () => {

@@ -6,7 +6,7 @@ import type { VehiclePickerType, VehicleRecord } from '../vehicle';
 import { useGranted } from './answer';
 import { isSame } from './reading';
 import { _showToast } from './tk';
-import { _getApi, type LoaderMode } from './url';
+import { _getApi } from './url';
 import { userGuid } from './user';
 import { openInWin } from './win';
 
@@ -59,18 +59,13 @@ const parts = ['person', 'tel', 'addr', 'cityCode', 'prov', 'city', 'county'] as
 export type DeliveryAddress = Pick<AddressRecord, typeof parts[number]>;
 
 /** The address if orders can go there. Of one that lacks something the user is told where `tells` says. */
-export function wholeAddress(address: Partial<DeliveryAddress> | undefined, tells?: 'middle' | 'bottom') {
+function wholeAddress(address: Partial<DeliveryAddress> | undefined, tells?: 'middle' | 'bottom') {
   if (address && parts.every(part => address[part])) return Object.fromEntries(parts.map(part => [part, address[part]])) as DeliveryAddress;
   if (tells) _showToast('请添加收货地址', tells);
   return undefined;
 }
 
-/** The user's default address, or the first one. */
-export async function defaultAddress(loader: LoaderMode, tells?: 'middle' | 'bottom') {
-  const reply = await _getApi('', 'My/addrList', { userGuid: userGuid() }, loader);
-  if (reply?.status !== 200) return undefined;
-  return wholeAddress(preferred(reply.list), tells);
-}
+/** The default address, or the first one. */
 const preferred = (list: AddressRecord[] = []) => list.find(({ is_default }) => Number(is_default) === 1) ?? list[0];
 
 /**
