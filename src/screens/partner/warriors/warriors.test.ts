@@ -44,6 +44,7 @@ test('a refused diploma is handed in again and passes, then the assessment does 
   failNow({ kind: 'lost', path: 'warInfoSave', times: 1 });
   await tap(user, '提交审核');
   await says('网络故障,请稍后再试。');
+  await vi.waitFor(() => expect(names()).not.toContain('shibai'));
   await tap(user, '提交审核');
   await see('毕业证资料审核中，请耐心等待~');
   await vi.waitFor(() => expect(names()).toBe('root oaCenterIndex promotionChecking oaAudit'));
