@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { ref } from 'vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
+import { failNow } from '../../../../standin/failure';
 import { orders } from '../../../../standin/mall/orders';
 import { balance, bills } from '../../../../standin/money';
 import { accountUser } from '../../../../standin/world';
@@ -43,6 +44,17 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
   expect(red.minus(balance(owner, 'red')).toFixed(2)).toBe('11.00');
   expect(orders[0]).toMatchObject({ payment: '258.00', red: '11.00' });
   expect(windows.map(({ name }) => name)).not.toContain('page1');
+});
+
+test('addresses and wallet that did not come are asked for again, so that nobody pays without the red packets', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'addrList', times: 1 });
+  const user = startApp('hd-kanjia-order');
+  const again = await screen.findByText('没有加载出来，点击重试');
+  failNow({ kind: 'refused', path: 'walletMoney', times: 1 });
+  await user.click(again);
+  await user.click(await screen.findByText('点击重试'));
+  await vi.waitFor(() => expect(total()).toBe('¥274.00'));
 });
 
 test('imported goods want a name and an identity card', async () => {

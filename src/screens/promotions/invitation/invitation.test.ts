@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { run, windows } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
+import { answerTo } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -58,7 +59,7 @@ test('a reward is searched, exchanged once, sent elsewhere, followed and receive
   await vi.waitFor(() => expect(newest().getByText('已签收')).toBeTruthy());
 });
 
-test('an exchange whose answer is lost counts at once, and is made once however often it is tapped', async () => {
+test.each(['again', 'to another address', 'given up'])('an exchange whose answer is lost counts at once, and is made once: %s', async next => {
   const user = startApp('menberIvitation/redeem/redeem');
   await user.click((await screen.findAllByText('立即兑换'))[0]!);
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -68,8 +69,10 @@ test('an exchange whose answer is lost counts at once, and is made once however 
   await press(user, '提交');
   await vi.waitFor(() => expect(left()).not.toBe(before));
   const after = left();
-  await press(user, '提交');
-  await screen.findByText('兑换成功，礼品将在15天内发出');
+  if (next === 'to another address') await user.type(screen.getByPlaceholderText('请输入您的姓名'), '先生');
+  await press(user, next === 'given up' ? '关闭' : '提交');
+  if (next === 'again') await screen.findByText('兑换成功，礼品将在15天内发出');
+  else await answerTo('没有收到兑换的结果');
   await quiet();
   expect(left()).toBe(after);
 });

@@ -79,6 +79,15 @@ test('packages with road rescue want its terms accepted', async () => {
   await screen.findByLabelText('支付密码');
 });
 
+test('the packages of one city are not offered for another', async () => {
+  const user = startApp('user-mb-select-packages');
+  await screen.findByText('轻享会员');
+  failNow({ kind: 'refused', path: 'mealList' });
+  await tap(user, '重新选择', '德阳市');
+  await screen.findByText('没有加载出来，点击重试');
+  expect(screen.queryByText('轻享会员')).toBeNull();
+});
+
 test('the wash package says how far each city is, and the city chosen there goes on to the checkout', async () => {
   const user = startApp('user-mb-298');
   await screen.findByText(/Dovrin服务会员1268个/);

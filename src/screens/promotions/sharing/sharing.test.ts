@@ -29,6 +29,13 @@ test.each([['分享成功', '分享成功'], ['分享失败', '分享失败']])(
   await screen.findByText(told);
 });
 
+test('a card that was refused is asked for again in the place of its code', async () => {
+  failNow({ kind: 'refused', path: 'getInviteList', times: 1 });
+  const user = startApp('user-recommend-courteous');
+  await user.click(await screen.findByText('没有加载出来，点击重试'));
+  await screen.findByAltText('二维码');
+});
+
 test('shares from one visit count as one, under the code of who shares', async () => {
   const user = startApp('jy-new-people');
   const links: string[] = [];
