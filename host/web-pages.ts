@@ -1,7 +1,8 @@
 import type { MiddlewareHandler } from 'hono';
 
-/** The app can't look into the pages that it shows in frames, so each one tells where it is. */
-const TELLS = new TextEncoder().encode('<script>parent.postMessage({ webPage: location.href }, location.origin)</script>');
+/** The app can't look into the pages that it shows in frames, so each one tells where it is, and when Escape is pressed there. */
+const TELLS = new TextEncoder().encode(`<script>parent.postMessage({ webPage: location.href }, location.origin)
+addEventListener('keydown', ({ key }) => { if (key === 'Escape') parent.postMessage({ key }, location.origin) })</script>`);
 
 /** Web pages and drawings of other servers get an origin of their own. On the app's origin they could read the user's token. */
 export const ownOrigin: MiddlewareHandler = async (c, next) => {

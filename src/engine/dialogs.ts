@@ -37,7 +37,9 @@ let said = 0;
 /** Says this, unless the page that has just got an answer says something itself, in a message or where its content would be. */
 export function sayUnlessTold(text: string) {
   const before = said;
-  setTimeout(() => { if (text && said === before && !document.querySelector('main')?.textContent.includes(text)) showToast(text); });
+  setTimeout(() => {
+    if (text && said === before && (toast.value?.text === text || !document.querySelector('main')?.textContent.includes(text))) showToast(text);
+  });
 }
 /** What the page does with the answer says enough. */
 export const needsNoWord = () => { said++; };
@@ -77,11 +79,11 @@ const SHORTEST_MS = 700;
 let since = 0;
 let passing: ReturnType<typeof setTimeout> | undefined;
 
-/** A short text that goes by itself. */
+/** A short text that goes by itself. Said again while it shows, it stays for longer. */
 export function showToast(text: string, place: Toast['place'] = 'bottom', ms = 2000) {
   if (isQuiet()) return;
   said++;
-  toasts.push({ text, place, ms });
+  if (toasts.at(-1)?.text !== text) toasts.push({ text, place, ms });
   if (toasts.length === 1) since = Date.now();
   passToast();
 }

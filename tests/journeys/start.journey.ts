@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openApp, swipeLeft } from './browser';
+import { atRest, openApp, swipeLeft } from './browser';
 
 test('the first start shows the intro, the agreement and the questions; the second goes straight to the home', async () => {
   const page = await openApp({ first: true });
@@ -68,4 +68,20 @@ test('Escape leads back through a web page that has led on, and then closes its 
   await frame.getByText('first').waitFor();
   await page.keyboard.press('Escape');
   await title.waitFor({ state: 'detached' });
+});
+
+test('Escape also leads back where the finger has just tapped in the partner’s page itself', async () => {
+  const page = await openApp({ as: 'owner' });
+  for (const entry of ['服务', '充电', '扫码充电']) await page.getByText(entry, { exact: true }).tap();
+  await page.getByLabel('编号').fill('CD-1001');
+  await page.getByText('使用编号').tap();
+  const frame = page.frameLocator('.web-frame');
+  await frame.getByText('结束充电').waitFor();
+  await atRest(page);
+  await frame.getByText('结束充电').tap();
+  await frame.getByText('充电已结束').waitFor();
+  await page.keyboard.press('Escape');
+  await frame.getByText('没有进行中的充电').waitFor();
+  await page.keyboard.press('Escape');
+  await page.locator('.web-frame').waitFor({ state: 'detached' });
 });

@@ -94,6 +94,21 @@ test.each([
   expect(toast.value?.text).toBe(said);
 });
 
+test('a second tap without an answer keeps the same words on screen for as long again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.useFakeTimers();
+  document.body.innerHTML = '<main>网络故障,请稍后再试。</main>';
+  phone.online = false;
+  showToast('网络故障,请稍后再试。');
+  vi.advanceTimersByTime(1500);
+  await user('', 'Test/send', {}, 'NO');
+  vi.advanceTimersByTime(1500);
+  expect(toast.value?.text).toBe('网络故障,请稍后再试。');
+  vi.advanceTimersByTime(600);
+  expect(toast.value).toBeUndefined();
+  document.body.innerHTML = '';
+});
+
 test('a loader goes with the page that has shown it, whose late answer leaves the next page\'s loader alone', async () => {
   startWindows({});
   openWin({ name: 'root', page: pageNamed('index') });

@@ -75,9 +75,9 @@ test('a scan that is given up changes nothing', async () => {
   expect([names(), windows.at(-1)!.frames.length, dialog.value]).toEqual(['root cardian', 1, undefined]);
 });
 
-test('a station that comes at the second try has its name and the way to it', async () => {
+test.each(['silent', 'refused', 'empty'] as const)('a station that comes at the second try, after an answer that was %s, has its name and the way to it', async kind => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'silent', path: 'queryStationDetail' });
+  failNow({ kind, path: 'queryStationDetail' });
   const user = startApp('charge-info');
   await see('没有加载出来，点击重试');
   failNow();

@@ -6,7 +6,10 @@ export interface StationAsked { stationid: string; lonlat: string }
 
 /** What the partner knows of one station. */
 export const useStation = ({ lonlat, stationid: stationId }: StationAsked) =>
-  useGranted(() => _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES'));
+  useGranted(async () => {
+    const reply = await _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES');
+    return reply?.status === 200 && !reply.data ? undefined : reply;
+  });
 
 /** 104.06,30.57 */
 export function positionIn(lonlat = '') {

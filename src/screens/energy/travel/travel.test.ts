@@ -62,6 +62,16 @@ test('a place nearby is one tap from its route', async () => {
   await screen.findByText(/^前往 四川省/);
 });
 
+test('addresses that did not come are asked for again with the tap that needs them', async () => {
+  failNow({ kind: 'silent', path: 'regeo' });
+  const user = startApp('drive-nearby');
+  await tap(user, '美食', '蜀香火锅', '开始导航');
+  await says('请输入出发地');
+  failNow();
+  await tap(user, '开始导航');
+  await screen.findByText(/^前往 四川省/);
+});
+
 test('a new kind of places replaces the list, also while the old one is on its way', async () => {
   const user = startApp('drive-nearby');
   await tap(user, '停车场', '美食');
