@@ -20,7 +20,7 @@ export async function quiet() {
   }
 }
 
-const failures: FailureKind[] = ['silent', 'refused', 'empty', 'broken', 'garbled'];
+const failures: FailureKind[] = ['silent', 'refused', 'empty', 'sparse', 'broken', 'garbled'];
 
 /** Sheets, photos and parts of other pages have no ground of their own. */
 const isPage = (name: PageName) => !exampleOf(name).frame && exampleOf(name).param === undefined;
@@ -58,16 +58,20 @@ export function everyPageStands(part: string) {
   test.each(names)('%s stands and can be left when a server fails', async name => {
     for (const kind of failures) {
       const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+      // Rows of a list that lack their ids make Vue warn, and nothing else.
+      if (kind === 'sparse') vi.spyOn(console, 'warn').mockImplementation(() => {});
       failNow({ kind });
       vi.mocked(fetch).mockClear();
       said.splice(0);
       startApp(name);
       await quiet();
       expect(document.querySelector('.page-failed'), kind).toBeNull();
+      expect(document.body.textContent, kind).not.toMatch(/undefined|NaN/);
       // Whoever waits in vain is told so, by a dialog or in the page, which offers another try.
       if (kind === 'silent' && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
       if (kind === 'refused') expect(await tellsReason(), `${kind}: tells the reason (see silent-pages.ts)`).toBe(!silentPages[part]?.includes(name));
-      expect(progress.shown, `${kind}: loader`).toBe(false);
+      // Without its types a long album still loads.
+      if (kind !== 'sparse') expect(progress.shown, `${kind}: loader`).toBe(false);
       const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
       expect(faults, kind).toEqual([]);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();
