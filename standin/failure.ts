@@ -1,8 +1,11 @@
 import type { Context, MiddlewareHandler } from 'hono';
 import { NoAnswer } from '../host/forward';
 
-/** `lost`: the server does its work, but the phone's line breaks before the host can hand the answer on. `empty`: the answer says that all is well, and nothing else. `sparse`: its records have none of their texts and numbers. */
-export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'empty' | 'sparse' | 'broken' | 'garbled';
+/**
+ * `lost`: the server does its work, but the phone's line breaks before the host can hand the answer on. `empty`: the answer says that all is well, and nothing else.
+ * `sparse`: its records have none of their texts and numbers. `listless`: it has an empty text for each list.
+ */
+export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -36,6 +39,8 @@ function sparse(value: unknown): unknown {
   return Object.fromEntries(Object.entries(value).filter(([, part]) => typeof part === 'object').map(([name, part]) => [name, sparse(part)]));
 }
 
+const listless = (answer: object): unknown => JSON.parse(JSON.stringify(answer, (_, value: unknown) => Array.isArray(value) ? '' : value));
+
 const BROKEN = Object.assign(new Error('The line has broken, as it was told to'), { stack: '' });
 const brokenOff = () => new ReadableStream({ start: answer => answer.error(BROKEN) });
 /** Stands between the phone and the host. */
@@ -49,6 +54,10 @@ export const line: MiddlewareHandler = async (c, next) => {
 
 /** Stands before every answer of a server. */
 export const failure: MiddlewareHandler = async (c, next) => {
+  async function spoil(change: (answer: object) => unknown) {
+    await next();
+    if (c.res.headers.get('content-type')?.includes('json')) c.res = Response.json(change(await c.res.json() as object));
+  }
   switch (failing(c, false)) {
     case undefined: return next();
     case 'silent': throw new NoAnswer();
@@ -57,13 +66,8 @@ export const failure: MiddlewareHandler = async (c, next) => {
       return next();
     case 'refused': return c.json(REFUSAL);
     case 'empty': return c.json({ status: 200, code: 200, error_code: 0, msg: 'ok' });
-    case 'sparse': {
-      await next();
-      if (!c.res.headers.get('content-type')?.includes('json')) return;
-      const answer = await c.res.json() as object;
-      c.res = Response.json(Object.fromEntries(Object.entries(answer).map(([name, part]) => [name, sparse(part)])));
-      return;
-    }
+    case 'sparse': return spoil(answer => Array.isArray(answer) ? sparse(answer) : { ...answer, ...sparse(answer) as object });
+    case 'listless': return spoil(listless);
     case 'broken': return c.json({ code: 500, msg: '服务器内部错误' }, 500);
     case 'garbled': return c.html('<html><body>Bad gateway</body></html>');
   }

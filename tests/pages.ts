@@ -20,7 +20,7 @@ export async function quiet() {
   }
 }
 
-const failures: FailureKind[] = ['silent', 'refused', 'empty', 'broken', 'garbled'];
+const failures: FailureKind[] = ['silent', 'refused', 'empty', 'sparse', 'listless', 'broken', 'garbled'];
 
 /** Sheets, photos and parts of other pages have no ground of their own. */
 const isPage = (name: PageName) => !exampleOf(name).frame && exampleOf(name).param === undefined;
@@ -35,7 +35,7 @@ const said: string[] = [];
 watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
 
 /** The map's reasons are not meant for users, the dashcams are asked for under every page, and how fast one sends is set in the background. */
-const ASKED_FOR_NOBODY = /^\/(regions|map)\/|^\/cloud\/(user\/device|common\/init) |"act":"limit"/;
+const ASKED_FOR_NOBODY = /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/init) |"act":"limit"/;
 /** The page on screen tells why it was refused what it has asked for, if it has asked at all. */
 async function tellsReason() {
   if (vi.mocked(fetch).mock.calls.every(([url, sent]) => ASKED_FOR_NOBODY.test(`${String(url)} ${String(sent?.body)}`))) return true;
@@ -58,18 +58,22 @@ export function everyPageStands(part: string) {
   test.each(names)('%s stands and can be left when a server fails', async name => {
     for (const kind of failures) {
       const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+      // Rows of a list that lack their ids make Vue warn, and nothing else.
+      if (kind === 'sparse') vi.spyOn(console, 'warn').mockImplementation(() => {});
       failNow({ kind });
       vi.mocked(fetch).mockClear();
       said.splice(0);
       startApp(name);
       await quiet();
+      const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
+      expect(faults, kind).toEqual([]);
       expect(document.querySelector('.page-failed'), kind).toBeNull();
+      expect(document.body.textContent, kind).not.toMatch(/undefined|NaN/);
       // Whoever waits in vain is told so, by a dialog or in the page, which offers another try.
       if (kind === 'silent' && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
       if (kind === 'refused') expect(await tellsReason(), `${kind}: tells the reason (see silent-pages.ts)`).toBe(!silentPages[part]?.includes(name));
-      expect(progress.shown, `${kind}: loader`).toBe(false);
-      const faults = log.mock.calls.filter(([, error]) => error instanceof Error);
-      expect(faults, kind).toEqual([]);
+      // Without its types a long album still loads.
+      if (kind !== 'sparse') expect(progress.shown, `${kind}: loader`).toBe(false);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();
       // A tab may stay where it is.
       const left = windows.flatMap(win => [win, ...win.frames]).filter(one => exampleOf(name).frame !== 'tab' || one.name !== exampleOf(name).name);

@@ -76,7 +76,7 @@ export function given<Reply extends { status?: number; msg?: string }>(reply: Re
 
 /** The rows of a list, asked for with `none`: 201 means that there are none at all, 202 that there are no more. Nothing when the server refused. */
 export function rowsOf<Row>(reply: { status: number; list?: Row[] } | undefined, rows = reply?.list) {
-  if (reply?.status === 200) return rows ?? [];
+  if (reply?.status === 200) return rows || [];
   return reply?.status === 201 || reply?.status === 202 ? [] : undefined;
 }
 
