@@ -97,6 +97,8 @@ test('the wash package says how far each city is, and the city chosen there goes
   await tap(user, '重新选择', '德阳市');
   await quiet();
   expect(screen.queryByText(/1268个/)).toBeNull();
+  await tap(user, '没有加载出来，点击重试');
+  await screen.findByText(/Dovrin服务会员0个/);
   await tap(user, '重新选择', '绵阳市');
   await screen.findByText('该地区洗车服务待开通，会员礼包');
   await press(user, '确认选择该礼包');
