@@ -1,6 +1,6 @@
 import { ref } from 'vue';
 
-/** How long a window or a sheet needs to come or go. */
+/** How long a window, a sheet or a dialog needs to come or go. */
 const MOVES_MS = 300;
 
 /** The screen takes no tap: it was meant for what lay there when the finger came down. Who goes on tapping still means that, until the finger pauses. */

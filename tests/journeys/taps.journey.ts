@@ -29,6 +29,14 @@ test('the second of two quick taps does nothing to what has come under the finge
   expect(await page.getByText('请填写收货人姓名').count()).toBe(0);
 });
 
+test('what a quick finger has opened doesn’t close under it', async () => {
+  const page = await openApp({ as: 'owner' });
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByText('林知夏').tap();
+  await tapOn(page, '头像');
+  await page.getByText('相机').click({ trial: true });
+});
+
 test('who goes on tapping under a signature doesn’t submit the contract that was beneath', async () => {
   const page = await openApp({ as: 'partner' });
   await page.getByText('违章、年审、救援').tap();
