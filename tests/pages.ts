@@ -70,7 +70,7 @@ export function everyPageStands(part: string) {
       expect(document.querySelector('.page-failed'), kind).toBeNull();
       expect(document.body.textContent, kind).not.toMatch(/undefined|NaN/);
       // Whoever waits in vain is told so, by a dialog or in the page, which offers another try.
-      if (kind === 'silent' && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
+      if (['silent', 'empty', 'listless'].includes(kind) && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
       if (kind === 'refused') expect(await tellsReason(), `${kind}: tells the reason (see silent-pages.ts)`).toBe(!silentPages[part]?.includes(name));
       // Without its types a long album still loads.
       if (kind !== 'sparse') expect(progress.shown, `${kind}: loader`).toBe(false);
