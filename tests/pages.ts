@@ -7,7 +7,6 @@ import { closeToWin, type PageName, windows } from '@/engine/windows';
 import { exampleOf, examples } from '@/screens/examples';
 import { type FailureKind, failNow, REASON } from '../standin/failure';
 import { startApp } from './phone';
-import { silentPages } from './silent-pages';
 
 /** Every request that has been sent is answered, and what the answers set off too. */
 export async function quiet() {
@@ -71,7 +70,7 @@ export function everyPageStands(part: string) {
       expect(document.body.textContent, kind).not.toMatch(/undefined|NaN/);
       // Whoever waits in vain is told so, by a dialog or in the page, which offers another try.
       if (['silent', 'empty', 'listless'].includes(kind) && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
-      if (kind === 'refused') expect(await tellsReason(), `${kind}: tells the reason (see silent-pages.ts)`).toBe(!silentPages[part]?.includes(name));
+      if (kind === 'refused') expect(await tellsReason(), `${kind}: tells the reason`).toBe(true);
       // Without its types a long album still loads.
       if (kind !== 'sparse') expect(progress.shown, `${kind}: loader`).toBe(false);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();
