@@ -33,8 +33,8 @@ function saysSomething() {
 const said: string[] = [];
 watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
 
-/** The map's reasons are not meant for users, the dashcams are asked for under every page, and how fast one sends is set in the background. */
-const ASKED_FOR_NOBODY = /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/init) |"act":"limit"/;
+/** The map's reasons are not meant for users, the dashcams are asked for under every page, a live picture that was left ends a little later, and how fast one sends is set in the background. */
+const ASKED_FOR_NOBODY = /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"/;
 /** The page on screen tells why it was refused what it has asked for, if it has asked at all. */
 async function tellsReason() {
   if (vi.mocked(fetch).mock.calls.every(([url, sent]) => ASKED_FOR_NOBODY.test(`${String(url)} ${String(sent?.body)}`))) return true;
