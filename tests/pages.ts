@@ -35,12 +35,10 @@ watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
 
 /** The map's reasons are not meant for users, the dashcams are asked for under every page, a live picture that was left ends a little later, and how fast one sends is set in the background. */
 const ASKED_FOR_NOBODY = /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"/;
-/** The page on screen tells why it was refused what it has asked for, if it has asked at all. */
-async function tellsReason() {
-  if (vi.mocked(fetch).mock.calls.every(([url, sent]) => ASKED_FOR_NOBODY.test(`${String(url)} ${String(sent?.body)}`))) return true;
-  const told = () => said.includes(REASON) || document.body.textContent.includes(REASON);
-  await vi.waitUntil(() => told() || !toast.value);
-  return told();
+/** The page on screen tells why it was refused what it has asked for, if it has asked at all. Another message may come first. */
+async function expectReason() {
+  if (vi.mocked(fetch).mock.calls.every(([url, sent]) => ASKED_FOR_NOBODY.test(`${String(url)} ${String(sent?.body)}`))) return;
+  await vi.waitFor(() => expect(`${said.join()} ${document.body.textContent}`).toContain(REASON), 5000);
 }
 
 /** Opens every page of a part with its example, once with the servers well and once with each of their failures. */
@@ -70,7 +68,7 @@ export function everyPageStands(part: string) {
       expect(document.body.textContent, kind).not.toMatch(/undefined|NaN/);
       // Whoever waits in vain is told so, by a dialog or in the page, which offers another try.
       if (['silent', 'empty', 'listless'].includes(kind) && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
-      if (kind === 'refused') expect(await tellsReason(), `${kind}: tells the reason`).toBe(true);
+      if (kind === 'refused') await expectReason();
       // Without its types a long album still loads.
       if (kind !== 'sparse') expect(progress.shown, `${kind}: loader`).toBe(false);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();
