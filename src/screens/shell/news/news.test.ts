@@ -2,6 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
+import { failNow } from '../../../../standin/failure';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 
@@ -17,6 +18,10 @@ test('a channel shows its own articles, those with a picture', async () => {
 
 test('an article is collected once, kept, and let go again', async () => {
   const user = startApp('win-group');
+  await screen.findByLabelText('收藏');
+  await quiet();
+  // The star follows what was done, not another question.
+  failNow({ kind: 'silent', path: 'checkCollection' });
   await user.click(await screen.findByLabelText('收藏'));
   await user.click(await screen.findByLabelText('已收藏'));
   await screen.findByLabelText('收藏');
