@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { expect, test, vi } from 'vitest';
-import { REQUEST_ID } from '../src/engine/host-headers';
+import { AGAIN_AFTER, REQUEST_ID } from '../src/engine/host-headers';
 import { failNow } from '../standin/failure';
 import { messages } from '../standin/world';
 import { app } from './app';
@@ -20,6 +20,15 @@ test('a request that the browser repeats is carried on once, and answered like t
   await expect(lost.text()).rejects.toThrow();
   expect(await (await askForCode('two')).json()).toMatchObject({ status: 200, code: messages[0]!.code });
   expect(messages).toHaveLength(2);
+});
+
+test('what this host may have forgotten is not done again, but a request that never came is', async () => {
+  const served = vi.fn(async () => Response.json({}));
+  const host = new Hono().use(once).onError((_, c) => c.text('', 504)).post('/', served);
+  const again = async (ms: number) => (await host.request('/', { method: 'POST', headers: { [REQUEST_ID]: `again-${ms}`, [AGAIN_AFTER]: String(ms) } })).status;
+  await new Promise(resolve => setTimeout(resolve, 10));
+  expect([await again(3_600_000), served.mock.calls.length]).toEqual([504, 0]);
+  expect([await again(1), served.mock.calls.length]).toEqual([200, 1]);
 });
 
 test('a refusal has changed nothing, so the same request is carried on anew', async () => {

@@ -2,6 +2,7 @@ import { Readable } from 'node:stream';
 import type { ReadableStream } from 'node:stream/web';
 import OSS from 'ali-oss';
 import type { Context } from 'hono';
+import { AGAIN_AFTER } from '../src/engine/host-headers';
 import { giveUp } from './forward';
 import { setting } from './settings';
 
@@ -18,6 +19,9 @@ export async function store(c: Context) {
   const key = c.req.path.replace(/^\/storage\//, '');
   await client.putStream(key, Readable.fromWeb(c.req.raw.body as ReadableStream), {
     contentLength: Number(c.req.header('content-length')), mime: c.req.header('content-type'), headers: { 'x-oss-forbid-overwrite': 'true' },
-  } as OSS.PutStreamOptions).catch(giveUp);
+  } as OSS.PutStreamOptions).catch(({ code }: { code?: string }) => {
+    // It had arrived, and only the phone didn't hear of it.
+    if (code !== 'FileAlreadyExists' || !c.req.header(AGAIN_AFTER)) giveUp();
+  });
   return c.json({ key });
 }

@@ -1,11 +1,13 @@
 import type { Context, MiddlewareHandler } from 'hono';
 import { NoAnswer } from '../host/forward';
+import { AGAIN_AFTER, AGAIN_MS, REQUEST_ID } from '../src/engine/host-headers';
 
 /**
- * `lost`: the server does its work, but the phone's line breaks before the host can hand the answer on. `empty`: the answer says that all is well, and nothing else.
+ * `cut`: the server does its work, but the phone's line breaks before the host can hand the answer on. `lost`: it breaks each time that the phone sends the same again.
+ * `empty`: the answer says that all is well, and nothing else.
  * `sparse`: its records have none of their texts and numbers. `listless`: it has an empty text for each list.
  */
-export type FailureKind = 'silent' | 'lost' | 'slow' | 'refused' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled';
+export type FailureKind = 'silent' | 'cut' | 'lost' | 'slow' | 'refused' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -17,7 +19,10 @@ export interface Failure {
 let told: Failure | undefined;
 
 /** From now on the servers fail as told; without a failure they are well again. */
-export const failNow = (failure?: Failure) => { told = failure && { ...failure }; };
+export function failNow(failure?: Failure) {
+  told = failure && { ...failure };
+  outages.clear();
+}
 
 const SLOW_MS = 3000;
 /** The reason of a refusal. */
@@ -26,8 +31,8 @@ export const REASON = '服务器繁忙，请稍后再试';
 const REFUSAL = { status: 400, code: 400, error_code: 400, errorCode: 400, msg: REASON, error_msg: REASON, errormsg: REASON, errorMessage: REASON, reason: REASON };
 
 /** How this request is to fail, which then counts. */
-function failing(c: Context, isLost: boolean) {
-  if (!told || (told.kind === 'lost') !== isLost || told.times === 0 || !decodeURIComponent(c.req.path).includes(told.path ?? '')) return undefined;
+function failing(c: Context, onTheWay: boolean) {
+  if (!told || ['cut', 'lost'].includes(told.kind) !== onTheWay || told.times === 0 || !decodeURIComponent(c.req.path).includes(told.path ?? '')) return undefined;
   if (told.times) told.times--;
   return told.kind;
 }
@@ -43,9 +48,19 @@ const listless = (answer: object): unknown => JSON.parse(JSON.stringify(answer, 
 
 const BROKEN = Object.assign(new Error('The line has broken, as it was told to'), { stack: '' });
 const brokenOff = () => new ReadableStream({ start: answer => answer.error(BROKEN) });
+/** How many more times each lost request breaks off: the phone sends it again by itself. */
+const outages = new Map<string, number>();
+function breaksNow(c: Context) {
+  const request = c.req.header(REQUEST_ID) ?? c.req.path, left = outages.get(request);
+  if (left) return Boolean(outages.set(request, left - 1));
+  if (told?.kind === 'cut' && c.req.header(AGAIN_AFTER)) return false;
+  const kind = failing(c, true);
+  if (kind === 'lost') outages.set(request, AGAIN_MS.length);
+  return kind !== undefined;
+}
 /** Stands between the phone and the host. */
 export const line: MiddlewareHandler = async (c, next) => {
-  const breaks = failing(c, true);
+  const breaks = breaksNow(c);
   await next();
   if (!breaks) return;
   c.res = undefined;

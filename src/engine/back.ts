@@ -1,4 +1,4 @@
-import { closeDialog } from './dialogs';
+import { closeDialog, hideProgress, progress } from './dialogs';
 import { endScan } from './modules/scanner';
 import { closePhotos } from './photos';
 import { closeWin, type Pane, windows } from './windows';
@@ -22,6 +22,11 @@ export function pressBack() {
   if (closeOver()) return true;
   const top = windows.at(-1);
   if (!top) return false;
+  // Elsewhere it goes with its page.
+  if (windows.length === 1 && progress.shown) {
+    hideProgress();
+    return true;
+  }
   const taker = [...top.frames.filter(frame => frame.shown).reverse(), top].map(pane => takers.get(pane)?.at(-1)).find(Boolean);
   const more = taker !== undefined || windows.length > 1;
   if (taker) taker(); else closeWin(top);

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue';
 import { asker, isThere } from './asker';
 import { work } from './late';
-import type { Pane } from './windows';
+import type { Pane, Win } from './windows';
 
 export interface Dialog {
   id: number;
@@ -101,7 +101,7 @@ function passToast() {
 
 const runs = ref(false);
 /** The page, and which of its starts. */
-const runsFor = shallowRef<{ page: Pane; load: number }>();
+const runsFor = shallowRef<{ page: Pane; load: number; win?: Win }>();
 const isFor = ({ page, load }: { page: Pane; load: number }) => isThere(page) && page.load === load;
 /** The one progress of the app. It blocks taps; anybody may hide it, and it goes with the page that has shown it. */
 export const progress = reactive({
@@ -117,10 +117,12 @@ export const progress = reactive({
 export function showProgress(title: string, text = '') {
   if (isQuiet()) return;
   Object.assign(progress, { shown: true, title, text });
-  const { page } = asker();
-  runsFor.value = page && { page, load: page.load };
+  const { page, for: win } = asker();
+  runsFor.value = page && { page, load: page.load, win };
 }
 export const hideProgress = () => { if (!isQuiet()) progress.shown = false; };
+/** Leaves the progress of another window alone. */
+export function hideOwnProgress(win = asker().for) { if (!runsFor.value || runsFor.value.win === win) hideProgress(); }
 
 /** The app has closed itself; what is left is its icon on the home screen. */
 export const appClosed = ref(false);

@@ -1,12 +1,11 @@
 import { nextTick, ref, shallowRef } from 'vue';
 import { appVersion, deviceId, locate } from '@/engine/device';
-import { hideProgress, showToast } from '@/engine/dialogs';
+import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
 import { useReading } from '../script/reading';
-import { _showLoader } from '../script/tk';
 import { _getApi, type LoaderMode, type UserApiReply } from '../script/url';
 
 /** What the home shows, and the request that brings it. */
@@ -32,7 +31,6 @@ export function useHomeData() {
     const order = ++sent;
     failed.value = false;
     const reply = await read(() => appIndex(mode));
-    hideProgress();
     if (order === sent) failed.value = !home.value && reply?.status !== 200;
     show(order, reply);
   }
@@ -57,8 +55,8 @@ export function useHomeData() {
     place = found;
     store.set('lat', found.lat);
     store.set('lng', found.lng);
-    _showLoader();
-    await ask(mode);
+    // The home may be covered by now, and taps don't wait for it.
+    await ask('NO');
   }
 
   return { home, failed, cityName, hasOffer, appInit };

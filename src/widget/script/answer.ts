@@ -6,8 +6,10 @@ import { isSame, useReading } from './reading';
 import { forTap, isRefused, tellFailure } from './url';
 
 interface More<Reply> {
-  /** Runs once, with the first answer, if the page is still there: defaults, choices, questions and whatever else isn't to happen again when the page reads again. */
+  /** Runs once, with the first answer that is no refusal, if the page is still there: defaults, choices, questions and whatever else isn't to happen again when the page reads again. */
   begin?: (reply: Reply) => unknown;
+  /** The page can't do without the answer: `begin` also takes a refusal. */
+  endsRefused?: true;
   /** Whether the page can show this answer. */
   shows?: (reply: Reply) => boolean;
 }
@@ -18,7 +20,7 @@ interface More<Reply> {
  * `renew` is for another question: what was known before doesn't outlive a missing answer.
  * After a change that may have touched it (`changes`) the page asks again by itself, so `ask` does nothing else.
  */
-export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin, shows = () => true }: More<Reply> = {}) {
+export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin, endsRefused, shows = () => true }: More<Reply> = {}) {
   const page = asker();
   const scope = getCurrentScope()!;
   const reply = shallowRef<Reply>();
@@ -37,7 +39,7 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
   function take(answer: Reply | undefined) {
     reply.value = answer;
     failed.value = !answer || isRefused(answer);
-    if (hasBegun || !scope.active || !answer || !shows(answer)) return;
+    if (hasBegun || !scope.active || !answer || !shows(answer) || isRefused(answer) && !endsRefused) return;
     hasBegun = true;
     workAs(page, () => begin!(answer));
   }

@@ -2,12 +2,14 @@ import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h, ref } from 'vue';
 import { clearDialogs, dialog, progress, showToast, toast } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
+import { usePage } from '@/engine/page';
 import { closeWin, openWin, startWindows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import PagedList from '@/widget/parts/PagedList.vue';
 import { given, useAnswer, useGranted } from './answer';
 import { noteAsPaying } from './paying';
-import { forgetWishes } from './reading';
+import { changing, forgetWishes } from './reading';
 import { _showLoader } from './tk';
 import { _getApi } from './url';
 import { pageNamed } from './win';
@@ -42,7 +44,7 @@ beforeEach(() => {
     if (line === 'down') throw new TypeError('The line is down');
     const answer = answers[path]!(new URLSearchParams(String(init?.body)));
     if (line === 'loses' && path === 'take') throw new TypeError('The answer is lost');
-    return Response.json(answer);
+    return Response.json(await answer);
   });
 });
 
@@ -78,6 +80,51 @@ test('after a lost answer the pages beneath show what the server has, and nobody
   await sees('甲丙丁戊');
   expect([toast.value?.text, dialog.value]).toEqual(['网络故障,请稍后再试。', undefined]);
   expect(loader).not.toHaveBeenCalledWith(true);
+});
+
+test('after a success the pages beneath read again, but for the one that has asked and those that have read since', async () => {
+  const reads: number[] = [0, 0, 0];
+  const shows = (place: number, more: (load: () => unknown) => void = () => {}) => () => {
+    const { load } = useAnswer(async () => {
+      reads[place]!++;
+      return ask('', 'Test/list', {}, 'NO');
+    });
+    more(load);
+    return () => h('p', h('button', { onClick: () => take('乙') }, `取${place}`));
+  };
+  open(shows(0), shows(1, load => usePage().listen('taken', load)), shows(2));
+  await vi.waitFor(() => expect(reads).toEqual([1, 1, 1]));
+  const answer = answers.take!;
+  answers.take = fields => {
+    setTimeout(() => sendEvent('taken'));
+    return answer(fields);
+  };
+  await tap('取2');
+  await vi.waitFor(() => expect(reads).toEqual([2, 2, 1]));
+  await settled();
+  expect(reads).toEqual([2, 2, 1]);
+});
+
+test('an answer from before a change doesn’t put back what the change has set', async () => {
+  let late: () => void = () => {};
+  open(() => {
+    const { reply } = useAnswer(() => ask('', 'Test/list', {}, 'NO'));
+    return () => h('p', { onClick: () => { reply.value = { status: 200, msg: '', list: ['换'] }; } }, reply.value?.status === 200 ? reply.value.list.join('') : '');
+  }, button('乙'));
+  await sees('甲乙丙丁戊');
+  const before = answers.list!(new URLSearchParams());
+  answers.list = () => new Promise(resolve => { late = () => resolve(before); });
+  await tap('乙');
+  await settled();
+  answers.list = () => ({ status: 200, list: ['换'] });
+  document.querySelector('p')!.click();
+  const ended = changing(['Test/list']);
+  late();
+  await settled();
+  expect(document.querySelector('p')!.textContent).toBe('换');
+  ended();
+  await settled();
+  expect([document.querySelector('p')!.textContent, asked('list')]).toEqual(['换', 3]);
 });
 
 test('a page reads again once the line is up, and not while somebody pays', async () => {
@@ -143,15 +190,15 @@ test('nothing begins on a page that was left before its answer came', async () =
 });
 
 test('a change that is tapped again is the same request until the page knows better', async () => {
-  const ids = () => sent.filter(({ path }) => path === 'take').map(({ id }) => id);
   open(() => () => h('p', ['甲', '乙', '忘'].map(what => h('button', { onClick: () => what === '忘' ? forgetWishes() : take(what) }, what))));
   const tapAll = async (...whats: string[]) => {
-    sent.splice(0);
+    const ids: unknown[] = [];
     for (const what of whats) {
       await tap(what);
       await settled();
+      if (what !== '忘') ids.push(sent.findLast(({ path }) => path === 'take')!.id);
     }
-    return ids().map(id => ids().indexOf(id));
+    return ids.map(id => ids.indexOf(id));
   };
   line = 'loses';
   expect(await tapAll('甲', '甲', '乙', '甲')).toEqual([0, 0, 2, 3]);
@@ -173,4 +220,36 @@ test('a long list reads its pages again one after the other, and goes on from th
   line = 'loses';
   await tap('甲');
   await sees('乙丙丁戊没有更多了');
+});
+
+test('a list that is read again while its end comes into view shows each page once', async () => {
+  const at = { scrollHeight: 900, clientHeight: 400, scrollTop: 0 };
+  for (const name of Object.keys(at) as (keyof typeof at)[]) vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => at[name]);
+  list = ['甲', '乙', '丙', '丁', '戊', '己'];
+  answers.take = () => ({ status: 200 });
+  open(() => {
+    const load = async (page: number) => given(await ask('', 'Test/list', { page }, 'NO'))?.list;
+    return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
+  }, button('空'));
+  await sees('甲乙');
+  const held: (() => void)[] = [];
+  answers.list = fields => new Promise(resolve => held.push(() => resolve(server.list!(fields))));
+  const release = async () => {
+    await vi.waitUntil(() => held.length);
+    for (const answer of held.splice(0)) answer();
+    await settled();
+  };
+  const scrollToEnd = () => {
+    for (at.scrollTop of [0, 500]) document.querySelector('.page-scroll')!.dispatchEvent(new Event('scroll'));
+  };
+  await tap('空');
+  await vi.waitUntil(() => held.length);
+  scrollToEnd();
+  await release();
+  scrollToEnd();
+  await release();
+  await sees('甲乙丙丁');
+  scrollToEnd();
+  await release();
+  await sees('甲乙丙丁戊己');
 });

@@ -7,36 +7,60 @@ import type { Pane } from '@/engine/windows';
 import { isPaying } from './paying';
 
 /**
- * A request that changes something names the paths whose answers it touches. When it gets no answer or a refusal, nobody can tell
- * what these hold now: every open page that shows one of them reads it again, and the user notices only what has changed.
+ * A request that changes something names the paths whose answers it touches. Every open page that shows one of them reads it again,
+ * however it ended, and the user notices only what has changed. After a success the page that has asked shows by itself what has come of it.
  */
-interface Shown { paths: Set<string>; again: () => unknown }
-const open = new Set<Shown>();
-/** These are still to be read again: a payment runs, or the line is down. */
-const old = new Set<Shown>();
-
-export function readAgain(changed: readonly string[]) {
-  for (const shown of open) if (changed.some(path => shown.paths.has(path))) old.add(shown);
-  // First the page that has asked hears of it.
-  setTimeout(readOld);
+interface Shown {
+  page?: Pane;
+  paths: Set<string>;
+  again: () => unknown;
+  /** Something has changed since it was last asked for. It is read as soon as nobody pays, and the line is up. */
+  isOld: boolean;
+  /** Counts the changes that have begun or ended. An answer that was under way meanwhile may be from before. */
+  changes: number;
 }
+const open = new Set<Shown>();
+/** What these changes touch is not read before they have ended. */
+const underWay = new Set<{ paths: readonly string[] }>();
+const touches = (paths: readonly string[], shown: Shown) => paths.some(path => shown.paths.has(path));
 
+/** A change goes out. What this returns is to be called once it has ended, with the page that shows its success by itself. */
+export function changing(paths: readonly string[]) {
+  const change = { paths };
+  const touched = () => [...open].filter(shown => touches(paths, shown));
+  underWay.add(change);
+  for (const shown of touched()) shown.changes++;
+  return (done?: Pane) => {
+    underWay.delete(change);
+    for (const shown of touched()) {
+      shown.changes++;
+      shown.isOld ||= !done || shown.page !== done;
+    }
+    readSoon();
+  };
+}
+export const readAgain = (paths: readonly string[]) => changing(paths)();
+
+/** First the page that has asked hears of it, and tells others, which may then read by themselves. */
+const readSoon = () => setTimeout(readOld);
 function readOld() {
   if (isPaying()) return;
-  const now = [...old];
-  old.clear();
-  for (const { again } of now) void again();
+  for (const shown of [...open].filter(({ isOld }) => isOld)) {
+    if ([...underWay].some(({ paths }) => touches(paths, shown))) continue;
+    shown.isOld = false;
+    void shown.again();
+  }
 }
 listenTo('online', readOld);
 watch(isPaying, readOld);
 /** A request was answered: what was still to be read can be. */
-export const lineIsUp = () => { if (old.size) setTimeout(readOld); };
+export const lineIsUp = () => { if ([...open].some(({ isOld }) => isOld)) readSoon(); };
 
 /**
  * A change whose answer was lost on its way. Tapped again on the same page it is the same request, and gets the first answer from the host.
  * That ends once the page shows what the server has: a switch turned there and back is a new wish.
  */
-interface Wish { path: string; about: string; id: string; changed: readonly string[] }
+interface Wish { path: string; about: string; id: string; first: number; changed: readonly string[] }
 const wishes = new WeakMap<Pane, Set<Wish>>();
 const wishesOf = (page: Pane) => {
   const own = wishes.get(page) ?? new Set();
@@ -44,13 +68,14 @@ const wishesOf = (page: Pane) => {
   return own;
 };
 
-/** The id for a change, and what to tell when it has ended. The newest wish for a path counts. */
+/** What the request for a change goes out with, and what to tell when it has ended. The newest wish for a path counts. */
 export function wishFor(page: Pane, path: string, about: string, changed: readonly string[]) {
   const own = wishesOf(page);
   const before = [...own].find(wish => wish.path === path);
-  const wish = before?.about === about ? before : { path, about, id: newId(), changed };
+  const isSame = before?.about === about;
+  const wish = isSame ? before : { path, about, id: newId(), first: Date.now(), changed };
   return {
-    id: wish.id,
+    again: { id: wish.id, first: isSame ? wish.first : undefined },
     ended(isLost?: boolean) {
       if (before) own.delete(before);
       if (isLost) own.add(wish);
@@ -67,12 +92,13 @@ export function forgetWishes({ page } = asker()) { if (page) wishes.delete(page)
  */
 export function useReading(again: () => unknown, shows: (answer: never) => boolean = () => true) {
   const own = asker();
-  const shown: Shown = { paths: new Set(), again };
+  const shown: Shown = { page: own.page, paths: new Set(), again, isOld: false, changes: 0 };
   open.add(shown);
-  onScopeDispose(() => { for (const list of [open, old]) list.delete(shown); });
+  onScopeDispose(() => open.delete(shown));
 
   async function ask<Answer>(what: () => Promise<Answer>, work: typeof own, reading: Reading) {
     const before = own.page ? [...wishesOf(own.page)] : [];
+    shown.isOld = false;
     const answer = await workAs({ ...work, reading }, what);
     if (reading.outcome || !answer || !shows(answer as never)) return { answer };
     for (const wish of before) if (wish.changed.some(path => shown.paths.has(path))) wishesOf(own.page!).delete(wish);
@@ -82,10 +108,12 @@ export function useReading(again: () => unknown, shows: (answer: never) => boole
   return {
     read: async <Answer>(what: () => Promise<Answer>) => (await ask(what, asker(), { paths: shown.paths })).answer,
     async look<Answer>(what: () => Promise<Answer>) {
-      const reading: Reading = { paths: shown.paths, isQuiet: true };
+      const reading: Reading = { paths: shown.paths, isQuiet: true }, { changes } = shown;
       const { answer, isGranted } = await ask(what, { ...own, isLate: true }, reading);
-      if (reading.outcome === 'silent' && open.has(shown)) old.add(shown);
-      return isGranted ? answer : undefined;
+      const mayBeOld = changes !== shown.changes;
+      if (mayBeOld) readSoon();
+      shown.isOld ||= mayBeOld || reading.outcome === 'silent';
+      return isGranted && !mayBeOld ? answer : undefined;
     },
   };
 }

@@ -6,7 +6,7 @@ import { workFor } from '@/engine/late';
 import { phone } from '@/engine/phone';
 import { pullRuns } from '@/engine/pull';
 import { store } from '@/engine/store';
-import { closeWin, openWin, startWindows, windows } from '@/engine/windows';
+import { closeWin, openWin, startWindows, type Win, windows } from '@/engine/windows';
 import { useAnswer } from './answer';
 import { _showLoader } from './tk';
 import * as url from './url';
@@ -120,6 +120,47 @@ test('a loader goes with the page that has shown it, whose late answer leaves th
   _showLoader();
   await asked;
   expect(progress.shown).toBe(true);
+});
+
+test('a quiet question leaves the loader of another window alone', async () => {
+  startWindows({});
+  for (const name of ['root', 'waits']) openWin({ name, page: pageNamed('index') });
+  _showLoader();
+  const [root, waits] = windows as [Win, Win];
+  await workFor(root, root, () => user('', 'Test/send', {}, 'NO'));
+  expect(progress.shown).toBe(true);
+  await workFor(waits, waits, () => user('', 'Test/send', {}, 'NO'));
+  expect(progress.shown).toBe(false);
+});
+
+const breaks = () => { throw new TypeError('The line has broken'); };
+test.each([
+  // How each of its tries ends, and how often it goes out
+  ['breaks once', [breaks], 2],
+  ['breaks for longer', [breaks, breaks, breaks], 3],
+  ['breaks on a phone that is offline by then', [() => { phone.online = false; return breaks(); }], 1],
+  ['takes too long', [() => { throw new DOMException('', 'TimeoutError'); }], 1],
+  ['reaches a server that gives no answer', [() => new Response('', { status: 504, headers: { 'x-silent': 'yes' } })], 1],
+] as const)('a request that %s', async (_, endings, times) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const left: (() => Response)[] = [...endings];
+  answer = () => left.shift()?.() ?? Response.json({ status: 200 });
+  const reply = await user('', 'Test/send', {}, 'NO');
+  expect([sent.length, new Set(sent.map(({ headers }) => headers.get('x-mirelo-request'))).size]).toEqual([times, 1]);
+  expect(sent.map(({ headers }) => headers.has('x-again-after'))).toEqual(sent.map((_, i) => i > 0));
+  expect(Boolean(reply)).toBe(times > endings.length);
+});
+
+test('what a page begins with waits for an answer that is no refusal, unless the page ends with one', async () => {
+  const begun: unknown[] = [];
+  const begin = (reply: unknown) => begun.push(reply);
+  const ask = () => user('', 'Test/send', {}, 'NO');
+  answer = () => Response.json({ status: 400, msg: '不行' });
+  const shown = effectScope().run(() => [useAnswer(ask, { begin }), useAnswer(ask, { begin, endsRefused: true })])!;
+  await vi.waitFor(() => expect(begun).toEqual([{ status: 400, msg: '不行' }]));
+  answer = () => Response.json({ status: 200 });
+  for (const { load } of [...shown, ...shown]) await load();
+  expect(begun.slice(1)).toEqual([{ status: 200 }]);
 });
 
 test('what a server leaves empty is not there', async () => {

@@ -47,7 +47,7 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
   async function ask() {
     await whenListening(() => hasLeft);
     if (hasLeft) return;
-    const reply = await _getVtlApi('', 'POST Device/requestLive', { request_id, eye_device_id }, 'NO', { changes: [] });
+    const reply = await _getVtlApi('', 'POST Device/requestLive', { request_id, eye_device_id }, 'NO');
     if (reply?.code !== 200 || !reply.data?.live_info) return endWait(false);
     const { app_name, stream_name } = reply.data.live_info;
     stream = { app_name, stream_name };
