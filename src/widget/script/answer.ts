@@ -1,9 +1,10 @@
 import { computed, getCurrentScope, ref, shallowRef } from 'vue';
 import { asker } from '@/engine/asker';
 import { showToast } from '@/engine/dialogs';
+import { NO_ANSWER, TIMED_OUT } from '@/engine/http';
 import { workAs } from '@/engine/late';
 import { isSame, useReading } from './reading';
-import { forTap, isRefused, tellFailure } from './url';
+import { forTap, isRefused, NO_NETWORK, tellFailure } from './url';
 
 interface More<Reply> {
   /** Runs once, with the first answer that is no refusal, if the page is still there: defaults, choices, questions and whatever else isn't to happen again when the page reads again. */
@@ -73,6 +74,18 @@ export function useAnswer<Reply>(ask: () => Promise<Reply | undefined>, { begin,
 export function given<Reply extends { status?: number; msg?: string }>(reply: Reply | undefined, place: 'middle' | 'bottom' = 'middle') {
   if (reply?.status === 200) return reply as Extract<Reply, { status: 200 }>;
   if (reply?.msg) showToast(reply.msg, place);
+  return undefined;
+}
+
+/**
+ * For what must not be done twice, such as taking out a row: whoever reads "try again" beside the next row deletes that one too.
+ * So when no answer came, `isDone` reads what the server has, and only what isn't done is told. Settles with the answer, or with a success that says `done`.
+ * The request itself says nothing of a missing answer: `{ offline: 'YES' }`.
+ */
+export async function lookFirst<Reply extends object>(reply: Reply | undefined, done: string, isDone: () => Promise<boolean>) {
+  if (reply && ![NO_ANSWER, TIMED_OUT].includes(Number((reply as { code?: unknown }).code))) return reply;
+  if (await isDone()) return { status: 200, code: 200, msg: done } as unknown as Reply;
+  showToast(NO_NETWORK);
   return undefined;
 }
 

@@ -7,7 +7,7 @@ import { usePage } from '@/engine/page';
 import { closeWin, openWin, startWindows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import PagedList from '@/widget/parts/PagedList.vue';
-import { given, useAnswer, useGranted } from './answer';
+import { given, lookFirst, useAnswer, useGranted } from './answer';
 import { noteAsPaying } from './paying';
 import { changing, forgetWishes } from './reading';
 import { _showLoader } from './tk';
@@ -172,6 +172,30 @@ test('what was refused, and what says the same, changes nothing on the page', as
     await settled();
   }
   expect([seen.length, begin.mock.calls.length]).toEqual([drawn, 1]);
+});
+
+test.each([
+  // What becomes of the removal, what the page says and shows
+  ['loses', '删除成功', '甲丙丁戊'],
+  ['down', '网络故障,请稍后再试。', '甲乙丙丁戊'],
+] as const)('a removal whose line %s is looked up first: %s', async (how, says, shows) => {
+  open(() => {
+    const { reply, load } = useAnswer(() => ask('', 'Test/list', {}, 'NO'));
+    const rows = () => reply.value?.status === 200 ? reply.value.list : [];
+    const remove = async () => {
+      const answer = await lookFirst(await ask('', 'Test/take', { what: '乙' }, 'NO', { offline: 'YES', changes: ['Test/list'] }), '删除成功', async () => {
+        await load();
+        return !rows().includes('乙');
+      });
+      if (answer) showToast(answer.msg);
+    };
+    return () => [h('p', rows().join('')), h('button', { onClick: remove }, '删除')];
+  });
+  await sees('甲乙丙丁戊');
+  line = how;
+  await tap('删除');
+  await vi.waitFor(() => expect(toast.value?.text).toBe(says));
+  await sees(shows);
 });
 
 test('nothing begins on a page that was left before its answer came', async () => {

@@ -88,7 +88,7 @@ interface Rules<Reply> {
 
 type Fun<Reply> = ((reply: Reply) => unknown) | '';
 
-const NO_NETWORK = '网络故障,请稍后再试。';
+export const NO_NETWORK = '网络故障,请稍后再试。';
 
 const reasonOf = (reply: unknown) => {
   const { msg, error_msg, errormsg, errorMessage, reason } = reply as Record<string, unknown>;

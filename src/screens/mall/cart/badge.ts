@@ -9,14 +9,14 @@ import { userGuid } from '@/widget/script/user';
 export function useCartBadge() {
   const page = usePage();
   const { reply, load: count, renew } = useAnswer(() => _getApi('', 'Shop/getShopNum', { userGuid: userGuid() }, 'NO'));
-  const pieces = computed(() => reply.value?.status === 200 ? Number(reply.value.data) : 0);
+  const pieces = computed(() => reply.value?.status === 200 ? Number(reply.value.data) : undefined);
   page.listen('PAYOK', count);
   for (const event of ['loginSuccess', 'loginggo', 'LOGOUT']) page.listen(event, renew);
 
   /** Other pages tell by name what they have put in or taken out. */
   function change(num: string | number, type: string) {
     const more = type === 'ADD' ? Number(num) : type === 'MIN' ? -Number(num) : 0;
-    if (reply.value?.status === 200) reply.value = { ...reply.value, data: Math.max(0, pieces.value + more) };
+    if (reply.value?.status === 200) reply.value = { ...reply.value, data: Math.max(0, Number(reply.value.data) + more) };
     else void count();
   }
   return { pieces, count, change };
