@@ -3,7 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { goodsOf, pictureOf } from './mall/catalogue';
 import { newParcel, type OrderLine, orders } from './mall/orders';
-import { charge, timeText } from './money';
+import { charge, hasPaid, timeText } from './money';
 import { accounts, table, type User } from './world';
 
 /** A bargain lasts until something is bought with it. */
@@ -38,6 +38,7 @@ export const bargainAnswers = {
     };
   },
   'Shop/createOrdercp': (sent, { user }) => {
+    if (hasPaid(user, sent.orderNum)) return refuse('订单已支付');
     const own = bargainOf(user);
     if (!user || !own) return refuse('砍价已结束');
     if (!sent.addr || !sent.tel) return refuse('请添加收货地址');

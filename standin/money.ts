@@ -88,6 +88,9 @@ export const bills = table<Bill>(() => []);
 const earlierBills = table<Bill>(() => []);
 export const billOf = (number: string) => [...bills, ...earlierBills].find(bill => bill.number === number);
 
+/** This user has paid it. Whatever else would be wrong with the same order by now, that comes first. */
+export const hasPaid = (user: User | undefined, number = '') => billOf(number)?.paid === true && billOf(number)!.user === user?.guid;
+
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 
 export interface Charge {

@@ -4,7 +4,7 @@ import type { PlanPayType } from '@/screens/mutual-aid/joining/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { type AidCase, cases, MEMBERS, sharedCases, shareOf } from './cases';
-import { balance, charge, payFromWallet, timeText } from './money';
+import { balance, charge, hasPaid, payFromWallet, timeText } from './money';
 import { notices, planTexts, questions } from './plan-texts';
 import { vehicles, vehiclesOf } from './vehicles';
 import { accounts, table, type User } from './world';
@@ -124,6 +124,7 @@ export const planAnswers = {
   'REPAIR/create_order': ({ car_guid, money, pay_type, is_kou, is_first, orderNum }, { user }) => {
     const vehicle = vehiclesOf(user?.guid).find(one => one.car_guid === car_guid);
     if (!user || !vehicle) return refuse('没有找到这辆车');
+    if (hasPaid(user, orderNum)) return refuse('订单已支付');
     if (!/^\d+(\.\d{1,2})?$/.test(money) || Number(money) < Number(LEAST)) return refuse(`最少充值${LEAST}元`);
     if (is_first === 'YES' && planCar(car_guid)) return refuse('该车辆已经加入Sorbel');
     if (is_first !== 'YES' && !planCar(car_guid)) return refuse('该车辆还没有加入Sorbel');

@@ -124,13 +124,17 @@ const agrees = async (text: string, yes: string) => await askConfirm(text, { but
 const wantsAnother = () => agrees('上一笔订单可能已经付款，还没有收到结果。确定另付一笔新订单？', '另付一笔');
 const wantsOn = () => agrees('这笔订单可能已经付款，还没有收到结果。确定继续支付？', '继续支付');
 
-/** Purchases whose payment has begun and has no known end, each with the number of its order. They outlive page, app and login. */
-const place = () => `unsurePayments/${userGuid()}`;
-const unsure = () => owned.get<Record<string, string>>(place()) ?? {};
-/** It stays on the phone and can name cars and cards, so a digest stands for it. */
-const keyOf = ({ bought }: Checkout) => sha256(bought.join('\n'));
-const unsureOrder = (asked: Checkout) => unsure()[keyOf(asked)];
-const noteUnsure = (asked: Checkout, orderNum: string | undefined) => owned.set(place(), { ...unsure(), [keyOf(asked)]: orderNum });
+/**
+ * The note that the payment of a purchase has begun and has no known end, with the number of its order. It outlives page, app and login,
+ * and belongs to whoever began to pay, also when that login ends meanwhile.
+ */
+function unsureNote({ bought }: Checkout) {
+  const place = `unsurePayments/${userGuid()}`;
+  /** It stays on the phone and can name cars and cards, so a digest stands for it. */
+  const key = sha256(bought.join('\n'));
+  const all = () => owned.get<Record<string, string>>(place) ?? {};
+  return { read: () => all()[key], write: (orderNum: string | undefined) => owned.set(place, { ...all(), [key]: orderNum }) };
+}
 
 /** Where a refused payment leads back to: the first of these that is open. Others lead back to the page that pays. */
 const failedAt: Record<string, string[]> = { SHOP: ['shopInfo', 'shopCart'], CQ: ['car-paint-order'] };
@@ -152,6 +156,7 @@ export function usePay(way: PayWay = 'ALIPAY') {
   let waiting: Waiting | undefined;
   /** What the last try was for; the order that waits belongs to it. */
   let tried = '';
+  let unsure: ReturnType<typeof unsureNote>;
 
   function payErr(goods = '') {
     const places = failedAt[goods] ?? [];
@@ -162,14 +167,16 @@ export function usePay(way: PayWay = 'ALIPAY') {
     });
   }
 
-  function isPaid(asked: Checkout, order: PayOrderInfo, by: PayWay): 'paid' {
+  /** It was paid `by` this way, which isn't always the one now `chosen`: an earlier payment has gone through after all. */
+  function isPaid(asked: Checkout, order: PayOrderInfo, by: PayWay, chosen = by): 'paid' {
     needsNoWord();
     const { result = 'wallet' } = asked;
     waiting = undefined;
-    noteUnsure(asked, undefined);
+    unsure.write(undefined);
     if (order.orderNum) paid.add(order.orderNum);
     if (typeof result === 'function') result({ ...order, payType: by });
     else if (result === 'always' || result === 'wallet' && by === 'BAGEPAY') paySuccess({ ...order, payType: by });
+    else if (result === 'wallet' && chosen === 'BAGEPAY') void showAlert(`这笔订单已经用${names[by]}支付成功。`);
     sendEvent('PAYOK');
     return 'paid';
   }
@@ -184,9 +191,11 @@ export function usePay(way: PayWay = 'ALIPAY') {
     const made = await make(before?.orderNum ? { orderNum: before.orderNum } : undefined);
     if (!made) return undefined;
     if (isRefusal(made)) {
-      if (before && maybeBy && saysPaid(made.msg)) return isPaid(asked, before, maybeBy);
+      if (before && maybeBy && saysPaid(made.msg)) return isPaid(asked, before, maybeBy, by);
       if (!maybeBy) waiting = undefined;
       if (made.msg) refuse(made.msg);
+      // It may be refused because the order is paid, in words that only its server knows.
+      if (maybeBy) void tellMaybePaid(maybeBy);
       return undefined;
     }
     const order = { ...made, orderNum: made.orderNum ?? '', payMoney: made.payMoney ?? amount, goods: goods ?? made.goods };
@@ -210,14 +219,14 @@ export function usePay(way: PayWay = 'ALIPAY') {
     }
     // Whoever has left the page or closed the password box meanwhile doesn't want to pay.
     if (!scope.active || by === 'BAGEPAY' && !password.box.shown) return 'unpaid';
-    const unsureBefore = unsureOrder(asked);
-    noteUnsure(asked, order.orderNum);
+    const unsureBefore = unsure.read();
+    unsure.write(order.orderNum);
     const ending = await (by === 'ALIPAY' ? aliPay(order) : by === 'WXPAY' ? wxPay(order) : zovaPay(order, pwd, asked.wallet));
     if (ending === 'paid') return isPaid(asked, order, by);
     if (ending === 'unknown') now.maybeBy = by;
-    else noteUnsure(asked, unsureBefore);
+    else unsure.write(unsureBefore);
     if (typeof ending === 'object') {
-      if (maybeBy && saysPaid(ending.refusal)) return isPaid(asked, order, maybeBy);
+      if (maybeBy && saysPaid(ending.refusal)) return isPaid(asked, order, maybeBy, by);
       if ((asked.showsFailure ?? !asked.wallet) && !maybeBy && ending.refusal !== WRONG_PASSWORD) payErr(order.goods);
       _showToast(ending.refusal);
     }
@@ -234,8 +243,9 @@ export function usePay(way: PayWay = 'ALIPAY') {
     try {
       const { bought, orderNum, amount, entry } = asked;
       const now = JSON.stringify([bought, orderNum, amount, entry]);
+      unsure = unsureNote(asked);
       if (now !== tried) {
-        const before = unsureOrder(asked);
+        const before = unsure.read();
         if (before !== undefined && !await (before && before === orderNum ? wantsOn() : wantsAnother())) return undefined;
         waiting = undefined;
         tried = now;

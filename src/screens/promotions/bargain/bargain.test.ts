@@ -46,6 +46,22 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
   expect(windows.map(({ name }) => name)).not.toContain('page1');
 });
 
+test('a bargain whose payment went through without an answer is not over but paid', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'alipay/pay', times: 1 });
+  const user = startApp('hd-kanjia-order');
+  for (const way of ['支付宝', '微信']) {
+    await user.click(await screen.findByText(way));
+    await press(user, '去结算（1）');
+    await choose('dialog', '确定并购买');
+    if (way === '微信') break;
+    await choose('partner', '确认付款');
+    await choose('dialog', '确定');
+  }
+  await screen.findByText('支付成功!');
+  expect(bills.map(({ way, paid }) => [way, paid])).toEqual([['ALIPAY', true]]);
+});
+
 test('addresses and wallet that did not come are asked for again, so that nobody pays without the red packets', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'silent', path: 'addrList', times: 1 });

@@ -11,7 +11,7 @@ import { isPaying } from '@/widget/script/paying';
 import { names } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
-import { type FailureKind, failNow } from '../../../../standin/failure';
+import { type FailureKind, failNow, REASON } from '../../../../standin/failure';
 import { accountUser } from '../../../../standin/world';
 import { balance, bills } from '../../../../standin/money';
 
@@ -116,12 +116,31 @@ test.each<[string, string, FailureKind, number]>([
   ['钱包', '微信', 'silent', 0],
   ['支付宝', '微信', 'lost', 0],
   ['支付宝', '钱包', 'silent', 12.5],
+  ['支付宝', '钱包', 'lost', 0],
   ['微信', '支付宝', 'silent', 0],
 ])('%s without an answer, then %s: one order, paid once (%s)', async (first, next, failure, spent) => {
   const before = Number(wallet());
   await tryTwice(startDesk(), [first, next], failure);
   expect(bills.map(bill => bill.paid)).toEqual([true]);
   expect(before - Number(wallet())).toBeCloseTo(spent);
+  // Who has chosen the wallet sees no result of another way.
+  expect(dialog.value?.text).toBe(next === '钱包' && !spent ? '这笔订单已经用支付宝支付成功。' : undefined);
+});
+
+test('a payment that ends after its login leaves no doubt, and one that can\'t be signed says why', async () => {
+  let user = startDesk();
+  await order(user, '支付宝');
+  const confirm = await screen.findByRole('button', { name: '确认付款' });
+  store.clear();
+  await user.click(confirm);
+  await vi.waitFor(() => expect(bills[0]!.paid).toBe(true));
+  cleanup();
+  user = startDesk();
+  failNow({ kind: 'refused', path: 'Pay/getSign' });
+  await order(user, '微信');
+  await screen.findByText(REASON);
+  await screen.findByText('未支付');
+  expect(dialog.value).toBeUndefined();
 });
 
 test('while an order may be paid, another amount asks before it makes a new one', async () => {
