@@ -22,10 +22,10 @@ export async function tell<Answer>(what: string, words?: object) {
   return await answer.json() as Answer;
 }
 
-/** From now on answers to this path are lost on their way, of which the browser complains. */
-export async function loseAnswers(page: Page, path: string) {
+/** From now on answers to this path are lost on their way, of which the browser complains: for longer, or each once. */
+export async function loseAnswers(page: Page, path: string, kind: 'lost' | 'cut' = 'lost') {
   page.removeAllListeners('console');
-  await tell('failure', { kind: 'lost', path });
+  await tell('failure', { kind, path });
 }
 
 const keep = (key: string, value: unknown) => localStorage.setItem(`store/${key}`, JSON.stringify(value));

@@ -51,18 +51,64 @@ test('who goes on tapping under a signature doesn’t submit the contract that w
   await page.getByText('提交', { exact: true }).click({ trial: true });
 });
 
-test('after a lost answer the list shows what the server has, and another tap doesn’t do it twice', async () => {
+test.each([
+  // How the line breaks, what the user reads
+  ['cut', '添加成功'],
+  ['lost', '网络故障'],
+] as const)('an address is saved once when its answer is %s', async (kind, says) => {
   const page = await openAddresses();
-  await loseAnswers(page, 'My/addrAdd');
+  await loseAnswers(page, 'My/addrAdd', kind);
   await page.getByText('添加新地址').tap();
   await page.getByPlaceholder('请填写收货人姓名').fill('林知夏');
   await page.getByPlaceholder('请填写联系电话').fill('13800000001');
   await page.getByPlaceholder('请输入详细地址信息').fill('锦江路 9 号');
   await page.getByText('保存').tap();
-  await page.getByText('网络故障').waitFor();
-  await tell('failure', {});
-  await page.getByText('保存').tap();
+  await page.getByText(says).waitFor();
+  if (kind === 'lost') {
+    await tell('failure', {});
+    await page.getByText('保存').tap();
+  }
   await page.getByText('保存').waitFor({ state: 'detached' });
   await page.getByText('锦江路 9 号').waitFor();
   expect(await page.getByText('锦江路 9 号').count()).toBe(1);
+});
+
+test.each(['cut', 'lost'] as const)('an address is deleted once, and nobody is told to try again, when its answer is %s', async kind => {
+  const page = await openAddresses();
+  await loseAnswers(page, 'My/addrDel', kind);
+  const before = await page.getByText('删除').count();
+  await page.getByText('删除').first().tap();
+  await page.getByText('删除成功').waitFor();
+  expect([await page.getByText('删除', { exact: true }).count(), await page.getByText('网络故障').count()]).toEqual([before - 1, 0]);
+});
+
+test('a page that has just come in can be scrolled at once, also by a finger that swipes again and again', async () => {
+  const page = await openApp({ as: 'owner' });
+  const phone = await page.context().newCDPSession(page);
+  const touch = (type: string, y?: number) => phone.send('Input.dispatchTouchEvent', { type: type as 'touchStart', touchPoints: y === undefined ? [] : [{ x: 200, y }] });
+  const cities = page.locator('.window').last().locator('.page-scroll').last();
+  const scrolled = () => cities.evaluate(({ scrollTop }) => scrollTop);
+  await page.getByRole('button', { name: '成都市' }).tap();
+  await page.getByText('选择城市').waitFor({ state: 'attached' });
+  let before = 0;
+  for (const swipe of [1, 2]) {
+    await touch('touchStart', 700);
+    for (let y = 680; y >= 300; y -= 40) await touch('touchMove', y);
+    await touch('touchEnd');
+    await page.waitForTimeout(100);
+    const now = await scrolled();
+    expect(now, `swipe ${swipe}`).toBeGreaterThan(before + 200);
+    before = now;
+  }
+});
+
+test('the second of two quick taps leaves the keyboard with the password box that has come up', async () => {
+  const page = await openApp({ as: 'owner' });
+  await page.getByText('Sorbel互助').tap();
+  await page.getByText('公示', { exact: true }).waitFor();
+  await page.getByText('我的', { exact: true }).last().tap();
+  await page.getByText('立即充值>').first().tap();
+  await page.getByText('99.9元', { exact: true }).tap();
+  await tapOn(page, '充值(99.9元)');
+  expect(await page.getByLabel('支付密码').evaluate(field => field === document.activeElement)).toBe(true);
 });
