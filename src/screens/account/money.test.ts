@@ -7,7 +7,7 @@ import { sendEvent } from '@/engine/events';
 import { closeToWin, type PageName } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
-import { answerTo, names } from '../../../tests/hand';
+import { answerTo, names, says } from '../../../tests/hand';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { decide, openCases } from '../../../standin/decisions';
@@ -54,7 +54,7 @@ test('money goes to the chosen card once the password is right, and shows in the
   const user = startApp('user-the-wallet');
   await screen.findByText('2718.40');
   await tap(user, '提现', '银行卡（工商银行4567）');
-  await type(user, '请输入大于100的整数', '150.5');
+  await type(user, '请输入大于100元的整数', '150.5');
   await tap(user, '确定提现');
   await enterPassword('000000');
   await screen.findByText('支付密码不正确');
@@ -82,7 +82,7 @@ test.each([
   ['5000.5', '提现金额必须小于5000的整数'],
 ])('a withdrawal of %s is refused before any password', async (amount, reason) => {
   const user = startApp('user-cash-in');
-  await type(user, '请输入大于100的整数', amount);
+  await type(user, '请输入大于100元的整数', amount);
   await tap(user, '确定提现');
   await screen.findByText(reason);
   expect(screen.queryByLabelText('支付密码')).toBeNull();
@@ -93,7 +93,7 @@ test.each([
   ['red-paper-cash', 'red', '234.60'],
 ] as const)('%s leaves the %s at %s when more is asked for', async (page, purse, before) => {
   const user = startApp(page);
-  await type(user, '请输入大于100的整数', '5000');
+  await type(user, '请输入大于100元的整数', '5000');
   await tap(user, '确定提现');
   await enterPassword('123456');
   await screen.findByText('余额不足');
@@ -103,7 +103,7 @@ test.each([
 test('a withdrawal whose answer is lost says so, and the next tap does not send it again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-cash-in');
-  await type(user, '请输入大于100的整数', '500');
+  await type(user, '请输入大于100元的整数', '500');
   await tap(user, '确定提现');
   await screen.findByLabelText('支付密码');
   failNow({ kind: 'lost', path: 'Money/cash' });
@@ -130,26 +130,31 @@ test('a gift whose answer is lost points to the ledger and empties its fields', 
   expect([number!.value, tel!.value, owned('bamboo')]).toEqual(['', '', '40000.00']);
 });
 
-test('a bank card is added and deleted', async () => {
-  const user = startApp('user-bank-card-set');
-  await tap(user, '添加银行卡', '确定并保存');
+test('a bank card is added and deleted, also when the line breaks for longer, and the settings know', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('user-setting', { as: 'newcomer' });
+  const row = async () => (await screen.findByText('银行卡')).closest('.van-cell')!.textContent;
+  await vi.waitFor(async () => expect(await row()).toBe('银行卡未设置'));
+  await tap(user, '银行卡', '添加银行卡', '确定并保存');
   await screen.findByText('请填写完整信息');
   await type(user, '请输入持卡人真实姓名', '林知夏');
   await type(user, '请输入银行卡号', '6217001234567890123');
   await type(user, '请输入银行卡名称', '建设银行');
   await tap(user, '确定并保存');
   await screen.findByText('6217 0012 3456 7890 123', {}, { timeout: 3000 });
-  for (const bank of ['建设银行', '工商银行', '招商银行']) {
-    await user.click(await screen.findByText(bank));
-    await user.click(await screen.findByRole('button', { name: '删除银行卡' }));
-    await vi.waitFor(() => { expect(names()).toBe('root userBankCardSet'); expect(screen.queryByText(bank)).toBeNull(); }, { timeout: 3000 });
-  }
-}, 15_000);
+  expect(await row()).toBe('银行卡已设置');
+  await user.click(await screen.findByText('建设银行'));
+  failNow({ kind: 'lost', path: 'My/delBank' });
+  await user.click(await screen.findByRole('button', { name: '删除银行卡' }));
+  await says('删除成功');
+  await vi.waitFor(() => { expect(names()).toBe('root userSet userBankCardSet'); expect(screen.queryByText('建设银行')).toBeNull(); }, { timeout: 3000 });
+  expect(await row()).toBe('银行卡未设置');
+});
 
 test('without a bank card nothing can be withdrawn', async () => {
   const user = startApp('user-cash-in', { as: 'newcomer' });
   await screen.findByText('暂无银行卡');
-  await type(user, '请输入大于100的整数', '200');
+  await type(user, '请输入大于100元的整数', '200');
   await tap(user, '确定提现');
   await screen.findByText('您还没有添加银行卡！');
 });
@@ -157,7 +162,7 @@ test('without a bank card nothing can be withdrawn', async () => {
 test('the password box knows of the first pay password as soon as it is set', async () => {
   accountUser('owner').payPassword = undefined;
   const user = startApp('user-cash-in');
-  await type(user, '请输入大于100的整数', '500');
+  await type(user, '请输入大于100元的整数', '500');
   await tap(user, '确定提现', '未设置？前往设置支付密码');
   await type(user, '请输入六位数字的密码', '246810');
   await type(user, '请再次输入六位数字的密码', '246810');
@@ -230,6 +235,19 @@ test('red packets that are paid for wait until they have been shared, also when 
   await tap(user, '去分享', '分享给微信好友', '分享失败');
   await tap(user, '1200个，分成6份', '分享给微信好友', '分享成功');
   await vi.waitFor(() => expect(screen.queryByText('去分享')).toBeNull());
+});
+
+test('red packets whose answer is lost are shared after another tap, and paid for once', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('user-gold-bamboo');
+  await type(user, '一共发多少', '1200');
+  await type(user, '分成几个', '6');
+  failNow({ kind: 'lost', path: 'My/sendBamboo', times: 1 });
+  await tap(user, '发红包');
+  await says('网络故障,请稍后再试。');
+  await quiet();
+  await tap(user, '发红包', '取消', '1200个，分成6份');
+  expect(owned('bamboo')).toBe('40000.00');
 });
 
 test.each([['使用完毕', '跳转成功'], ['打开失败', '跳转失败']])('the mini program of a wash coupon ends with "%s": %s', async (ending, told) => {

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
 import { failNow } from '../../../../standin/failure';
+import { says } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 
@@ -26,6 +27,17 @@ test('an article is collected once, kept, and let go again', async () => {
   await user.click(await screen.findByLabelText('已收藏'));
   await screen.findByLabelText('收藏');
   await screen.findByText('已取消收藏');
+});
+
+test('a star that was taken off over a lost line is off, and the next tap doesn’t put it back by mistake', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('win-group');
+  await user.click(await screen.findByLabelText('收藏'));
+  const star = await screen.findByLabelText('已收藏');
+  failNow({ kind: 'lost', path: 'delateCollection' });
+  await user.click(star);
+  await says('已取消收藏');
+  await screen.findByLabelText('收藏');
 });
 
 test('a collected article stands among the earlier collections and opens again', async () => {
