@@ -6,5 +6,5 @@ export const userGuid = () => store.get('userGuid') ?? '';
 /** Says to the host who asks for what only users may have. */
 export const loginHeaders = () => ({ 'User-Token': store.get('user_token') ?? '', 'User-Guid': userGuid() });
 
-/** 138****0001 */
-export const maskTel = (tel: string | number = '') => String(tel).replace(/^(\d{3})\d{4}/, '$1****');
+/** 138****0001; of a shorter number no more than its beginning. */
+export const maskTel = (tel: string | number = '') => `${String(tel).slice(0, 3)}****${String(tel).slice(7)}`;
