@@ -70,6 +70,11 @@ test('the car stands where it was parked, with the address, and moves when it re
   screen.getByTitle('我的车');
   sendEvent('vtl-lastpark', { id: 'eye-2', uuid: 'VT26110002' });
   await vi.waitFor(() => expect(screen.queryByTitle('我的车')).toBeNull());
+  await quiet();
+  vi.mocked(fetch).mockClear();
+  // The slide that adds a dashcam.
+  sendEvent('vtl-lastpark', { id: '' });
+  expect(fetch).not.toHaveBeenCalled();
 });
 
 test('a merchant has other tiles on the map, and leaving the older home takes them along', async () => {
