@@ -1,11 +1,12 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { dialog, progress } from '@/engine/dialogs';
+import { clearDialogs, dialog, progress, toast } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
 import { dashcams as own } from '@/widget/script/dashcam';
 import { isListening } from '@/widget/script/dashcam/mqtt';
 import { answerTo, says, see, tap } from '../../../../tests/hand';
+import { quiet } from '../../../../tests/pages';
 import { hurry, seconds } from '../../../../tests/hurry';
 import { startApp } from '../../../../tests/phone';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/world';
@@ -57,17 +58,24 @@ test('a switch that is tapped while another is under way waits its turn, and kno
   expect(cam().recorder).toMatchObject({ adas: 1, stopgo: 1, lane: 0, car: 1, dogs: 0 });
 });
 
-test('nothing can be changed before the dashcam has told its values', async () => {
-  cam().answers = 'silent';
-  const user = startApp('vtl-recorder-setting');
-  await user.click(await screen.findByLabelText('电子狗'));
-  await says('请连接设备wifi');
-  cam().answers = 'usual';
-  await vi.waitFor(async () => {
-    await user.click(screen.getByLabelText('电子狗'));
-    expect(dialog.value?.text).toBe('电子狗已关闭');
-  });
-});
+test.each([['vtl-recorder-setting', '电子狗', 'V3.2.18'], ['vtl-change-FM', undefined, '88.0'], ['vtl-collision-sensitivity', '停车监控灵敏度', '60']] as const)(
+  '%s can change nothing before the dashcam has told its values, and complains only if it doesn\'t', async (page, control, known) => {
+    cam().answers = 'silent';
+    const user = startApp(page);
+    await see(/点击重试/);
+    await quiet();
+    vi.mocked(fetch).mockClear();
+    if (control) await user.click(screen.getByLabelText(control)); else await tap(user, /点击重试/);
+    await says('请连接设备wifi');
+    expect(vi.mocked(fetch).mock.calls.filter(([, sent]) => !String(sent?.body).includes('"info"'))).toEqual([]);
+    clearDialogs();
+    cam().answers = 'usual';
+    await tap(user, /点击重试/);
+    await see(known);
+    await quiet();
+    expect(toast.value).toBeUndefined();
+  },
+);
 
 test('the volume follows the taps and goes back when it is refused', async () => {
   cam().recorder.volume = 13;

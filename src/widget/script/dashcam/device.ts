@@ -1,7 +1,7 @@
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { forTap, besideLoader, type LoaderMode, type More, send } from '../url';
-import { _hideLoader, _showToast } from '../tk';
+import { _showToast } from '../tk';
 
 type OnOff = 0 | 1;
 /** 0 the front camera, 1 the rear one. */
@@ -121,7 +121,6 @@ export async function _vtlj_Api<Name extends Act>(
     path: command.act,
     ...besideLoader(text),
     failed() {
-      if (!more.unseen) _hideLoader();
       if (fun) fun({});
       tell(NOT_CONNECTED);
       return {};
