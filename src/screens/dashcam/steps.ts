@@ -2,6 +2,16 @@ import { reactive } from 'vue';
 
 interface Known { request_id: string }
 
+/** Whether the cloud has none of these in its list any more. Without an answer nobody knows. */
+export async function areGone(ids: string[], ask: (offset: number) => Promise<Known[] | undefined>) {
+  for (let offset = 0; ;) {
+    const rows = await ask(offset);
+    if (!rows?.length) return Boolean(rows);
+    if (rows.some(({ request_id }) => ids.includes(request_id))) return false;
+    offset += rows.length;
+  }
+}
+
 /**
  * Reads a list of the cloud step by step for a `PagedList`, while rows leave it on the way: each step begins after those that remain.
  * What is listed already doesn't come twice.

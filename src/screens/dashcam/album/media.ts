@@ -28,14 +28,16 @@ export async function saveToPhone(type: MediaType, id: MediaItem['id'], how: Car
   return Boolean(file);
 }
 
-/** True when the dashcam has deleted them. */
+/** True when the dashcam has deleted them. When its answer is missing, its lists tell. */
 export async function deleteMedia(token: string, type: MediaType, ids: MediaItem['id'][]) {
   const [id, ...more] = ids.map(String);
-  const changes = ['glmedia'] as const;
+  const how = { changes: ['glmedia'], offline: 'YES' } as const;
   const { error_code } = await (more.length
-    ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO', { changes })
-    : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', { changes }));
-  return error_code === 0;
+    ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO', how)
+    : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', how));
+  if (error_code !== undefined) return error_code === 0;
+  const lists = await Promise.all(([0, 1] as const).map(list => _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO', { offline: 'YES' })));
+  return lists.every(list => list.error_code === 0 && !list.media.some(item => item.type === type && ids.includes(item.id)));
 }
 
 /** Of one of the two lists, the newest first. Nothing when the dashcam hasn't told; the user knows why then. */

@@ -33,14 +33,15 @@ test('tolls are ticked and deleted, as far as the cloud does it, and one shows w
   expect(tolls).toEqual([]);
 });
 
-test('a toll whose deletion got no answer is gone from the list', async () => {
+test('a toll whose deletion got no answer is found to be gone', async () => {
   const user = startApp('vtl-etc');
   await vi.waitFor(async () => expect(await rows()).toHaveLength(12));
   await tap(user, '编辑');
   await user.click((await rows())[0]!);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'lost', path: 'etcDeductionRecord', times: 1 });
-  await tap(user, '删除', '完成');
+  await tap(user, '删除');
+  await says('删除成功');
   await vi.waitFor(async () => expect(await rows()).toHaveLength(11));
 });
 

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { dialog, toast } from '@/engine/dialogs';
 import { listenTo } from '@/engine/events';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { tracks } from '../../../../standin/dashcams/tracks';
@@ -22,10 +23,15 @@ test('all tracks show with their places, one opens on the map, and a long press 
 
   const [first] = rows();
   await fireEvent.pointerDown(first!, { isPrimary: true });
+  await vi.waitUntil(() => dialog.value);
+  // Its answer is lost.
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'stroke', times: 1 });
   await answerTo('确定删除该行驶轨迹', 0);
   await fireEvent.pointerUp(first!);
   await vi.waitFor(() => expect(rows()).toHaveLength(10));
   expect(tracks.some(({ request_id }) => request_id === 'track-1')).toBe(false);
+  expect(toast.value).toBeUndefined();
   await user.click(rows()[0]!);
   await see('17分');
   await see('1.75公里');
