@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { dialog } from '@/engine/dialogs';
+import { dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -100,7 +100,7 @@ test('all photos are deleted at once, unless the dashcam refuses', async () => {
   expect(cam().normal).toHaveLength(25);
 });
 
-test('videos whose deletion got no answer are gone, from the album too', async () => {
+test('videos whose deletion got no answer are found to be gone, from the album too', async () => {
   const user = startApp('vtl-album');
   await tap(user, '25');
   await tap(user, '编辑视频');
@@ -110,10 +110,21 @@ test('videos whose deletion got no answer are gone, from the album too', async (
   await vi.waitUntil(() => dialog.value);
   failNow({ kind: 'lost', path: '/device/', times: 1 });
   await answerTo('是否删除', 0);
-  await answerTo('删除失败', 0);
+  await answerTo('删除完成', 0);
   await vi.waitFor(async () => expect(await tiles()).toHaveLength(23));
   pressBack();
   await see('23');
+});
+
+test('the album counts each list by itself, and asks again for what is missing', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: '/device/', times: 1 });
+  const user = startApp('vtl-album');
+  const counts = () => [...document.querySelectorAll('.van-cell__value')].map(cell => cell.textContent);
+  await vi.waitFor(() => expect(counts()).toEqual(['', '24', '']));
+  await tap(user, /点击重试/);
+  await vi.waitFor(() => expect(counts()).toEqual(['25', '24', '4']));
+  expect(toast.value).toBeUndefined();
 });
 
 test.each([

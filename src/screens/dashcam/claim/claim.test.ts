@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { dialog, progress, toast } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
+import { readAgain } from '@/widget/script/reading';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
 import { planCar } from '../../../../standin/plan';
@@ -71,6 +72,11 @@ test('two clips go straight from the dashcam to the claim that has led there', a
   await tap(user, '上传');
   await answerTo('请上传碰撞前后30s，共2个视频', 0);
   await user.click(tiles[0]!);
+  // The dashcam has recorded over a third one.
+  await user.click(tiles[2]!);
+  dashcams[OWN]!.emergency = dashcams[OWN]!.emergency.filter(({ id }) => !tiles[2]!.querySelector('img')!.src.endsWith(`=${id}`));
+  readAgain(['glmedia']);
+  await vi.waitFor(() => expect(tiles[2]!.isConnected).toBe(false));
   failNow({ kind: 'silent', path: '/file/video', times: 1 });
   await tap(user, '上传');
   await answerTo('是否确定将视频上传', 0);
