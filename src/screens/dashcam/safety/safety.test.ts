@@ -31,6 +31,21 @@ test('there is room for a fourth contact only after one was deleted', async () =
   expect(contacts.at(-1)).toMatchObject({ name: '王芳', sex: 2 });
 });
 
+test('a contact whose deletion got no answer is found to be gone; one that is still there is told', async () => {
+  const user = startApp('vtl-emergency-contact1');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  for (const [kind, name] of [['silent', '林建国'], ['lost', '林建国']] as const) {
+    await screen.findByText(name);
+    await user.click(screen.getAllByText('删除联系人')[0]!);
+    await vi.waitUntil(() => dialog.value);
+    failNow({ kind, path: 'eyeEmergencyContact', times: 1 });
+    await answerTo('确定删除该紧急联系人？', 0);
+    if (kind === 'silent') await says('网络故障,请稍后再试。');
+  }
+  await vi.waitFor(() => expect(screen.queryByText('林建国')).toBeNull());
+  expect(contacts).toHaveLength(2);
+});
+
 test.each([
   ['', '13800010022', '请输入联系人姓名'],
   ['王芳', '', '请输入联系人电话号码'],
@@ -73,6 +88,11 @@ test.each([
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp(page, given);
   await screen.findByText('没有加载出来，点击重试');
+  if (page === 'vtl-recent-parking-photos') {
+    await tap(user, '下载照片');
+    await answerTo('下载照片', 0);
+    await says('网络故障,请稍后再试。');
+  }
   failNow();
   await tap(user, '没有加载出来，点击重试');
   await content();
