@@ -1,7 +1,8 @@
 import { computed, shallowRef } from 'vue';
 import { usePage } from '@/engine/page';
-import { useAnswer } from '@/widget/script/answer';
+import { lookFirst, useAnswer } from '@/widget/script/answer';
 import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
+import { isSame } from '@/widget/script/reading';
 import { _getVtlApi, type LoaderMode } from '@/widget/script/url';
 
 type Setting = Partial<DeviceCloudSetting>;
@@ -18,9 +19,14 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
   const wanted = shallowRef<Setting>();
   /** With what is being changed, which goes back unless it is granted. */
   const setting = computed(() => kept.value && { ...kept.value, ...wanted.value });
+  /** Settles with nothing when the user has been told that no answer came. */
   async function change(changed: Setting) {
     wanted.value = changed;
-    const answer = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...changed }, '设置中', { changes: ['Device/setting'] });
+    const sent = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...changed }, '设置中', { offline: 'YES', changes: ['Device/setting'] });
+    const answer = await lookFirst(sent, 'ok', async () => {
+      await load();
+      return isSame({ ...kept.value, ...changed }, kept.value);
+    });
     if (answer?.code === 200) kept.value = { ...kept.value, ...changed };
     wanted.value = undefined;
     return answer;

@@ -62,7 +62,9 @@ test('the first fence stands around the middle of the map, also when nobody know
   await user.click(await toggle());
   await answerTo('服务器繁忙', 0);
   expect([await isOn(), circles()]).toEqual([false, 0]);
-  failNow();
+  // The cloud does it, but its answer is lost.
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'Device/setting', times: 1 });
   await user.click(await toggle());
   await answerTo('设置成功', 0);
   expect([await isOn(), circles()]).toEqual([true, 1]);

@@ -2,7 +2,8 @@ import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { useAnswer } from '@/widget/script/answer';
 import { dashcams } from '@/widget/script/dashcam';
-import { _vtlj_Api, type DeviceInfoReply, type DeviceRefusal, tellDeviceRefusal } from '@/widget/script/dashcam/device';
+import { _vtlj_Api, type Act, type DeviceActRequest, type DeviceInfoReply, type DeviceRefusal, tellDeviceRefusal } from '@/widget/script/dashcam/device';
+import { isSame } from '@/widget/script/reading';
 
 interface More {
   begin?: (info: DeviceInfoReply) => unknown;
@@ -30,8 +31,16 @@ export function useDeviceInfo(token: string, { begin, refused }: More = {}) {
     await page.wait(load);
     if (!info.value) tellDeviceRefusal({ error_msg: reason });
   }
+  /** Has the dashcam take what the command changes. When its answer is missing, what it then tells of itself decides. */
+  async function set<Name extends Act>(command: DeviceActRequest<Name>, changed: Partial<DeviceInfoReply>, loader = 'NO'): Promise<DeviceRefusal | { error_code: 0 }> {
+    const { error_code, error_msg } = await _vtlj_Api('', command, loader, { offline: 'YES', changes: ['info'] });
+    if (error_code === undefined) await load();
+    else if (error_code === 0) info.value = { ...info.value!, ...changed };
+    const isDone = error_code === 0 || error_code === undefined && isSame({ ...info.value, ...changed }, info.value);
+    return isDone ? { error_code: 0 } : { error_code, error_msg };
+  }
   return {
-    info, failed, load, again,
+    info, failed, load, again, set,
     /** For what a tap changes. Asks again when it isn't known yet. */
     isKnown() {
       if (!info.value) void again();

@@ -35,6 +35,10 @@ test('switches go to the dashcam, take along what depends on them, and go back w
   await flip('FM', 'FM已打开');
   expect(cam().recorder).toMatchObject({ fm: 1, pon: 0, frequency: 8800, fcamera: 0 });
 
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: '/device/', times: 1 });
+  await flip('FM', 'FM已关闭');
+  expect(isOn('FM')).toBe(false);
   cam().answers = 'refuses';
   await user.click(screen.getByLabelText('ADAS'));
   await says('设备忙，请稍后再试');

@@ -1,8 +1,9 @@
 import { ref, type ShallowRef, watch } from 'vue';
-import { _vtlj_Api, type DeviceInfoReply, tellDeviceRefusal } from '@/widget/script/dashcam/device';
+import { type DeviceInfoReply, tellDeviceRefusal } from '@/widget/script/dashcam/device';
+import type { useDeviceInfo } from './info';
 
 /** The loudspeaker: every tap goes to the dashcam, one after the other, and what it doesn't take goes back. */
-export function useVolume(token: string, info: ShallowRef<DeviceInfoReply | undefined>) {
+export function useVolume(token: string, info: ShallowRef<DeviceInfoReply | undefined>, set: ReturnType<typeof useDeviceInfo>['set']) {
   const volume = ref(0);
   let isSending = false;
   const showTold = () => { volume.value = info.value?.volume ?? 0; };
@@ -13,13 +14,10 @@ export function useVolume(token: string, info: ShallowRef<DeviceInfoReply | unde
     if (isSending || !info.value) return;
     isSending = true;
     while (info.value.volume !== volume.value) {
-      const sent: number = volume.value;
-      const reply = await _vtlj_Api('', { act: 'opvolume', volume: sent, token }, 'NO', { changes: ['info'] });
-      if (reply.error_code === 0) info.value = { ...info.value, volume: sent };
-      else {
-        showTold();
-        tellDeviceRefusal(reply);
-      }
+      const reply = await set({ act: 'opvolume', volume: volume.value, token }, { volume: volume.value });
+      if (reply.error_code === 0) continue;
+      showTold();
+      tellDeviceRefusal(reply);
     }
     isSending = false;
   }
