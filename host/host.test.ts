@@ -3,6 +3,7 @@ import http, { createServer, type IncomingHttpHeaders, type OutgoingHttpHeaders,
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import { AGAIN_AFTER } from '../src/engine/host-headers';
 
 /** Every real server in one. It knows one user, and notes what reaches it. */
 const seen: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
@@ -13,6 +14,8 @@ const real = createServer((request, response) => {
   seen.push(one);
   request.on('data', (part: Buffer) => { one.size += part.length; });
   request.on('end', () => {
+    // The storage replaces nothing.
+    if (url.includes('/there.')) return response.writeHead(409, { 'content-type': 'application/xml' }).end('<Error><Code>FileAlreadyExists</Code></Error>');
     response.setHeader('content-type', url.endsWith('.html') ? 'Text/HTML' : 'application/json');
     response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? 200 : 401, tel: TEL }));
   });
@@ -87,6 +90,10 @@ test('an upload goes on to the storage while it comes, as what was checked', asy
 });
 
 const picture = { 'content-type': 'image/png' };
+test.each([[{}, 504], [{ [AGAIN_AFTER]: '500' }, 200]])('a picture that is there already has arrived if it was sent before: %o', async (again, status) => {
+  expect((await ask('PUT', '/storage/card/there.jpg', { ...login, ...picture, ...again, 'content-length': 1 }, 'x')).status).toBe(status);
+});
+
 test.each<[string, string, OutgoingHttpHeaders, number]>([
   ['a picture of nobody', 'card/a.jpg', picture, 401],
   ['a picture with an invented token', 'card/a.jpg', { ...picture, 'user-token': 'x' }, 401],

@@ -3,6 +3,7 @@ import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
+import { keepFile } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { openWin, run, startWindows, windows } from '@/engine/windows';
@@ -63,6 +64,12 @@ test('a failed upload says so, frees the page, and only what is missing is sent 
   const sent = new Map([[file, 'known.jpg']]);
   expect(await form.newOssUpload({ imgUrl: file }, 'card', sent)).toEqual({ imgUrl: 'known.jpg' });
   expect(contents()).toEqual([]);
+});
+
+test('a picture whose line breaks for a moment arrives once all the same', async () => {
+  failNow({ kind: 'cut', path: 'storage' });
+  const [name] = (await form.ossUpload([keepFile(new Blob(['front'], { type: 'image/jpeg' }))], 'card'))!;
+  expect([...storage.keys()]).toEqual([`card/${name}`]);
 });
 
 test('two pictures that are cut at the same time each come back to their own place', async () => {
