@@ -55,7 +55,13 @@ function open(...pages: (() => () => unknown)[]) {
   render(WindowStack);
 }
 const sees = (text: string) => vi.waitFor(() => expect(document.querySelector('p')!.textContent).toBe(text));
-const settled = () => new Promise(resolve => setTimeout(resolve, 20));
+/** Nothing more is sent, not even once more over a broken line. */
+async function settled() {
+  for (let seen = -1; seen !== sent.length;) {
+    seen = sent.length;
+    await new Promise(resolve => setTimeout(resolve, 20));
+  }
+}
 
 /** It shows a loader and says something whenever it reads by itself. */
 const whole = () => {
