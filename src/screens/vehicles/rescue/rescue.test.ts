@@ -35,6 +35,18 @@ test.each(['silent', 'refused'] as const)('without the rights (%s) the entry nei
   await screen.findByText('点击按钮，一键救援');
 });
 
+test('who has rights without a car gets the form by the next tap, when the first answer was lost', async () => {
+  failNow({ kind: 'silent', path: 'Nsas/getServiceList', times: 1 });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('user-resque', { as: 'merchant' });
+  await screen.findByText('点击按钮，一键救援');
+  await quiet();
+  expect(frames()).toBe('userResque');
+  await user.click(screen.getByRole('button', { name: '一键救援' }));
+  await screen.findByText('激活道路救援');
+  expect(frames()).toBe('userResque carActive');
+});
+
 test('bought by WeChat Pay after a cancelled try, and activated from the result with each wrong entry named', async () => {
   const user = startApp('win-resque', { as: 'newcomer' });
   await tap(user, '购买');
