@@ -1,11 +1,12 @@
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
 import { names, tap } from '../../../tests/hand';
 import { quiet } from '../../../tests/pages';
 import { startApp } from '../../../tests/phone';
 import { failNow } from '../../../standin/failure';
-import { balance } from '../../../standin/money';
+import { balance, move } from '../../../standin/money';
 import { ordersOf } from '../../../standin/service-orders';
 import { accountUser } from '../../../standin/world';
 
@@ -83,6 +84,31 @@ test('another amount is recharged in units that make it, and a card that its iss
   answerDialog(0);
   expect(cards()).toMatchObject([{ amount: '135', state: '办理失败', card: { chargetype: '中国石化' } }]);
   expect(wallet()).toBe(before);
+});
+
+test.each([
+  // What the user has done before the other try, and what stands in the form after it
+  [undefined, '9130010020268866', '中国石油'],
+  ['中国石化', '', '中国石化'],
+])('a saved card that comes with another try is filled in, unless the user has chosen %s', async (chosen, number, issuer) => {
+  failNow({ kind: 'silent', path: 'Juhe/getUserCard' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('car-oil');
+  await screen.findByText(/点击重试/);
+  if (chosen) await tap(user, chosen);
+  failNow();
+  await tap(user, /点击重试/);
+  await quiet();
+  expect(screen.getByPlaceholderText<HTMLInputElement>('请输入卡号').value).toBe(number);
+  expect(screen.getByText(issuer).className).toBe('chosen');
+});
+
+test.each(['user-resque-pay', 'flow-recharge'] as const)('%s shows what the wallet holds after a payment', async page => {
+  startApp(page);
+  await screen.findByText(/2718\.40/);
+  move(accountUser('owner'), 'wallet', 'OUT', '18.40', '提现');
+  sendEvent('PAYOK');
+  await screen.findByText(/2700\.00/);
 });
 
 test('a card is recharged by another issuer, and stands in the form the next time', async () => {
