@@ -168,6 +168,24 @@ test('an inspection that WeChat Pay did not get is paid from the wallet, and sti
   expect(newest()).toMatchObject({ number, state: '办理中', way: 'BAGEPAY', amount: '398.00' });
 });
 
+test('the list beneath knows of a payment that went through at the second try', async () => {
+  const user = startApp('user-my-order');
+  const waiting = async () => (await screen.findAllByText('去支付')).length;
+  const before = await waiting();
+  await user.click(screen.getAllByText('去支付')[0]!);
+  await tap(user, '支付宝');
+  for (const ending of ['没有返回结果', '确认付款']) {
+    await user.click((await screen.findAllByRole('button', { name: /支付$/ })).at(-1)!);
+    await vi.waitUntil(() => dialog.value);
+    if (dialog.value!.kind !== 'partner') answerDialog(0);
+    await user.click(await screen.findByRole('button', { name: ending }));
+    if (ending !== '确认付款') await answer('可能已经付款');
+  }
+  await screen.findByText('支付成功!');
+  await quiet();
+  expect(screen.queryAllByText('去支付').length).toBe(before - 1);
+});
+
 test('an order is cancelled once by two quick taps, and a refused agency brings the money back', async () => {
   const user = startApp('car-order-detail');
   const cancel = await screen.findByText('取消订单');

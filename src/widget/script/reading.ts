@@ -40,6 +40,11 @@ export function changing(paths: readonly string[]) {
   };
 }
 export const readAgain = (paths: readonly string[]) => changing(paths)();
+/** Money has moved, and with it orders, cars, memberships and whatever else was bought: all pages but the one that has paid read again. */
+export function readAllAgain(payer?: Pane) {
+  for (const shown of open) if (shown.page !== payer) shown.isOld = true;
+  readSoon();
+}
 
 /** First the page that has asked hears of it, and tells others, which may then read by themselves. */
 const readSoon = () => setTimeout(readOld);
