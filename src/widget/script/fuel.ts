@@ -72,11 +72,11 @@ const MS = 1000;
 /** The fuel platform, as one page asks it: all its requests carry the second in which the page started. The host adds which app asks, and signs, for a user's own number only. */
 export function useFuelPlatform() {
   const timestamp = String(Math.floor(Date.now() / MS) * MS);
-  async function _askFuel<Result>(path: string, fields: Record<string, string>) {
+  async function _askFuel<Result>(path: string, fields: Record<string, string>, saysWhy = true) {
     const { reply, failure } = await request<PlatformReply<Result>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: loginHeaders() });
     const answer: PlatformReply<Result> | undefined = reply ?? (failure?.body?.msg ? failure.body : undefined);
     const isGranted = Number(answer?.code) === 200;
-    if (!isGranted) sayUnlessTold(answer?.msg ?? '');
+    if (!isGranted && saysWhy) sayUnlessTold(answer?.msg ?? '');
     return { isSilent: !answer, result: isGranted ? answer?.result : undefined };
   }
 
@@ -84,7 +84,8 @@ export function useFuelPlatform() {
     /** The stations that the platform has a price for, at the prices of today. `silent`: it doesn't answer at all. */
     async withLivePrices(stations: FuelStation[], tel: string): Promise<FuelStation[] | 'silent' | 'refused'> {
       if (!stations.length) return [];
-      const login = await _askFuel('begin/platformLoginSimpleAppV4', { platformCode: tel });
+      // The prices come even after a refused login.
+      const login = await _askFuel('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
       if (login.isSilent) return 'silent';
       const { result } = await _askFuel<Prices>('gas/queryPriceByPhone', { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel });
       if (!Array.isArray(result)) return 'refused';
