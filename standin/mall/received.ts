@@ -77,7 +77,7 @@ export const receivedAnswers = {
     const order = orderOfLine(itemGuid);
     const line = order?.user === user?.guid && order && linesOf(order).find(({ id }) => id === itemGuid);
     if (!line) return refuse('订单不存在');
-    if (line.state !== 'COUNT') return refuse('该商品已评价');
+    if (line.state !== 'COUNT') return refuse(line.state === 'TUI' ? '该商品已退货' : '该商品已评价');
     line.state = 'END';
     reviews.push({ goods: line.goods, user_name: userName, user_header: `pic/${userHeader}`, sorce: new Big(sorce || 5).toNumber(), content, create_time: timeText() });
     return { msg: '评价成功' };

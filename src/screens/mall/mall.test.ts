@@ -92,6 +92,7 @@ test('a quantity that the server refuses and a deletion without an answer go bac
   await tap(user, '管理', '取消');
   await user.click(screen.getByRole('checkbox', { name: '加厚洗车毛巾 5条' }));
   await press(user, '删除');
+  await says('删除成功');
   await quiet();
   expect([screen.queryByRole('checkbox', { name: '加厚洗车毛巾 5条' }), badges()]).toEqual([null, ['5']]);
 });
@@ -134,6 +135,15 @@ test.each(['createOrder', 'orderZovaPay'])('the answer to %s is lost: the next t
   await screen.findByText('支付成功!');
   expect(before.minus(balance(owner(), 'wallet')).toFixed(2)).toBe('292.42');
   expect(orders.filter(({ rows }) => rows)).toHaveLength(1);
+});
+
+test.each([['shop-info', /^收藏$/, /已收藏/, 'goods-towel'], ['life-circle-list', '收藏', '取消收藏', 'life-7']] as const)('on %s a star whose answer is lost is set, and says so', async (page, before, after, guid) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp(page, { param: page === 'shop-info' ? { data: { pro_guid: guid, ac_id: '' } } : { guid } });
+  failNow({ kind: 'lost', path: 'addCollection' });
+  await user.click(await screen.findByRole('button', { name: before }));
+  await says('收藏成功');
+  await screen.findByRole('button', { name: after });
 });
 
 test('two quick taps exchange points once', async () => {

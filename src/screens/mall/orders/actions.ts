@@ -1,7 +1,8 @@
 import { showToast } from '@/engine/dialogs';
+import { lookFirst } from '@/widget/script/answer';
 import { _getApi } from '@/widget/script/url';
 import { openInWin, openUnder } from '@/widget/script/win';
-import type { OrderGoods, Shipment } from './requests';
+import type { MallOrderDetail, OrderGoods, Shipment } from './requests';
 
 /** Where an order and its state are shown. */
 export const orderPaths = ['My/getOrderInfo', 'My/getOrderDetailInfo', 'My/myIndex'] as const;
@@ -18,9 +19,16 @@ export const openShipment = ({ shipping_name: logistName, shipping_code: logistC
 export const openReview = (orderNum: string, item_guid: string) =>
   openInWin({ name: 'userfillevaluation', page: 'user-fill-evaluation', title: '评价', data: { orderNum, item_guid } });
 
+export const linesIn = (detail?: MallOrderDetail) => (detail?.pro_info || []).flatMap(({ item_info }) => item_info || []);
+/** What an order holds by now; nothing when the server doesn't tell. */
+export const linesNow = async (orderNum: string) => linesIn((await _getApi('', 'My/getOrderDetailInfo', { orderNum }, 'YES', { offline: 'YES' }))?.data);
+
 /** Tells the server that the goods are there, and the user how that went. */
-export async function confirmReceipt({ order_ctnum: ctnum }: OrderGoods) {
-  const reply = await _getApi('', 'My/confirOrder', { ctnum }, 'YES', { changes: orderPaths });
+export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {
+  const reply = await lookFirst(await _getApi('', 'My/confirOrder', { ctnum }, 'YES', { offline: 'YES', changes: orderPaths }), '收货成功', async () => {
+    const lines = (await linesNow(orderNum)).filter(line => line.order_ctnum === ctnum);
+    return lines.length > 0 && lines.every(({ status }) => status !== 'SUCCESS');
+  });
   if (reply) showToast(reply.status === 200 ? '收货成功' : reply.msg || '收货失败', 'middle');
   return reply?.status === 200;
 }
