@@ -1,5 +1,6 @@
 import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { dialog } from '@/engine/dialogs';
 import { closeWin } from '@/engine/windows';
 import { applications } from '../../../../standin/applications';
 import { decide } from '../../../../standin/decisions';
@@ -50,7 +51,7 @@ test('an agent applies with an accepted number and both proofs, and reads what b
   await see('暂无物流信息~');
 });
 
-test('a stock request whose answer is lost is there once after another tap, and a number isn’t blamed for a missing answer', async () => {
+test('a stock request whose answer is lost has arrived all the same, and a number isn’t blamed for a missing answer', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-apply-agent', { as: 'owner' });
   failNow({ kind: 'silent', path: 'vt_apply_can' });
@@ -58,7 +59,7 @@ test('a stock request whose answer is lost is there once after another tap, and 
   await write(user, '请输入手机号', '13800000001');
   await tap(user, '提交');
   await says('网络故障,请稍后再试。');
-  failNow({ kind: 'lost', path: 'vt_get_add', times: 1 });
+  failNow({ kind: 'lost', path: 'vt_get_add' });
   await tap(user, '要货申请');
   for (const [place, text] of Object.entries(stock)) await write(user, place, text);
   await user.type(top().getAllByPlaceholderText('请输入姓名').at(-1)!, '赵一鸣');
@@ -67,11 +68,19 @@ test('a stock request whose answer is lost is there once after another tap, and 
     await vi.waitFor(() => expect(top().queryAllByText('添加图片')).toHaveLength(left));
   }
   await tap(user, '提交');
-  await says('网络故障,请稍后再试。');
+  await see('审核中');
   failNow({ kind: 'refused', path: 'vt_get_list', times: 1 });
-  await tap(user, '提交', /点击重试/);
+  await tap(user, '要货申请', /点击重试/);
   await see('审核中');
   expect(applications.filter(({ user: owner }) => owner === 'user-owner')).toHaveLength(1);
+});
+
+test('who leaves the number empty may go on to another tab', async () => {
+  const user = startApp('user-apply-agent', { as: 'owner' });
+  await user.click(await vi.waitFor(() => top().getByPlaceholderText('请输入手机号')));
+  await tap(user, '经销商申请');
+  await see('地区选择');
+  expect(dialog.value).toBeUndefined();
 });
 
 test('an application that passed shows its shipment, and a new one begins empty', async () => {
