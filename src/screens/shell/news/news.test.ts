@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/vue';
+import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
@@ -38,6 +38,20 @@ test('a star that was taken off over a lost line is off, and the next tap doesn�
   await user.click(star);
   await says('已取消收藏');
   await screen.findByLabelText('收藏');
+});
+
+test('an article that was collected before stays so when its state comes late', async () => {
+  let user = startApp('win-group');
+  await user.click(await screen.findByLabelText('收藏'));
+  await screen.findByLabelText('已收藏');
+  cleanup();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'checkCollection', times: 1 });
+  user = startApp('win-group');
+  await quiet();
+  await user.click(screen.getByLabelText('收藏'));
+  await screen.findByLabelText('已收藏');
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('delateCollection'))).toHaveLength(0);
 });
 
 test('a collected article stands among the earlier collections and opens again', async () => {
