@@ -4,8 +4,8 @@ import { _getApi } from '@/widget/script/url';
 import { openInWin, openUnder } from '@/widget/script/win';
 import type { MallOrderDetail, OrderGoods, Shipment } from './requests';
 
-/** Where an order and its state are shown. */
-export const orderPaths = ['My/getOrderInfo', 'My/getOrderDetailInfo', 'My/myIndex'] as const;
+/** Where an order and its state are shown, and what buying and reviewing count for. */
+export const orderPaths = ['My/getOrderInfo', 'My/getOrderDetailInfo', 'My/taskCenter', 'My/myIndex'] as const;
 
 /** Orders of several goods have a page of their own. */
 export function openOrder(orderNum: string, goods: OrderGoods[]) {

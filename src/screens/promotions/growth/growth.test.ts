@@ -2,7 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
 import { failNow } from '../../../../standin/failure';
-import { see, tap } from '../../../../tests/hand';
+import { says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { levelColour, progressOf } from './level';
 
@@ -18,12 +18,21 @@ test('signed in at the task centre: its figures, the growth centre and the ledge
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
 });
 
+test('a task that was done on another page shows as done', async () => {
+  const user = startApp('user-grown-center');
+  await tap(user, '去提升');
+  await user.click((await screen.findAllByText('去完成'))[1]!);
+  await tap(user, '待评价', '评价', '提交评价');
+  await vi.waitFor(() => expect(screen.getByText('评价商城订单').parentElement!.textContent).toContain('已完成'));
+});
+
 test('a sign-in whose answer is lost shows as done', async () => {
   const user = startApp('user-grown-center');
   await tap(user, '去提升');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'lost', path: 'My/sign' });
   await tap(user, '签到');
+  await says('签到成功');
   await see('已累计签到9天，继续加油哦~');
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
 });
