@@ -1,11 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { dialog, toast } from '@/engine/dialogs';
 import { decide, openCases } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { cityIncome, incomeFigures } from '../../../../standin/income';
 import { balance } from '../../../../standin/money';
 import { accountUser } from '../../../../standin/world';
-import { answer, says, see, tap, top } from '../../../../tests/hand';
+import { says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const partner = () => accountUser('partner');
@@ -65,15 +66,29 @@ test('all of the income moves into the wallet once, and not a cent more', async 
   await see(`-${income}`);
 });
 
-test('a transfer without an answer is told, and the new figures keep it from being sent again', async () => {
+test.each([['moneyToWallet', '转出成功'], ['Partner/', '没有收到转出的结果']])('a transfer is told as it went when the answers of “%s” are lost, and not sent again', async (path, told) => {
   const user = startApp('oa-roll-out');
   await tap(user, '全部转出');
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'moneyToWallet' });
+  failNow({ kind: 'lost', path });
   await tap(user, '确认转出');
-  expect(await answer()).toContain('没有收到转出的结果');
+  await vi.waitFor(() => expect(toast.value?.text ?? dialog.value?.text).toContain(told));
+  failNow();
+  if (dialog.value) await tap(user, /点击重试/);
   await see('请输入转出金额(可转出¥0.00)');
+  expect(top().getByPlaceholderText<HTMLInputElement>('请输入转出金额').value).toBe('');
   expect(balance(partner(), 'income').toFixed(2)).toBe('0.00');
+});
+
+test('a transfer that never reached the server can be sent again', async () => {
+  const user = startApp('oa-roll-out');
+  await tap(user, '全部转出');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'moneyToWallet', times: 1 });
+  await tap(user, '确认转出');
+  await says('网络故障,请稍后再试。');
+  await tap(user, '确认转出');
+  await says('转出成功');
 });
 
 test('while nobody knows what can be moved, nothing is sent', async () => {

@@ -1,9 +1,6 @@
 import { openInWin, openUnder } from '@/widget/script/win';
 import type { DiplomaState } from './requests';
 
-/** A diploma was handed in: what told of its old state is out of date. */
-export const HANDED_IN = 'warriorDiploma';
-
 export const openReview = (name: string, data?: object) => openUnder('win-bye-shenhe', { name, page: 'oa-audit', title: '审核中', data });
 
 /** What the status page says of a diploma, and where that leads. */

@@ -41,10 +41,7 @@ test('a refused diploma is handed in again and passes, then the assessment does 
   await vi.waitFor(() => expect(screen.queryByText('上传毕业证')).toBeNull());
   // It arrives although nobody says so.
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'warInfoSave', times: 1 });
-  await tap(user, '提交审核');
-  await says('网络故障,请稍后再试。');
-  await vi.waitFor(() => expect(names()).not.toContain('shibai'));
+  failNow({ kind: 'lost', path: 'warInfoSave' });
   await tap(user, '提交审核');
   await see('毕业证资料审核中，请耐心等待~');
   await vi.waitFor(() => expect(names()).toBe('root oaCenterIndex promotionChecking oaAudit'));
