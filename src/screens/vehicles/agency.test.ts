@@ -121,6 +121,17 @@ test.each([
   expect(screen.queryByText('立即办理') !== null).toBe(canOrder);
 });
 
+test('a due date that did not come is asked for again', async () => {
+  failNow({ kind: 'silent', path: 'Cartrial/getCheckList' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('car-year-check', { data: car });
+  await screen.findByText('免检');
+  failNow();
+  await tap(user, /点击重试/);
+  await screen.findByText('检验有效期至');
+  expect(screen.queryByText(/点击重试/)).toBeNull();
+});
+
 test('an inspection with documents is free by coupon, and one in a region that is not served is told', async () => {
   const before = balance(accountUser('owner'), 'wallet').toNumber();
   const user = startApp('car-year-order');
