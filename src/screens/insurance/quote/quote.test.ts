@@ -95,6 +95,16 @@ test('automatic quotes that nobody could begin are begun as soon as a server ans
   startApp('bx-bj-list');
   await quiet();
   expect(quote!.arrives).toBeUndefined();
+
+  failNow({ kind: 'refused', path: 'autoQuotes' });
+  startApp('bx-bj-complete');
+  await quiet();
+  vi.advanceTimersByTime(5000);
+  await quiet();
+  expect(quote!.arrives).toBeUndefined();
+  failNow();
+  startApp('bx-bj-list');
+  await hasBegun();
   vi.useRealTimers();
 });
 
@@ -209,6 +219,8 @@ test('a group of quotes that has expired says so, and the rest of the log stands
   const user = startApp('bx-log-list');
   await tap(user, '2家:川盾财险,恒舟车险');
   await see('您的报价单已经失效');
+  await quiet();
+  expect(toast.value).toBeUndefined();
   pressBack();
   await see('5家:安途财险,川盾财险,青禾财险,明渡车险,同桥保险');
 });
