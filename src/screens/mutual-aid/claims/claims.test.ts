@@ -58,7 +58,11 @@ test('a claim: photos, one upload failing, refused, sent again, assessed, paid f
   for (const place of [5, 6]) await takePhoto(user, place);
   await tap(user, '提交', '确定');
   await see('已传5张照片');
+  const before = cases.length;
+  failNow({ kind: 'lost', path: 'apply_help', times: 1 });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   await send(user);
+  expect(cases).toHaveLength(before + 1);
   expect(newest()).toMatchObject({ status: 'WAIT', car_guid: 'car-1', photos: expect.stringMatching(/^user-owner\/\d{13}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string });
 
   const decideIt = (label: string, typed = '') => decide({ kind: '互助申请', id: newest().guid, label, typed });

@@ -159,21 +159,24 @@ test('the switch for the wallet shows what the server has', async () => {
   await screen.findByText('服务器繁忙，请稍后再试');
   await quiet();
   expect(toggle.getAttribute('aria-checked')).toBe('true');
+  failNow({ kind: 'lost', path: 'REPAIR/kouupd', times: 1 });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await vi.waitUntil(() => !toast.value);
   await user.click(toggle);
+  await screen.findByText('否');
   await quiet();
   await screen.findByText('否');
+  expect(toast.value).toBeUndefined();
 });
 
-test('photos that arrived without an answer are not sent twice: another tap goes on', async () => {
+test('photos that arrived without an answer count as sent', async () => {
   const user = startApp('srb-uplode-audit-failure');
   await tap(user, '立即重新上传');
   await quiet();
   failNow({ kind: 'lost', path: 'addimg', times: 1 });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '完成');
-  expect(await answer()).toContain('网络故障');
-  await quiet();
-  await tap(user, '完成');
+  expect(await answer()).toContain('已成功上传照片');
   await vi.waitFor(() => expect(names()).toBe('root Srbindex'));
   await inRow('川AF6T018', '审核中');
   expect(dialog.value).toBeUndefined();

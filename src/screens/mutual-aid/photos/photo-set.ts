@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import type { Capture } from '@/engine/modules/pictures';
-import { useAnswer } from '@/widget/script/answer';
+import { lookFirst, useAnswer } from '@/widget/script/answer';
 import { useUploads } from '@/widget/script/module';
 import { openPlanCentre } from '@/widget/script/plan';
 import { useSending } from '@/widget/script/sending';
@@ -9,6 +9,7 @@ import { photonums, photonumstr, type Slots } from '@/widget/script/slots';
 import { _getApi } from '@/widget/script/url';
 import { openInWin } from '@/widget/script/win';
 import { resized } from '../pictures';
+import type { SrbPhotoSet } from './requests';
 
 const PLACES = 12;
 
@@ -22,6 +23,9 @@ interface Rules {
   /** Photos stay out of the phone's album. */
   unsaved?: boolean;
 }
+
+/** What was sent has arrived, even when no answer said so. */
+export const hasArrived = (known: SrbPhotoSet | string | undefined, img: string) => typeof known === 'object' && known.img_status === 'WAIT' && known.img === img;
 
 /** The first photos of a vehicle on their way to the plan. */
 export function usePhotoSet(car_guid: string, { least, first, size, unsaved }: Rules) {
@@ -51,7 +55,10 @@ export function usePhotoSet(car_guid: string, { least, first, size, unsaved }: R
   const { sending, send } = useSending(async () => {
     const img = list.value;
     if (img !== accepted.value) {
-      const reply = await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', { offline: 'NO', changes: ['REPAIR/reloadImg', 'REPAIR/my'] });
+      const reply = await lookFirst(await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', { offline: 'YES', changes: ['REPAIR/reloadImg', 'REPAIR/my'] }), '', async () => {
+        const known = await _getApi('', 'REPAIR/reloadImg', { car_guid }, 'NO', { offline: 'YES' });
+        return hasArrived(known?.msg, img);
+      });
       if (reply?.status !== 200) return reply && showAlert(reply.msg, '温馨提示');
       accepted.value = img;
       await showAlert('已成功上传照片，24小时内审核完成，请耐心等待。', '温馨提示');
