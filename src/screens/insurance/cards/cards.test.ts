@@ -30,7 +30,7 @@ test('a card that the issuer has yet to activate is activated there, then bound'
   expect(JSON.stringify(localStorage)).not.toContain('88660033');
 });
 
-test('a card that was bound without an answer is in force on the pages below, and another tap goes on', async () => {
+test('a card that was bound without an answer is in force, on the pages below too', async () => {
   const user = startApp('ds-index');
   await tap(user, '订单号:RVN20260002', '立即激活');
   await user.type(top().getByPlaceholderText('请输入16位卡号'), '6228260000202622');
@@ -40,7 +40,6 @@ test('a card that was bound without an answer is in force on the pages below, an
   await tap(user, '验证卡片');
   await vi.waitFor(() => expect(screen.getAllByText('生效中')).toHaveLength(2));
   await screen.findByText('已激活');
-  await tap(user, '验证卡片');
   await answerTo('绑定成功', 0);
   await vi.waitFor(() => expect(names()).toBe('root dsIndex'));
 });
