@@ -114,6 +114,10 @@ test.each([
   await webPageGoes('ppp', location.origin + cashier);
   if (missing) expect(await answer()).toBe(missing);
   await vi.waitFor(() => expect(names()).toBe(`root addOil gas_station_details${missing ? '' : ' addoil-payment'}`));
+  if (missing) return;
+  await see('查看我的订单');
+  closeWin('addoil-payment');
+  await vi.waitFor(() => expect(asked().filter(url => url.includes('jiaYouKouKuan'))).toHaveLength(2));
 });
 
 test('from a cashier that nobody can watch the way back to the app leads to the closing page', async () => {

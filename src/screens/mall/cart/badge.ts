@@ -10,7 +10,6 @@ export function useCartBadge() {
   const page = usePage();
   const { reply, load: count, renew } = useAnswer(() => _getApi('', 'Shop/getShopNum', { userGuid: userGuid() }, 'NO'));
   const pieces = computed(() => reply.value?.status === 200 ? Number(reply.value.data) : undefined);
-  page.listen('PAYOK', count);
   for (const event of ['loginSuccess', 'loginggo', 'LOGOUT']) page.listen(event, renew);
 
   /** Other pages tell by name what they have put in or taken out. */
