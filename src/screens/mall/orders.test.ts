@@ -141,7 +141,7 @@ test('the store that serves an order is shown with its own reviews', async () =>
   await see('评价详情(23人评价)');
 });
 
-test('a return whose answer is lost is no longer offered by its order', async () => {
+test('a return whose answer is lost has been applied for, and is no longer offered by its order', async () => {
   const user = startApp('user-order-details', { data: { orderNum: 'SC20261150' } });
   await tap(user, '申请售后');
   await user.type(await vi.waitFor(() => top().getByPlaceholderText('填写手机号便于客服联系您')), '13800000001');
@@ -151,9 +151,7 @@ test('a return whose answer is lost is no longer offered by its order', async ()
   await answer();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'lost', path: 'My/createApply' });
-  await tap(user, '提交');
-  await quiet();
-  closeWin('userReturn');
+  await tap(user, '提交', '查看订单');
   await see('查看售后');
 });
 
