@@ -1,3 +1,4 @@
+import Big from 'big.js';
 import { type Context, Hono } from 'hono';
 import { html } from 'hono/html';
 import { fuelOrders, pricesOf, stationName, telOf } from './fuel';
@@ -41,16 +42,16 @@ ${choice('way', '支付方式', Object.keys(cashiers))}${choice('ending', '付�
   })
   .post('*', async c => {
     const found = visit(c);
-    const { amount, way = '', ending } = await c.req.parseBody<Record<string, string>>();
+    const { amount = '', way = '', ending } = await c.req.parseBody<Record<string, string>>();
     const cashier = cashiers[way];
     if (!found || !cashier || !(Number(amount) > 0)) return c.redirect(c.req.url, 303);
     const { tel, row, gasId, gunNo } = found;
-    const litres = Number(amount) / row.priceOfficial;
-    const pay = litres * row.priceYfq;
+    const litres = new Big(amount).div(row.priceOfficial);
+    const pay = litres.times(row.priceYfq).round(2);
     const isPaid = ending === PAID;
     fuelOrders.unshift({
       tel, orderId: `YF${Date.now()}`, orderTime: timeText(), payTime: isPaid ? timeText() : '', gasName: stationName(gasId), province: '四川省', city: '成都市', county: '武侯区', oilNo: row.oilName, gunNo,
-      litre: litres.toFixed(2), amountPay: pay.toFixed(2), amountDiscounts: (Number(amount) - pay).toFixed(2), couponId: '', payType: isPaid ? way : '', orderStatusName: isPaid ? '已支付' : '未支付',
+      litre: litres.toFixed(2), amountPay: pay.toFixed(2), amountDiscounts: new Big(amount).minus(pay).toFixed(2), couponId: '', payType: isPaid ? way : '', orderStatusName: isPaid ? '已支付' : '未支付',
     });
     return c.redirect(cashier, 303);
   });

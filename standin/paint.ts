@@ -20,7 +20,7 @@ const ONE_FACE_OFF = 100;
 function priceOf(postions: string, grade: PaintGrade): PaintPrice {
   const face = postions.split(',').reduce((sum, panel) => sum.plus(facesOf[panel] ?? 1), new Big(0)).toNumber();
   const full = new Big(face).times(perFace[grade]);
-  const off = face < 1 ? new Big(0) : face < 2 ? new Big(ONE_FACE_OFF) : full.times(face < 3 ? 0.1 : face < 4 ? 0.2 : 0.25);
+  const off = face < 1 ? new Big(0) : face < 2 ? new Big(ONE_FACE_OFF) : full.times(face < 3 ? 0.1 : face < 4 ? 0.2 : 0.25).round(2);
   return { face, or_price: full.toFixed(2), youhui: off.toFixed(2), pay_price: full.minus(off).toFixed(2) };
 }
 

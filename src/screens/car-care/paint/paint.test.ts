@@ -1,15 +1,17 @@
 import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { add } from '@/widget/script/money';
 import { coupons } from '../../../../standin/coupons';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
-import { paintOrders } from '../../../../standin/paint';
+import { paintAnswers, paintOrders } from '../../../../standin/paint';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { answer, enterPassword, names, see, tap, top } from '../../../../tests/hand';
 import { toggled } from './panels';
+import type { PaintPriceQuote } from './requests';
 
 test.each([
   [['前保险杠', '左前车门', '车顶'], '前保险杠,左前车门,车顶'],
@@ -20,6 +22,11 @@ test.each([
   [['整车改色', '后车盖'], '后车盖'],
 ])('tapping %j leaves %s', (taps, left) => {
   expect(taps.reduce(toggled, []).join()).toBe(left);
+});
+
+test('the discount and what is left of the price make up the whole, to the cent', () => {
+  const { normal, high } = paintAnswers['Paint/calcula']({ postions: '前保险杠,前车盖,车顶,左裙边,左后视镜' }) as PaintPriceQuote;
+  for (const { or_price, youhui, pay_price } of [normal, high]) expect(add(youhui, pay_price)).toBe(Number(or_price));
 });
 
 const wallet = () => balance(accountUser('owner'), 'wallet').toNumber();
