@@ -1,4 +1,5 @@
 import type { Page } from '@/engine/windows';
+import { forUsers } from '@/widget/script/for-users';
 
 const paintCheckout = (): Page<import('./paint/PaintCheckout.vue').Param> => import('./paint/PaintCheckout.vue');
 const dayTimes = (): Page<import('./wash/day-times.vue').Param> => import('./wash/day-times.vue');
@@ -23,11 +24,11 @@ export const carCare = {
   'car-wash-order-info': (): Page<import('./wash/car-wash-order-info.vue').Param> => import('./wash/car-wash-order-info.vue'),
   'car-wash-order-qx': (): Page<import('./wash/car-wash-order-qx.vue').Param> => import('./wash/car-wash-order-qx.vue'),
   'car-wash-order-evaluate': (): Page<import('./wash/car-wash-order-evaluate.vue').Param> => import('./wash/car-wash-order-evaluate.vue'),
-  'Car-paint': () => import('./paint/Car-paint.vue'),
+  'Car-paint': () => forUsers(import('./paint/Car-paint.vue')),
   'Car-paint-face-conversion': () => import('./paint/Car-paint-face-conversion.vue'),
   'Car-paint-pay': paintCheckout,
   'Car-paint-pays': paintCheckout,
-  'Car-paint-order': () => import('./paint/Car-paint-order.vue'),
+  'Car-paint-order': () => forUsers(import('./paint/Car-paint-order.vue')),
   'Car-paint-detail': (): Page<import('./paint/Car-paint-detail.vue').Param> => import('./paint/Car-paint-detail.vue'),
   'wb-details': () => import('./shops/wb-details.vue'),
   'wb-sign-up': () => import('./shops/wb-sign-up.vue'),
@@ -37,7 +38,7 @@ export const carCare = {
   'business-all-comments': (): Page<import('./shops/business-all-comments.vue').Param> => import('./shops/business-all-comments.vue'),
   'business-carwash-evaluate': (): Page<import('./reviews/business-carwash-evaluate.vue').Param> => import('./reviews/business-carwash-evaluate.vue'),
   'business-carwash-evalutedetail': (): Page<import('./reviews/business-carwash-evalutedetail.vue').Param> => import('./reviews/business-carwash-evalutedetail.vue'),
-  'Appointment-add': (): Page<import('./booking/Appointment-add.vue').Param> => import('./booking/Appointment-add.vue'),
+  'Appointment-add': (): Page<import('./booking/Appointment-add.vue').Param> => forUsers(import('./booking/Appointment-add.vue')),
   'Appointment-details': (): Page<import('./booking/Appointment-details.vue').Param> => import('./booking/Appointment-details.vue'),
   'yuyue-information-entry': (): Page<import('./customers/yuyue-information-entry.vue').Param> => import('./customers/yuyue-information-entry.vue'),
   'user_info': (): Page<import('./customers/user_info.vue').Param> => import('./customers/user_info.vue'),
