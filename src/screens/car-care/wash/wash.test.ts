@@ -151,3 +151,12 @@ test('without a position the wash is offered at home, and the place comes from t
   await user.click(screen.getAllByText('确定').at(-1)!);
   await vi.waitFor(() => expect(names()).toBe('root'));
 });
+
+test('a day that comes without its date can\'t be chosen', async () => {
+  const servers = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('order_day') ? Response.json([{}, ['明天', '2027-01-08'], {}]) : servers(url, init));
+  startApp('win-wash-time');
+  await screen.findByText('1-08');
+  await screen.findByText('2027-01-08');
+  expect(screen.getAllByRole('tab')).toHaveLength(1);
+});
