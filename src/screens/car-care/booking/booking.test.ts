@@ -4,7 +4,7 @@ import { toast } from '@/engine/dialogs';
 import { bookings } from '../../../../standin/bookings';
 import { failNow } from '../../../../standin/failure';
 import { startApp } from '../../../../tests/phone';
-import { answer, names, says, see, tap, top } from '../../../../tests/hand';
+import { answer, says, see, tap, top } from '../../../../tests/hand';
 
 test('maintenance is booked after each missing entry was named', async () => {
   const user = startApp('Appointment-add', { as: 'merchant', data: undefined, param: undefined });
@@ -41,7 +41,7 @@ test('maintenance is booked after each missing entry was named', async () => {
   expect(bookings[0]).toMatchObject({ merchant: 'shop-1', user_project: '小保养', car_num: '川A71C09', user_tel: '13800000003' });
 });
 
-test('a booking whose answer is lost may have been made, and its page opens the records', async () => {
+test('a booking whose answer is lost is looked for first, and made once', async () => {
   const user = startApp('Appointment-add', { as: 'merchant', data: { car_guid: 'car-4', name: '陈师傅', tel: '13800000003' } });
   const count = bookings.length;
   const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
@@ -51,10 +51,13 @@ test('a booking whose answer is lost may have been made, and its page opens the 
   await confirm();
   await confirm();
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'Custom/add_baoyao', times: 1 });
+  failNow({ kind: 'silent', path: 'baoyao' });
   await tap(user, '提交');
   expect(await answer()).toBe('确定预约');
-  expect(await answer()).toContain('可能已经成功。请先查看预约记录');
-  await see(/陈师傅/);
-  expect([names(), bookings.length]).toEqual(['root Appointment-add yuyue-maintain-record', count + 1]);
+  await says('网络故障,请稍后再试。');
+  failNow({ kind: 'lost', path: 'Custom/add_baoyao' });
+  await tap(user, '提交');
+  expect(await answer()).toBe('确定预约');
+  expect(await answer()).toBe('预约成功');
+  expect(bookings).toHaveLength(count + 1);
 });

@@ -20,7 +20,7 @@ test('a used free wash is reviewed once, with phrases of one mood, and the revie
   await vi.waitFor(() => expect(coupon.is_comment).toBe('NO'));
 });
 
-test('a review whose answer is lost is sent once, and one that is gone doesn\'t stand', async () => {
+test('a review whose answer is lost is sent once, and a deletion whose answer is lost is looked up', async () => {
   const user = startApp('user-my-coupon');
   await tap(user, /^已使用\(/, '去评价');
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -35,8 +35,9 @@ test('a review whose answer is lost is sent once, and one that is gone doesn\'t 
   failNow({ kind: 'lost', path: 'del_comment', times: 1 });
   await tap(user, '删除该评论');
   await answer();
-  await see('没有找到评论');
-  await screen.findByText('去评价');
+  expect(await answer()).toBe('删除成功');
+  await vi.waitFor(() => expect(names()).toBe('root userMyCoupon'));
+  await see('去评价');
 });
 
 test('a review that gets no answer is not silent', async () => {
