@@ -88,14 +88,24 @@ test.each([
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp(page, given);
   await screen.findByText('没有加载出来，点击重试');
-  if (page === 'vtl-recent-parking-photos') {
-    await tap(user, '下载照片');
-    await answerTo('下载照片', 0);
-    await says('网络故障,请稍后再试。');
-  }
   failNow();
   await tap(user, '没有加载出来，点击重试');
   await content();
+});
+
+test('"下载照片" asks for the dashcams too', async () => {
+  failNow({ kind: 'silent', path: 'user/device' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('vtl-recent-parking-photos', { data: { eye_device_id: '' } });
+  await screen.findByText('没有加载出来，点击重试');
+  await tap(user, '下载照片');
+  await answerTo('下载照片', 0);
+  await says('网络故障,请稍后再试。');
+  failNow();
+  await tap(user, '下载照片');
+  await answerTo('下载照片', 0);
+  await answerTo('下载完成', 0);
+  await screen.findByAltText('后置摄像头照片');
 });
 
 test.each([
