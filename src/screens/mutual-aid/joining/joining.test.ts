@@ -139,6 +139,20 @@ test('what is typed is checked, shown and charged once, also when the answer is 
   expect(bills.filter(({ paid }) => paid)).toHaveLength(1);
 });
 
+test('a server that says 201 to whoever has not joined yet invites them all the same', async () => {
+  const answered = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, init) => {
+    const reply = await answered(url, init);
+    return /REPAIR\/(my|help_list)$/.test(String(url)) ? Response.json({ ...await reply.json() as object, status: 201, msg: '您还没有加入' }) : reply;
+  });
+  const user = startApp('srb-my-center', { as: 'newcomer' });
+  await see('立即加入保障');
+  await tap(user, '我的保障');
+  await vi.waitFor(() => expect(top().getAllByText('暂无')).toHaveLength(2));
+  await quiet();
+  expect(toast.value).toBeUndefined();
+});
+
 test('a car that is in the plan already is refused', async () => {
   const user = startApp('srb-join-we');
   await quiet();
