@@ -122,7 +122,7 @@ export function showProgress(title: string, text = '') {
 }
 export const hideProgress = () => { if (!isQuiet()) progress.shown = false; };
 /** Leaves the progress of another window alone. */
-export function hideOwnProgress(win = asker().for) { if (!runsFor.value || runsFor.value.win === win) hideProgress(); }
+export function hideOwnProgress(win?: Win) { if (!runsFor.value || runsFor.value.win === win) hideProgress(); }
 
 /** The app has closed itself; what is left is its icon on the home screen. */
 export const appClosed = ref(false);
