@@ -20,6 +20,9 @@ export interface FollowUp {
   settles?: (order: PayOrderInfo) => Promise<Report | undefined>;
 }
 
+/** Should the partner refuse, the money goes back to the wallet. */
+const touched = ['My/myOrder', 'My/zova', 'My/myIndex'] as const;
+
 const insurance: FollowUp = { without: ['share'], refreshesInsurance: true };
 
 const followUps: Record<string, FollowUp> = {
@@ -35,14 +38,14 @@ const followUps: Record<string, FollowUp> = {
   YK: {
     without: ['share'], shows: 'topUp',
     async settles({ orderNum }) {
-      const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO', { changes: ['My/myOrder', 'My/youkaInfo', 'My/zova'] });
+      const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO', { changes: [...touched, 'My/youkaInfo'] });
       return reportOf(reply, reply?.error_code);
     },
   },
   WZ: {
     without: ['share'],
     async settles({ orderNum, orderid = '', payMoney }) {
-      const reply = await _getApi('', 'Cxy/orderPay', { order_num: orderNum, orderid, order_amount: payMoney, user_guid: store.get('userGuid') ?? '' }, 'NO', { changes: ['My/myOrder', 'My/wzInfo'] });
+      const reply = await _getApi('', 'Cxy/orderPay', { order_num: orderNum, orderid, order_amount: payMoney, user_guid: store.get('userGuid') ?? '' }, 'NO', { changes: [...touched, 'My/wzInfo'] });
       return reportOf(reply, reply?.code);
     },
   },
@@ -50,7 +53,7 @@ const followUps: Record<string, FollowUp> = {
     without: ['share'],
     async settles({ orderNum, is_coupon }) {
       if (is_coupon !== 'NO' || !settings.inspectionPath) return {};
-      const reply = await _getApi('', settings.inspectionPath as 'Cartrial/settle', { order_num: orderNum }, 'NO', { changes: ['My/myOrder', 'My/yearCheckInfo'] });
+      const reply = await _getApi('', settings.inspectionPath as 'Cartrial/settle', { order_num: orderNum }, 'NO', { changes: [...touched, 'My/yearCheckInfo'] });
       return reportOf(reply, reply?.code);
     },
   },
