@@ -153,6 +153,23 @@ test('a server that says 201 to whoever has not joined yet invites them all the 
   expect(toast.value).toBeUndefined();
 });
 
+test('who has signed for the renewal isn’t asked again where the car is recharged', async () => {
+  const user = startApp('srb-my-center');
+  const recharge = async () => user.click(await inRow('川AD39201', '立即充值>'));
+  await recharge();
+  await see('自动续费协议');
+  pressBack();
+  await tap(user, '我的保障', /未开通/);
+  await screen.findByTitle('支付宝签约');
+  planCar('car-2')!.isSigned = true;
+  pressBack();
+  pressBack();
+  await quiet();
+  await recharge();
+  await see('选择充值金额');
+  expect(top().queryByText('自动续费协议')).toBeNull();
+});
+
 test('a car that is in the plan already is refused', async () => {
   const user = startApp('srb-join-we');
   await quiet();
