@@ -3,6 +3,8 @@ import { turned } from './device';
 
 /** How long a window, a sheet or a dialog needs to come or go. */
 const MOVES_MS = 300;
+/** How long it takes to see what has come. So long the screen rests where a stray tap can't be taken back. */
+export const SURE_MS = 1000;
 
 /** The screen takes no tap: it was meant for what lay there when the finger came down. It can be scrolled all the same. */
 export const tapsRest = ref(false);
