@@ -28,7 +28,7 @@ async function shoot(page: Page, { page: name, file }: Shot, address: string) {
   // A busy machine may be idle on the line long before the page is there.
   await page.waitForFunction(() => [...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild);
   await page.waitForLoadState('networkidle');
-  await page.waitForFunction(() => !document.querySelector('.dialog-progress, .come-enter-active') && [...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild);
+  await page.waitForFunction(() => !document.querySelector('.dialog-progress, .come-enter-active, .screen-rests') && [...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild);
   await page.waitForFunction(() => [...document.images].every(({ complete, x, y }) => complete || x > innerWidth || y > innerHeight));
   if (await page.evaluate(() => [...document.querySelectorAll('.page-scroll')].some(scroller => scroller.scrollWidth > scroller.clientWidth + 1))) hear('wider than the screen');
   for (const text of await page.evaluate(() => (globalThis as unknown as InPage).unreadableTexts())) hear(`“${text}” has nearly the colour of its ground`);
