@@ -209,7 +209,7 @@ export function run(win: string, frame: string, name: string, ...args: unknown[]
   const given = args.map(arg => copy(arg));
   const { isTapped } = work();
   const call = () => {
-    const called = page.functions[name] ?? page.answers[name];
+    const called = page.functions[name] ?? page.answers[name] ?? (isTapped ? page.answers[''] : undefined);
     if (typeof called === 'function') guard(page.page, () => workFor(holder, page, () => (called as (...values: unknown[]) => unknown)(...given), isTapped));
   };
   if (page.waiting) page.waiting.push(call); else call();

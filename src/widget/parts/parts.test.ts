@@ -1,8 +1,9 @@
 import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
-import { windows } from '@/engine/windows';
+import { closeWin, windows } from '@/engine/windows';
 import { trackingNumber } from '../../../standin/shipments';
+import { startApp } from '../../../tests/phone';
 import QrCode from './QrCode.vue';
 import RichText from './RichText.vue';
 import ShipmentTrack from './ShipmentTrack.vue';
@@ -17,6 +18,15 @@ test.each([
   expect(screen.queryByText('95338') !== null).toBe(code !== '');
   const steps = document.querySelectorAll('.van-step');
   if (steps.length) expect(steps[0]!.textContent).toContain(newest);
+});
+
+test('a guest who taps the header of a page for users is asked to log in', async () => {
+  const user = startApp('Car-paint', { as: 'guest' });
+  const asks = () => vi.waitFor(() => expect(windows.at(-1)!.name).toBe('login'));
+  await asks();
+  closeWin('login');
+  await user.click(await screen.findByText('喷漆订单'));
+  await asks();
 });
 
 test('a code tells when it can be seen, for its latest text, and when it can not be made', async () => {
