@@ -27,7 +27,7 @@ test('a recharge whose answer is lost is tried again and charged once', async ()
   expect(await page.getByText('+88.80').count()).toBe(1);
 });
 
-test('a wallet payment whose answer is lost is tried again and charged once', async () => {
+test.each(['cut', 'lost'] as const)('a wallet payment whose answer is %s is charged once', async kind => {
   const page = await openApp({ as: 'owner', phone: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
   const pay = async () => {
     await page.getByRole('button', { name: '支付', exact: true }).click();
@@ -36,14 +36,16 @@ test('a wallet payment whose answer is lost is tried again and charged once', as
   };
   await page.getByRole('button', { name: '试一试支付' }).click();
   await page.getByText('钱包', { exact: true }).click();
-  await loseAnswers(page, 'Money/orderZovaPay');
+  await loseAnswers(page, 'Money/orderZovaPay', kind);
   await pay();
-  await page.getByText('可能已经付款').waitFor();
-  await page.getByRole('button', { name: '查看明细' }).click();
-  await page.getByText('演示订单 SHOP').waitFor();
-  await page.keyboard.press('Escape');
-  await tell('failure', {});
-  await pay();
+  if (kind === 'lost') {
+    await page.getByText('可能已经付款').waitFor();
+    await page.getByRole('button', { name: '查看明细' }).click();
+    await page.getByText('演示订单 SHOP').waitFor();
+    await page.keyboard.press('Escape');
+    await tell('failure', {});
+    await pay();
+  }
   await page.getByText('支付成功!').waitFor();
   await page.locator('.window').last().locator('.van-nav-bar__left').click();
   await page.getByRole('button', { name: '我的', exact: true }).click();
