@@ -1,8 +1,5 @@
 import type { CoverageChoice } from '../quote/requests';
 
-/** Who shows what a user's cars are insured with asks for these. */
-export const policyPaths = ['Bx/bxCenter', 'Bx/myBx', 'Bx/myBaoxian', 'Bx/findBxDetail'] as const;
-
 /** A policy or a quote, as its card shows it. */
 export interface PolicyRecord extends Pick<CoverageChoice, 'csx' | 'szx' | 'szx_m' | 'sjx' | 'sjx_m' | 'ckx' | 'ckx_m' | 'hhx' | 'hhx_m' | 'jjrfb'> {
   car_num: string;
