@@ -85,7 +85,7 @@ export const backRules: BackRule[] = [
     },
   },
   { when: ({ param }) => param.name === 'vtl-pb-choose', then: () => { if (!closeToWin('my-love-car')) backToDashcams(); } },
-  { when: ({ param }) => param.showright && param.showrighttype === 'srb-uplode-img', then: ({ page }) => run(page.winName, 'srb-uplode-img', 'outuplode') },
+  runsOnPage('srb-uplode-img', 'outuplode'),
   { when: ({ param }) => param.car_auth, then: () => openPlanCentre('publicity-center') },
   { when: ({ param }) => param.backoperation !== undefined, then: ({ param, data }) => backTo(data.isvtlindex && param.backoperationpage || 'root') },
   runsOnPage('wb-details', 'closemap', 'wbIndex'),

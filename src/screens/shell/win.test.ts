@@ -56,7 +56,7 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
   ['public/pay-success', { name: 'payok', data: { srbmutual: 'shop', status: 200, winName: 'root' } }, 'root bxIndex shop', ''],
   ['public/pay-success', { name: 'payok', data: { srbcomback: 'srb', status: 200, winName: 'shop' } }, 'root Srbindex', ''],
   ['public/pay-success', { name: 'payok', data: { goods: 'CQ', status: 200, winName: 'root' } }, 'root bxIndex shop payok car-paint-order', ''],
-  ['srb-uplode-img', { data: {}, showright: true, showrighttype: 'srb-uplode-img' }, 'root bxIndex shop srb-uplode-img', 'outuplode'],
+  ['srb-uplode-img', { data: {} }, 'root bxIndex shop srb-uplode-img', 'outuplode'],
   ['srb-my-guarantee', { data: { isvtlindex: true }, backoperation: 'true', backoperationpage: 'bxIndex' }, 'root bxIndex', ''],
   ['srb-my-guarantee', { data: {}, backoperation: 'true', backoperationpage: 'bxIndex' }, 'root', ''],
   ['car-auth', { data: {}, car_auth: true }, 'root Srbindex', ''],

@@ -5,7 +5,7 @@ import { openInWin } from '@/widget/script/win';
 export const openJoining = (title: string) =>
   whenLoggedIn(() => openInWin({ name: 'srb-join-we', page: 'srb-join-we', title, data: { userguid: userGuid() } }));
 
-/** Takes a vehicle's first photos. With the header's button the way back asks before photos are lost. */
+/** Takes a vehicle's first photos. */
 export const openUpload = (car_guid: string, withButton = false) => openInWin({
   name: 'srb-uplode-img', page: 'srb-uplode-img', title: '上传照片', data: { car_guid }, ...withButton && { showright: true, showrighttext: '完成', showrighttype: 'srb-uplode-img' },
 });
