@@ -81,6 +81,7 @@ test('bought by WeChat Pay after a cancelled try, and activated from the result 
   await tap(user, submit);
   await screen.findByText('激活成功，24小时后生效');
   expect(frames()).not.toContain('carActive');
+  await vi.waitFor(() => expect(screen.queryByText('完善资料,激活道路救援')).toBeNull());
 });
 
 test.each(['钱包', '支付宝'])('another year is bought by %s, and can be activated at once', async way => {
