@@ -37,6 +37,16 @@ test('what a quick finger has opened doesn’t close under it', async () => {
   await page.getByText('相机').click({ trial: true });
 });
 
+test('a star that two quick taps have set stays set', async () => {
+  const page = await openApp({ as: 'owner' });
+  await page.getByRole('button', { name: '商城', exact: true }).tap();
+  await page.getByText('车载香薰 木质调').last().tap();
+  await atRest(page);
+  await tapOn(page, '收藏');
+  await page.getByText('已收藏', { exact: true }).waitFor();
+  expect(await page.getByText('取消收藏').count()).toBe(0);
+});
+
 test('who goes on tapping under a signature doesn’t submit the contract that was beneath', async () => {
   const page = await openApp({ as: 'partner' });
   await page.getByText('违章、年审、救援').tap();

@@ -155,7 +155,7 @@ test('a return whose answer is lost has been applied for, and is no longer offer
   await see('查看售后');
 });
 
-test('goods sent back whose answer was lost are on their way here and on the page beneath', async () => {
+test('goods sent back whose answer was lost are on their way, and the way back leads past the same case', async () => {
   const user = startApp('user-successful-applicationa');
   await tap(user, '填写退货快递信息');
   await quiet();
@@ -167,9 +167,7 @@ test('goods sent back whose answer was lost are on their way here and on the pag
   failNow({ kind: 'lost', path: 'addApplyInfo' });
   await tap(user, '提交');
   await see('已退货!等待商家确认收货。');
-  pressBack();
-  await see('已退货!等待商家确认收货。');
-  await see('等待商家确认');
+  expect(names()).toBe('root userSuccessfulApplicationd');
 });
 
 test('goods that came together are reviewed one after the other', async () => {
@@ -208,7 +206,10 @@ test('a refused return is applied for again, and withdrawn', async () => {
   await answer(1);
   await tap(user, '退换原因');
   await answer(0);
-  await tap(user, '提交', '撤销申请');
+  await tap(user, '提交');
+  await see('申请已提交');
+  expect(names()).toBe('root userOrderDetail userMoreSe userSuccessApplay');
+  await tap(user, '撤销申请');
   await vi.waitFor(() => expect(names()).toBe('root userOrderDetail'));
   expect(cases.some(({ line }) => line === 'SC20261089-01')).toBe(false);
 });
