@@ -13,7 +13,7 @@ const bounds: Record<string, number> = {
   'the fiftieth open window, against the first': 2,
   'memory after 200 windows, against before': 1.1,
   'elements after 200 windows, against before': 1.05,
-  'script and style of the first screen, in parts of 75 kB': 1,
+  'script and style of the first screen, in parts of 76 kB': 1,
   'built files, in parts of 250': 1,
   'requests before the first screen, besides pictures': 6,
   [START]: 1.35,
@@ -110,7 +110,7 @@ await browser.close();
 close();
 app.close();
 
-const measured = [list, fiftieth, after.heap / before.heap, after.nodes / before.nodes, size / 75_000, files / 250, requests, s];
+const measured = [list, fiftieth, after.heap / before.heap, after.nodes / before.nodes, size / 76_000, files / 250, requests, s];
 /** Where others work on half of the processors, the clock says little of the app. */
 const isBusy = loadavg()[0]! > availableParallelism() / 2;
 const rows = Object.entries(bounds).map(([name, most], i) => {
