@@ -1,7 +1,7 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog } from '@/engine/dialogs';
+import { answerDialog, clearDialogs, dialog, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
 import { closeWin } from '@/engine/windows';
 import { names, tap } from '../../../../tests/hand';
@@ -134,6 +134,7 @@ test('a switch shows what the server has: it goes back when that refuses, and st
   await screen.findByText('请先添加紧急联络人');
   expect(isOn()).toBe('false');
 
+  clearDialogs();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'lost', path: 'Obd/btnConfig' });
   const tow = screen.getByRole('switch', { name: '拖车报警' });
@@ -141,6 +142,7 @@ test('a switch shows what the server has: it goes back when that refuses, and st
   await vi.waitFor(() => expect(tow.getAttribute('aria-checked')).toBe('true'));
   await quiet();
   expect(tow.getAttribute('aria-checked')).toBe('true');
+  expect(toast.value).toBeUndefined();
 });
 
 test('a contact is added with the code that was sent to it, and deleted', async () => {
