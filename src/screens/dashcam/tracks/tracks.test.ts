@@ -22,6 +22,9 @@ test('all tracks show with their places, one opens on the map, and a long press 
   expect(new Set(asked).size).toBe(asked.length);
 
   const [first] = rows();
+  let fewest = rows().length;
+  const watcher = new MutationObserver(() => { fewest = Math.min(fewest, rows().length); });
+  watcher.observe(document.body, { childList: true, subtree: true });
   await fireEvent.pointerDown(first!, { isPrimary: true });
   await vi.waitUntil(() => dialog.value);
   // Its answer is lost.
@@ -30,6 +33,10 @@ test('all tracks show with their places, one opens on the map, and a long press 
   await answerTo('确定删除该行驶轨迹', 0);
   await fireEvent.pointerUp(first!);
   await vi.waitFor(() => expect(rows()).toHaveLength(10));
+  await quiet();
+  watcher.disconnect();
+  // A list that is empty for a moment jumps to its top.
+  expect([fewest, rows().length]).toEqual([10, 10]);
   expect(tracks.some(({ request_id }) => request_id === 'track-1')).toBe(false);
   expect(toast.value).toBeUndefined();
   await user.click(rows()[0]!);
