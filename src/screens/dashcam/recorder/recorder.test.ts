@@ -1,6 +1,8 @@
 import { fireEvent, screen } from '@testing-library/vue';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { watch } from 'vue';
 import { clearDialogs, dialog, progress, toast } from '@/engine/dialogs';
+import { AGAIN_MS } from '@/engine/host-headers';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
 import { dashcams as own } from '@/widget/script/dashcam';
@@ -141,7 +143,18 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   if (gone) await vi.waitFor(() => expect(own.list).toHaveLength(1));
 });
 
-test('an unbinding whose answer was lost ends when the cloud tells of it', async () => {
+test.each([
+  // How long the phone tries before it gives up, and what the user reads then: the cloud hears of it after 800 ms
+  [1, ['请连接设备wifi']],
+  [450, []],
+])('an unbinding whose answer was lost twice, %s ms apart, ends when the cloud knows of it', async (pause, texts) => {
+  AGAIN_MS.fill(pause);
+  const told = new Set<string>();
+  const stop = watch(toast, now => { if (now) told.add(now.text); }, { flush: 'sync' });
+  onTestFinished(() => {
+    AGAIN_MS.fill(1);
+    stop();
+  });
   const user = startApp('vtl-recorder-setting');
   await vi.waitFor(() => expect(isListening()).toBe(true));
   await isKnown();
@@ -150,8 +163,9 @@ test('an unbinding whose answer was lost ends when the cloud tells of it', async
   await vi.waitUntil(() => dialog.value);
   failNow({ kind: 'lost', path: '/device/', times: 1 });
   await answerTo('是否解除绑定', 0);
-  await says('请连接设备wifi');
   await answerTo('解绑成功', 0);
+  expect([...told]).toEqual(texts);
+  expect(progress.shown).toBe(false);
   await vi.waitFor(() => expect(own.list).toHaveLength(1));
 });
 

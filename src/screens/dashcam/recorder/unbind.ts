@@ -30,14 +30,17 @@ export function useUnbinding(token: string, car_id: string) {
     if (await askConfirm('是否解除绑定', { title: '提示' }) !== 0) return;
     begin();
     _showLoader('解绑中');
-    const reply = await _vtlj_Api('', { act: 'unbind', account: ACCOUNT, token, car_id }, 'NO', { changes: ['user/device'] });
-    if (reply.error_code !== 0) {
+    const reply = await _vtlj_Api('', { act: 'unbind', account: ACCOUNT, token, car_id }, 'NO', { offline: 'YES', changes: ['user/device'] });
+    // The cloud may have heard of it while the dashcam's answer was lost.
+    const isHeard = reply.error_code === undefined && await isGone();
+    if (reply.error_code !== 0 && !isHeard) {
       _hideLoader();
       return tellDeviceRefusal(reply);
     }
-    const outcome = await wait('解绑中', LOOKS, isGone);
+    const outcome = isHeard || await wait('解绑中', LOOKS, isGone);
     if (outcome === 'unchanged') return showAlert('解绑失败请检查网络重试', '提示');
     if (outcome === 'unknown') return showAlert('解绑失败请重试', '提示');
+    _hideLoader();
     succeed();
   });
   // The dashcam has done it, though its answer was lost or the wait was over.
