@@ -88,6 +88,17 @@ test('the phone number changes with a code for each number, and not with one for
   expect([names(), store.get('userTel')]).toEqual(['root userPersonalInfo', '13900000011']);
 });
 
+test('WeChat that was bound over a lost line is told as bound', async () => {
+  const user = startApp('user-personal-info', { as: 'newcomer' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'My/bindWx', times: 1 });
+  await tap(user, '微信');
+  await answerTo('确认要绑定微信吗');
+  await user.click(await screen.findByText('换一个新帐号并允许'));
+  await says('绑定成功');
+  await screen.findByText('已绑定');
+});
+
 test('a new phone number whose answer is lost is known everywhere, and the next tap ends the change', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-personal-info');
