@@ -4,6 +4,7 @@ import { dialog } from '@/engine/dialogs';
 import { closeWin, windows } from '@/engine/windows';
 import { trackingNumber } from '../../../standin/shipments';
 import { startApp } from '../../../tests/phone';
+import CodeButton from './CodeButton.vue';
 import QrCode from './QrCode.vue';
 import RichText from './RichText.vue';
 import ShipmentTrack from './ShipmentTrack.vue';
@@ -27,6 +28,15 @@ test('a guest who taps the header of a page for users is asked to log in', async
   closeWin('login');
   await user.click(await screen.findByText('喷漆订单'));
   await asks();
+});
+
+test('a tap on the countdown asks for no other code', async () => {
+  const onClick = vi.fn();
+  const { rerender } = render(CodeButton, { props: { left: 0, onClick } });
+  screen.getByText('获取验证码').click();
+  await rerender({ left: 60 });
+  screen.getByText(/重新获取/).click();
+  expect(onClick).toHaveBeenCalledOnce();
 });
 
 test('a code tells when it can be seen, for its latest text, and when it can not be made', async () => {
