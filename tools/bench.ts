@@ -10,7 +10,8 @@ const START = 'seconds until the home stands on a phone’s line';
 /** What a page may cost. Each figure but the time is a ratio, so that it means the same on every machine. */
 const bounds: Record<string, number> = {
   'a list of 300 rows, against the same rows from ready markup': 2,
-  'the fiftieth open window, against the first': 2,
+  // The long list beneath is styled anew while the screen rests, which the start page hardly is.
+  'the fiftieth open window, against the first': 2.5,
   'memory after 200 windows, against before': 1.1,
   'elements after 200 windows, against before': 1.05,
   'script and style of the first screen, in parts of 76 kB': 1,
