@@ -3,14 +3,14 @@ import type { AlarmSwitch, DriveBehaviourReport, DrivingScore, Harsh, ObdPlace, 
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { balance, charge, timeText } from './money';
-import { type Vehicle, vehicles, vehiclesOf } from './vehicles';
+import { countOfVehicles, recordOf, type Vehicle, vehicles, vehiclesOf } from './vehicles';
 import { accounts, codeIsRight, table, type User } from './world';
 
 /** A device with what is printed on its box, whose it is, and until when its plan is paid. */
-export interface Device { number: string; code: string; user: string; order: string; bought: string; bound: string; paidUntil: number }
+export interface Device { number: string; code: string; user: string; order: string; bought: string; /** When; empty while it is in no car. */ bound: string; paidUntil: number }
 const DAY = 86_400_000, YEAR_DAYS = 365;
 const device = (number: string, user: string, boundDays: number, paidDays: number): Device => ({
-  number, code: number.slice(-4), user, order: user && `SC${number.slice(-8)}`, bought: timeText(boundDays + 5).slice(0, 10), bound: timeText(boundDays).slice(0, 10), paidUntil: Date.now() + paidDays * DAY,
+  number, code: number.slice(-4), user, order: user && `SC${number.slice(-8)}`, bought: timeText(boundDays + 5).slice(0, 10), bound: timeText(boundDays), paidUntil: Date.now() + paidDays * DAY,
 });
 /** The last two lie in their boxes; the second of them asks for its plan first. */
 export const devices = table<Device>(() => [
@@ -29,6 +29,8 @@ export function deliverDevice(user: string, order: string) {
 }
 
 const PLAN = '120.00';
+/** After so many kilometres a car needs its care again. */
+const CARE_KM = 5000;
 const carOf = (number: string) => vehicles.find(({ obd }) => obd === number);
 const own = (number: string, user?: User) => devices.find(one => one.number === number && one.user === user?.guid);
 const ownCar = (guid: string, user?: User) => vehiclesOf(user?.guid).find(({ car_guid }) => car_guid === guid);
@@ -45,7 +47,8 @@ function placeAt(time: number, offset = 0): ObdPlace {
 }
 const offsetOf = (car: Vehicle) => Number(car.id);
 
-const travelCar = ({ picture, ...car }: Vehicle): TravelCarItem => {
+const travelCar = (vehicle: Vehicle): TravelCarItem => {
+  const { picture, ...car } = recordOf(vehicle);
   const bound = car.obd !== 'NO' && car.obd !== 'YES';
   return { ...car, car_logo: picture, isRenew: bound && lapsed(car.obd) ? 'YES' : 'NO', ...bound ? placeAt(Date.now(), Number(car.id)) : { lon: '', lat: '' } };
 };
@@ -54,39 +57,57 @@ const travelCar = ({ picture, ...car }: Vehicle): TravelCarItem => {
 const deleted = table<string>(() => []);
 const clock = (minutes: number) => `${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`;
 const seed = (text: string) => createHash('md5').update(text).digest()[0]!;
-/** A day's trips, always the same. Two days ago the car stood still. */
-function tripsOn(number: string, date: string): (ObdTripRecord & { points: number })[] {
+const minutesOf = (day: number, i = 0) => 18 + (day + i * 7) % 25;
+const METRES_A_MINUTE = 610;
+type Trip = ObdTripRecord & { points: number };
+/** A day's trips since the device is in the car, always the same. Two days ago the car stood still. */
+function tripsOn(number: string, date: string): Trip[] {
+  const since = devices.find(one => one.number === number)?.bound;
   const start = new Date(date).setHours(0, 0, 0, 0);
   const ago = Math.round((new Date().setHours(0, 0, 0, 0) - start) / DAY);
-  if (Number.isNaN(ago) || ago < 0 || ago === 2) return [];
+  if (!since || Number.isNaN(ago) || ago < 0 || ago === 2) return [];
   const day = Math.floor(start / DAY);
   return [15, 480, 745, 1105].slice(0, 4 - day % 2).map((minute, i) => {
-    const lasts = 18 + (day + i * 7) % 25;
+    const lasts = minutesOf(day, i);
     const [from, to] = [start + minute * 60_000, start + (minute + lasts) * 60_000];
     return {
-      route_id: `${number}-${day}-${i}`, fir_t: clock(minute), die_t: clock(minute + lasts), fir_time: String(from), die_time: String(to), miles: lasts * 610,
+      route_id: `${number}-${day}-${i}`, fir_t: clock(minute), die_t: clock(minute + lasts), fir_time: String(from), die_time: String(to), miles: lasts * METRES_A_MINUTE,
       acc: [placeAt(from), placeAt(to)], points: i === 3 ? 1 : lasts * 6,
     };
-  }).filter(({ route_id, die_time }) => !deleted.includes(route_id) && Number(die_time) < Date.now());
+  }).filter(({ route_id, fir_time, die_time }) => !deleted.includes(route_id) && Number(fir_time) > Date.parse(since) && Number(die_time) < Date.now());
 }
+/** The trips of today and so many days before. */
+const tripsOfDays = (number: string, before = 0) => Array.from({ length: before + 1 }, (_, ago) => tripsOn(number, timeText(ago).slice(0, 10))).flat();
+const oneDigit = (number: number) => Number(number.toFixed(1));
+const kilometres = (trips: Trip[]) => oneDigit(trips.reduce((sum, { miles }) => sum + miles, 0) / 1000);
 
 function behaviour(route: string): DriveBehaviourReport {
-  const n = seed(route);
+  const n = seed(route), ji = harsh(route);
+  const [, day, i] = route.split('-').map(Number);
+  const slow = 4 + n % 3, fast = n % 4;
   return {
     su: {
-      disu_km: 4 + n % 3, disu_time: 14, disu_oil: 0.6, zhongsu_km: 8 + n % 5, zhongsu_time: 11, zhongsu_oil: 0.8, gaosu_km: n % 7, gaosu_time: n % 7 && 4, gaosu_oil: 0.3, chaosu_km: n % 2, chaosu_time: n % 2, chaosu_oil: 0.1,
-      daisu_time: 3 + n % 4, daisu_oil: 0.1,
+      disu_km: slow, disu_time: 14, disu_oil: 0.6, zhongsu_km: oneDigit(minutesOf(day!, i) * METRES_A_MINUTE / 1000 - slow - fast - ji.chaosu), zhongsu_time: 11, zhongsu_oil: 0.8,
+      gaosu_km: fast, gaosu_time: fast && 4, gaosu_oil: 0.3, chaosu_km: ji.chaosu, chaosu_time: ji.chaosu, chaosu_oil: 0.1, daisu_time: 3 + n % 4, daisu_oil: 0.1,
     },
-    ji: harsh(n),
+    ji,
   };
 }
-const harsh = (n: number): Record<Harsh, number> => ({ jiasu: n % 4, jiansu: n % 3, zhuanwan: n % 5, biandao: n % 2, youmen: n % 3, chaosu: n % 2 });
-function score(n: number, days: number): DrivingScore {
-  const info = harsh(n);
-  const total = Object.values(info).reduce((sum, one) => sum + one, 0) * days;
-  const level = Math.max(0, 5 - Math.floor(total / days / 3));
-  return { miles: (21 + n % 17) * days, total, standardScore: Math.max(0, 100 - total / days * 6), standardLevel: level, info: Object.fromEntries(Object.entries(info).map(([key, one]) => [key, one * days])) as Record<Harsh, number> };
+const kinds: Harsh[] = ['jiasu', 'jiansu', 'zhuanwan', 'biandao', 'youmen', 'chaosu'];
+const counted = (count: (kind: Harsh, place: number) => number) => Object.fromEntries(kinds.map((kind, place) => [kind, count(kind, place)])) as Record<Harsh, number>;
+/** Each happens once on some trips. */
+const harsh = (route: string) => counted((_, place) => seed(route) >> place & seed(route) >> place + 1 & 1);
+function score(trips: Trip[]): DrivingScore {
+  const each = trips.map(({ route_id }) => harsh(route_id));
+  const info = counted(kind => each.reduce((sum, one) => sum + one[kind], 0));
+  const total = Object.values(info).reduce((sum, one) => sum + one, 0);
+  const perTrip = total / (trips.length || 1);
+  return { miles: kilometres(trips), total, standardScore: Math.max(0, Math.round(100 - 20 * perTrip)), standardLevel: Math.max(0, 5 - Math.floor(perTrip)), info };
 }
+countOfVehicles(({ obd }) => {
+  const { miles, total } = score(tripsOfDays(obd));
+  return { route: String(miles), danger: String(total) };
+});
 
 const switches = table<{ car: string } & Record<AlarmSwitch, 'ON' | 'OFF'>>(() => []);
 const switchesOf = (car: string) => {
@@ -95,6 +116,8 @@ const switchesOf = (car: string) => {
   return known;
 };
 const contacts = table(() => [{ car: 'car-1', name: '林先生', tel: '13800000009' }]);
+/** What the shocks of the last days were, the newest first. */
+const shocks = table(() => [0.21, 0.93, 1.64].map(days => ({ ...placeAt(Date.now() - days * DAY), alertTime: timeText(days) })));
 
 export const kelvardAnswers = {
   'Car/allCarList': (_, { user }) => ({ list: vehiclesOf(user?.guid).map(travelCar) }),
@@ -113,7 +136,7 @@ export const kelvardAnswers = {
     const rest = Math.max(0, Math.ceil((known.paidUntil - Date.now()) / DAY));
     const lit = (on: boolean) => on ? 'YES' as const : 'NO' as const;
     return {
-      msg: rest ? '设备工作正常' : '服务已到期，请充值续费', carNum: car.car_num, obd: known.number, getDate: known.bought, bindDate: known.bound,
+      msg: rest ? '设备工作正常' : '服务已到期，请充值续费', carNum: car.car_num, obd: known.number, getDate: known.bought, bindDate: known.bound.slice(0, 10),
       serverDate: YEAR_DAYS - Math.min(rest, YEAR_DAYS), restDate: rest, allDate: Math.max(YEAR_DAYS, rest), obdStatus: lit(rest > 0), netStatus: lit(rest > 0), gpsStatus: lit(rest > 0), alertStatus: lit(switchesOf(carGuid).btn === 'ON'),
     };
   },
@@ -139,7 +162,7 @@ export const kelvardAnswers = {
     if (carOf(obd)) return refuse('该设备已绑定车辆');
     if (known.code !== code) return refuse('安全码不正确');
     if (lapsed(obd)) return refuse('请先开通流量');
-    Object.assign(known, { user: user.guid, order: known.order || `SC${obd.slice(-8)}`, bound: timeText().slice(0, 10) });
+    Object.assign(known, { user: user.guid, order: known.order || `SC${obd.slice(-8)}`, bound: timeText() });
     car.obd = obd;
     return { msg: '绑定成功' };
   },
@@ -147,14 +170,21 @@ export const kelvardAnswers = {
     const car = ownCar(carGuid, user);
     return car && isBound(car) ? { info: { ...placeAt(Date.now(), offsetOf(car)), gps_time: timeText(), speed: 28 + seed(timeText()) % 25, acc: 'YES', car_num: car.car_num } } : refuse('暂时没有车辆位置');
   },
-  'Obd/shakeAlert': ({ obd }, { user }) => ({
-    list: own(obd, user) ? [0.21, 0.93, 1.64].map(days => ({ ...placeAt(Date.now() - days * DAY), car_num: carOf(obd)?.car_num ?? '', alertTime: timeText(days) })) : [],
-  }),
-  'Obd/obdMiles': ({ obd }, { user }) => own(obd, user) ? { cha_day: Math.round((Date.now() - new Date(own(obd, user)!.bound).getTime()) / DAY), miles: 4860, jy_miles: 5000 } : unknown(),
+  'Obd/shakeAlert': ({ obd }, { user }) => {
+    const since = own(obd, user)?.bound;
+    return { list: since ? shocks.filter(({ alertTime }) => alertTime > since).map(shock => ({ ...shock, car_num: carOf(obd)!.car_num })) : [] };
+  },
+  'Obd/obdMiles': ({ obd }, { user }) => {
+    const bound = own(obd, user)?.bound;
+    if (!bound) return unknown();
+    const cha_day = Math.floor((Date.now() - Date.parse(bound)) / DAY);
+    const miles = Math.round(kilometres(tripsOfDays(obd, cha_day + 1)));
+    return { cha_day, miles, jy_miles: (Math.floor(miles / CARE_KM) + 1) * CARE_KM };
+  },
   'Obd/driveList': ({ obd, date }, { user }) => {
     if (!own(obd, user)) return unknown();
     const list = tripsOn(obd, date);
-    return { total_miles: Number((list.reduce((sum, { miles }) => sum + miles, 0) / 1000).toFixed(1)), list: list.map(({ points: _points, ...trip }) => trip) };
+    return { total_miles: kilometres(list), list: list.map(({ points: _points, ...trip }) => trip) };
   },
   'Obd/delroute': ({ obd, route_id }, { user }) => {
     if (!own(obd, user)) return unknown();
@@ -187,8 +217,8 @@ export const kelvardAnswers = {
     switchesOf(carGuid).gps = gps as 'ON';
     return {};
   },
-  'Obd/badDrive': ({ obd }, { user }) => own(obd, user) ? score(seed(obd), 7) : refuse('暂无驾驶数据'),
-  'Obd/badDrive_oneDay': ({ obd, date }, { user }) => own(obd, user) && tripsOn(obd, date).length ? score(seed(obd + date), 1) : refuse('当天没有驾驶数据'),
+  'Obd/badDrive': ({ obd }, { user }) => own(obd, user) && tripsOfDays(obd, 6).length ? score(tripsOfDays(obd, 6)) : refuse('暂无驾驶数据'),
+  'Obd/badDrive_oneDay': ({ obd, date }, { user }) => own(obd, user) && tripsOn(obd, date).length ? score(tripsOn(obd, date)) : refuse('当天没有驾驶数据'),
   'Obd/btnTelList': ({ carGuid }, { user }) => ({ list: ownCar(carGuid, user) ? contacts.filter(({ car }) => car === carGuid).map(({ name, tel }) => ({ name, tel })) : [] }),
   'Obd/delBtnTel': ({ car_guid, tel }, { user }) => {
     const place = contacts.findIndex(one => one.car === car_guid && one.tel === tel);

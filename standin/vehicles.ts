@@ -6,8 +6,9 @@ import { tell } from './inbox';
 import { storage } from './storage';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
+type Figures = Pick<VehicleRecord, 'route' | 'wz' | 'danger'>;
 /** A vehicle, whose it is, and the picture that the home shows of it. */
-export interface Vehicle extends VehicleRecord { user: string; picture: string }
+export interface Vehicle extends Omit<VehicleRecord, keyof Figures> { user: string; picture: string }
 
 const licence = { car_model: '', engine_num: '', frame_num: '', reg_time: '', fz_time: '', authimg: '', authimg2: '' };
 const photographed = { authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png' };
@@ -15,38 +16,44 @@ const photographed = { authimg: 'card/licence-front.png', authimg2: 'card/licenc
 export const vehicles = table<Vehicle>(() => [
   {
     id: '1', car_guid: 'car-1', user: accounts.owner, car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', picture: 'car/suv-m7.png',
-    car_auth: 'YES', obd: '860411082301', route: '36', wz: '4', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220',
+    car_auth: 'YES', obd: '860411082301', owner: '林知夏', owner_idcard: '510104199203151220',
     car_model: '远途牌YT6470', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: '2022-05-18', fz_time: '2022-05-20', ...photographed,
   },
   {
     id: '2', car_guid: 'car-2', user: accounts.owner, car_num: '川AD39201', car_pro: '星驰', car_pro_sub: 'e3', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e3.png',
-    car_auth: 'WAIT', obd: 'YES', route: '0', wz: '0', danger: '0', ...licence, engine_num: 'TZ200XS', frame_num: 'LXC7001E5P0031187', reg_time: '2024-09-02', fz_time: '2024-09-03', ...photographed,
+    car_auth: 'WAIT', obd: 'YES', ...licence, engine_num: 'TZ200XS', frame_num: 'LXC7001E5P0031187', reg_time: '2024-09-02', fz_time: '2024-09-03', ...photographed,
   },
   {
     id: '3', car_guid: 'car-3', user: accounts.owner, car_num: '川B5K718', car_pro: '安行', car_pro_sub: '320', pro_logo: 'brand/安行.png', picture: 'car/sedan-320.png',
-    car_auth: 'NO', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence,
+    car_auth: 'NO', obd: 'NO', ...licence,
   },
   {
     id: '4', car_guid: 'car-4', user: accounts.merchant, car_num: '川A71C09', car_pro: '远途', car_pro_sub: 'V9', pro_logo: 'brand/远途.png', picture: 'car/mpv-v9.png',
-    car_auth: 'YES', obd: '860403110904', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '远途牌YT6520', engine_num: 'E4T20C11021', frame_num: 'LYT65209XN1000345', reg_time: '2021-03-11', fz_time: '2021-03-12',
+    car_auth: 'YES', obd: '860403110904', ...licence, ...photographed, car_model: '远途牌YT6520', engine_num: 'E4T20C11021', frame_num: 'LYT65209XN1000345', reg_time: '2021-03-11', fz_time: '2021-03-12',
   },
   {
     id: '5', car_guid: 'car-5', user: accounts.partner, car_num: '川A5Q260', car_pro: '海澜', car_pro_sub: 'S6', pro_logo: 'brand/海澜.png', picture: 'car/sedan-s6.png',
-    car_auth: 'YES', obd: '860407041901', route: '12', wz: '0', danger: '0', ...licence, ...photographed, car_model: '海澜牌HL7150', engine_num: 'HL15T60711', frame_num: 'LHL71503XN1004418', reg_time: '2023-08-15', fz_time: '2023-08-16',
+    car_auth: 'YES', obd: '860407041901', ...licence, ...photographed, car_model: '海澜牌HL7150', engine_num: 'HL15T60711', frame_num: 'LHL71503XN1004418', reg_time: '2023-08-15', fz_time: '2023-08-16',
   },
   {
     id: '6', car_guid: 'car-6', user: accounts.partner, car_num: '川AF6T018', car_pro: '星驰', car_pro_sub: 'e5', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e5.png',
-    car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '星驰牌XC7002', engine_num: 'TZ210XS', frame_num: 'LXC7002E7P0045521', reg_time: '2025-01-10', fz_time: '2025-01-12',
+    car_auth: 'YES', obd: 'NO', ...licence, ...photographed, car_model: '星驰牌XC7002', engine_num: 'TZ210XS', frame_num: 'LXC7002E7P0045521', reg_time: '2025-01-10', fz_time: '2025-01-12',
   },
   {
     id: '7', car_guid: 'car-7', user: accounts.partner, car_num: '川AK7M93', car_pro: '北岭', car_pro_sub: 'R1', pro_logo: 'brand/北岭.png', picture: 'car/suv-r1.png',
-    car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence, ...photographed, car_model: '北岭牌BL6460', engine_num: 'BL15T30982', frame_num: 'LBL64601XP1007719', reg_time: '2024-06-03', fz_time: '2024-06-04',
+    car_auth: 'YES', obd: 'NO', ...licence, ...photographed, car_model: '北岭牌BL6460', engine_num: 'BL15T30982', frame_num: 'LBL64601XP1007719', reg_time: '2024-06-03', fz_time: '2024-06-04',
   },
 ]);
 
 /** Make and series, for what has one line for both. */
 export const modelOf = ({ car_pro, car_pro_sub }: Pick<VehicleRecord, 'car_pro' | 'car_pro_sub'>) => `${car_pro} ${car_pro_sub}`;
 export const vehiclesOf = (user: string | undefined) => vehicles.filter(vehicle => vehicle.user === user);
+
+const counts: ((vehicle: Vehicle) => Partial<Figures>)[] = [];
+/** A part says what it has counted of a vehicle. */
+export const countOfVehicles = (count: typeof counts[number]) => { counts.push(count); };
+/** A vehicle as its owner's pages know it. */
+export const recordOf = (vehicle: Vehicle) => counts.reduce((record, count) => ({ ...record, ...count(vehicle) }), { ...vehicle, route: '0', wz: '0', danger: '0' });
 
 const brands: Record<string, string[]> = {
   安行: ['320', 'X5'], 北岭: ['R1', 'R3 混动'], 川驰: ['小鹿'], 东曜: ['E50'], 海澜: ['S6', 'S8'], 星驰: ['e3', 'e5'], 远途: ['M7', 'V9', '皮卡'],
@@ -80,7 +87,7 @@ const pictureOf = (address: string) => decodeURI(address).replace(/^.*\/picture\
 export const vehicleAnswers = {
   'Car/carList': (_, { user }) => {
     const list = vehiclesOf(user?.guid);
-    return { count: list.length, list, shop_guid: 'goods-obd', msg: list.length ? '' : '您还没有添加车辆' };
+    return { count: list.length, list: list.map(recordOf), shop_guid: 'goods-obd', msg: list.length ? '' : '您还没有添加车辆' };
   },
   'Car/carAttrList': () => ({ type: ['选择车辆类型', '轿车', 'SUV', 'MPV', '面包车', '皮卡'], color: ['选择车身颜色', '白色', '黑色', '银色', '红色', '蓝色', '其他'] }),
   'Car/carAdd': ({ carNum, carPro, proLogo, carProSub }, { user }) => {
@@ -90,7 +97,7 @@ export const vehicleAnswers = {
     const car_guid = `car-${id}`;
     vehicles.push({
       id, car_guid, user: user.guid, car_num: carNum, car_pro: carPro, car_pro_sub: carProSub, pro_logo: pictureOf(proLogo), picture: `car/${carPro} ${carProSub}.png`,
-      car_auth: 'NO', obd: 'NO', route: '0', wz: '0', danger: '0', ...licence,
+      car_auth: 'NO', obd: 'NO', ...licence,
     });
     return { carGuid: car_guid };
   },
@@ -108,7 +115,7 @@ export const vehicleAnswers = {
   'Car/proList3': ({ car_brand }) => (brands[car_brand] ?? []).map(car_msg => ({ car_msg })),
   'Car/authInfo': ({ carGuid }, { user }) => {
     const vehicle = own(carGuid, user);
-    return vehicle ? { data: vehicle } : notYours();
+    return vehicle ? { data: recordOf(vehicle) } : notYours();
   },
   'Car/saveCarInfo': ({ carGuid, carModel, engineNum, frameNum, regTime, fzTime }, { user }) => {
     const vehicle = own(carGuid, user);

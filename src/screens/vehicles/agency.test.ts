@@ -68,6 +68,28 @@ test('violations: chosen, a wrong identity told, cancelled in WeChat Pay with a 
   expect(newest()).toMatchObject({ number, state: '已完成' });
 });
 
+test('a violation whose handling failed can be handed in again', async () => {
+  const user = startApp('car-add-info', { data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } } });
+  await user.type(await screen.findByPlaceholderText('请输入联系电话'), '13800000001');
+  await user.type(screen.getByPlaceholderText('请输入身份证号'), '510104199203151220');
+  await tap(user, '确定', '立即支付');
+  await answer('115.00元');
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await vi.waitFor(() => expect(newest().state).toBe('办理中'));
+  // The fines of those that are left, and their number on the car.
+  const left = async (fines: string, count: string) => {
+    cleanup();
+    startApp('car-illegal-record', { data: car });
+    await screen.findByText(fines);
+    cleanup();
+    startApp('car-centra');
+    await screen.findByText(count, { selector: 'dd' });
+  };
+  await left('1400', '3');
+  decide({ kind: '车务代办', id: newest().number, label: '办理失败', typed: '需要本人处理' });
+  await left('1500', '4');
+});
+
 test('the same entries open the same order again, changed ones make a new one', async () => {
   const user = startApp('car-add-info', { data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } } });
   await user.type(await screen.findByPlaceholderText('请输入联系电话'), '13800000001');

@@ -1,5 +1,5 @@
 import type { UserEvent } from '@testing-library/user-event';
-import { fireEvent, screen } from '@testing-library/vue';
+import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, clearDialogs, dialog, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
@@ -9,8 +9,9 @@ import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
+import { devices, kelvardAnswers } from '../../../../standin/kelvard';
 import { orders } from '../../../../standin/mall/orders';
-import { balance, move } from '../../../../standin/money';
+import { balance, move, timeText } from '../../../../standin/money';
 import { accountUser, messages } from '../../../../standin/world';
 import { lineColour } from './bands';
 
@@ -120,6 +121,22 @@ test('a device that was bought in the mall joins the others when it is shipped',
   decide({ kind: '商城发货', id: order.parcels[0]!.number, label: '发货' });
   startApp('odb-my-odb');
   await screen.findByText('订单号:SC20261180');
+});
+
+test('a car has driven as far on its card, in its trips and in its score, and not at all before its device was bound', async () => {
+  vi.setSystemTime(new Date().setHours(13, 0, 0, 0));
+  const { number } = devices[0]!;
+  const [card] = kelvardAnswers['Car/allCarList']({ userGuid: '' }, { user: accountUser('owner') }).list;
+  startApp('today-journey', { data: { obd: number } });
+  await screen.findByText(`${card!.route}km`);
+  expect(Number(card!.route)).toBeGreaterThan(0);
+  cleanup();
+  startApp('car-danger', { data: { obd: number } });
+  await screen.findByText(new RegExp(`行驶${card!.route}km`));
+  cleanup();
+  devices[0]!.bound = timeText();
+  startApp('today-journey', { data: { obd: number } });
+  await screen.findByText('暂无行程');
 });
 
 test('a switch shows what the server has: it goes back when that refuses, and stays when only the answer is lost', async () => {
