@@ -27,6 +27,16 @@ export function deliverDevice(user: string, order: string) {
   const number = `8604${String(Date.now() + devices.length).slice(-8)}`;
   devices.push({ ...device(number, user, 0, YEAR_DAYS), order, bound: '' });
 }
+/** The devices of an order have gone back to the shop, which sends the money, or others in exchange. */
+export function takeBackDevices(order: string, isExchange: boolean) {
+  const returned = devices.filter(one => one.order === order);
+  for (const one of returned) {
+    const car = carOf(one.number);
+    if (car) car.obd = 'NO';
+    devices.splice(devices.indexOf(one), 1);
+  }
+  if (isExchange) for (const { user } of returned) deliverDevice(user, order);
+}
 
 const PLAN = '120.00';
 /** After so many kilometres a car needs its care again. */

@@ -4,6 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from '../answers';
 import { type Case, decidable, type Decision } from '../decisions';
 import { tell } from '../inbox';
+import { takeBackDevices } from '../kelvard';
 import { balance, move, refund, timeText } from '../money';
 import { table, users } from '../world';
 import { goodsOf } from './catalogue';
@@ -125,6 +126,7 @@ function decisions(one: AfterSale): Decision[] {
     {
       label: one.way === 'TUI' ? '收货并退款' : '收货并换新', act() {
         if (one.way === 'TUI' && !giveBack(order, line)) return '没有可以退还的金额';
+        if (line.goods === 'goods-obd') takeBackDevices(order.number, one.way === 'CHA');
         Object.assign(one, { state: 'CLOSE', refunded: timeText() });
         say(one.way === 'TUI' ? '已退款。' : '已寄出新商品。');
         return undefined;

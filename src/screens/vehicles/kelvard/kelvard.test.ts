@@ -9,9 +9,11 @@ import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
-import { devices, kelvardAnswers } from '../../../../standin/kelvard';
-import { orders } from '../../../../standin/mall/orders';
+import { deliverDevice, devices, kelvardAnswers } from '../../../../standin/kelvard';
+import { cases } from '../../../../standin/mall/after-sales';
+import { linesOf, orderOfLine, orders } from '../../../../standin/mall/orders';
 import { balance, move, timeText } from '../../../../standin/money';
+import { vehicles } from '../../../../standin/vehicles';
 import { accountUser, messages } from '../../../../standin/world';
 import { lineColour } from './bands';
 
@@ -121,6 +123,17 @@ test('a device that was bought in the mall joins the others when it is shipped',
   decide({ kind: '商城发货', id: order.parcels[0]!.number, label: '发货' });
   startApp('odb-my-odb');
   await screen.findByText('订单号:SC20261180');
+});
+
+test('a device that was sent back is in no car any more, and not among the user\'s own', async () => {
+  const { line: id, number } = cases.find(({ state }) => state === 'UFH')!;
+  const order = orderOfLine(id)!;
+  linesOf(order).find(line => line.id === id)!.goods = 'goods-obd';
+  deliverDevice(order.user, order.number);
+  const car = vehicles[2]!;
+  car.obd = devices.at(-1)!.number;
+  expect(decide({ kind: '商城售后', id: number, label: '收货并退款' })).toBe('');
+  expect([car.obd, devices.some(one => one.order === order.number)]).toEqual(['NO', false]);
 });
 
 test('a car has driven as far on its card, in its trips and in its score, and not at all before its device was bound', async () => {
