@@ -35,8 +35,10 @@ function reachGoals({ day, vip, partner }: Entrant) {
   for (let i = vip.length; i < VIPS; i++) vip.push([`车友${2048 + i * 37}`, day]);
   for (let i = partner.length; i < PARTNERS; i++) partner.push([`伙伴${2048 + i * 37}`, day]);
 }
-decidable('合伙人奖励活动', () => entrants.map(one => ({
-  id: one.user, title: users.find(({ guid }) => guid === one.user)!.name, details: [`已邀请${one.vip.length}位vip、${one.partner.length}位合伙人`],
+/** None once the account is closed. */
+const nameOf = (guid: string) => users.find(user => user.guid === guid)?.name;
+decidable('合伙人奖励活动', () => entrants.filter(({ user }) => nameOf(user)).map(one => ({
+  id: one.user, title: nameOf(one.user)!, details: [`已邀请${one.vip.length}位vip、${one.partner.length}位合伙人`],
   buttons: [
     ...one.vip.length < VIPS || one.partner.length < PARTNERS ? [{ label: '邀请达标', act: () => reachGoals(one) }] : [],
     one.day < DAYS ? { label: '活动结束', act() { one.day = DAYS; } } : { label: '活动延期', act() { one.day = DAYS - 30; } },

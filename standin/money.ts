@@ -55,16 +55,18 @@ export const movements = table<Movement>(() => [
 ]);
 
 const isAwaited = ({ earned, time }: Movement) => earned !== undefined && time > timeText();
-const all = (user: User | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
-export const of = (user: User | undefined, purse: Purse) => all(user, purse).filter(row => !isAwaited(row));
+/** Whose money it is; the account may be closed by now. */
+type Owner = Pick<User, 'guid'>;
+const all = (user: Owner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
+export const of = (user: Owner | undefined, purse: Purse) => all(user, purse).filter(row => !isAwaited(row));
 /** Income that is not credited yet, the next to come first. */
 export const awaitedIncome = (user?: User) => all(user, 'income').filter(isAwaited);
 export const total = (rows: Movement[], evt: 'IN' | 'OUT') => rows.filter(row => row.evt === evt).reduce((sum, row) => sum.plus(row.amount), new Big(0));
-export const balance = (user: User | undefined, purse: Purse) => {
+export const balance = (user: Owner | undefined, purse: Purse) => {
   const rows = of(user, purse);
   return total(rows, 'IN').minus(total(rows, 'OUT'));
 };
-export const move = (user: User, purse: Purse, evt: 'IN' | 'OUT', amount: Big | number | string, tip: string) =>
+export const move = (user: Owner, purse: Purse, evt: 'IN' | 'OUT', amount: Big | number | string, tip: string) =>
   movements.push({ user: user.guid, purse, evt, amount: purse === 'bamboo' || purse === 'points' ? String(amount) : new Big(amount).toFixed(2), tip, time: timeText() });
 
 /** An order and its money. */
@@ -183,7 +185,7 @@ export function refund(number: string, { amount, part = '', toWallet = false }: 
   const back = amount === undefined ? left : new Big(amount);
   if (back.gt(left)) return false;
   bill.refunds[part] = back.toFixed(2);
-  const user = users.find(one => one.guid === bill.user)!;
+  const user = { guid: bill.user };
   if (back.gt(0) && (toWallet || bill.way === 'BAGEPAY')) move(user, 'wallet', 'IN', back, `${bill.name}退款`);
   if (!part && Number(bill.red)) move(user, 'red', 'IN', bill.red, `${bill.name}退款`);
   if (!part || back.eq(left)) tellOrder(number, 'over');

@@ -6,7 +6,7 @@ import { type Case, decidable, type Decision } from '../decisions';
 import { tell } from '../inbox';
 import { takeBackDevices } from '../kelvard';
 import { balance, move, refund, timeText } from '../money';
-import { table, users } from '../world';
+import { table } from '../world';
 import { goodsOf } from './catalogue';
 import { linesOf, type MallOrder, type OrderLine, orderOfLine, orders, sum } from './orders';
 
@@ -59,7 +59,7 @@ function giveBack(order: MallOrder, line: OrderLine) {
   const { money, red } = shareOf(order, line);
   const isWhole = linesOf(order).length === 1;
   if (!refund(order.number, isWhole ? {} : { amount: money, part: line.id })) return false;
-  const user = users.find(({ guid }) => guid === order.user)!;
+  const user = { guid: order.user };
   if (!isWhole && red.gt(0)) move(user, 'red', 'IN', red, `${line.name}退款`);
   const points = (goodsOf(line.goods)?.points ?? 0) * line.num;
   if (order.rows && balance(user, 'points').gte(points)) move(user, 'points', 'OUT', points, '退货扣回积分');
