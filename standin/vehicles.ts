@@ -64,6 +64,9 @@ const groups = Object.keys(brands).map(car_brand => ({ initial: initials[car_bra
 /** A photo with so little in it can't be read. */
 const READABLE_BYTES = 2000;
 
+/** How the types that can be chosen look from the side. */
+const bodies: Record<string, string> = { SUV: 'suv', MPV: 'mpv', 面包车: 'mpv', 皮卡: 'suv' };
+
 /** What stands on the licence that was photographed. */
 const readLicence = (vehicle: Vehicle) =>
   Object.assign(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
@@ -90,13 +93,13 @@ export const vehicleAnswers = {
     return { count: list.length, list: list.map(recordOf), shop_guid: 'goods-obd', msg: list.length ? '' : '您还没有添加车辆' };
   },
   'Car/carAttrList': () => ({ type: ['选择车辆类型', '轿车', 'SUV', 'MPV', '面包车', '皮卡'], color: ['选择车身颜色', '白色', '黑色', '银色', '红色', '蓝色', '其他'] }),
-  'Car/carAdd': ({ carNum, carPro, proLogo, carProSub }, { user }) => {
+  'Car/carAdd': ({ carNum, carType, carPro, proLogo, carProSub }, { user }) => {
     if (!user) return refuse('请先登录');
     if (vehicles.some(vehicle => vehicle.car_num === carNum)) return refuse('该车牌已被添加');
     const id = String(Date.now());
     const car_guid = `car-${id}`;
     vehicles.push({
-      id, car_guid, user: user.guid, car_num: carNum, car_pro: carPro, car_pro_sub: carProSub, pro_logo: pictureOf(proLogo), picture: `car/${carPro} ${carProSub}.png`,
+      id, car_guid, user: user.guid, car_num: carNum, car_pro: carPro, car_pro_sub: carProSub, pro_logo: pictureOf(proLogo), picture: `car/${bodies[carType] ?? 'sedan'}-${carPro} ${carProSub}.png`,
       car_auth: 'NO', obd: 'NO', ...licence,
     });
     return { carGuid: car_guid };

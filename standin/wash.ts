@@ -67,7 +67,7 @@ function told(order: Order) {
   const car = vehicles.find(({ car_guid }) => car_guid === order.car);
   return {
     orderNum: order.number, orderTime: timeText((Date.now() - order.made) / 86_400_000), serverName: serviceOf(order.service)!.name,
-    carNum: car?.car_num ?? '', carPro: car?.car_pro ?? '', carColor: order.colour, carType: isLarge(order.car) ? 'SUV' : '轿车', addr: order.addr, bookTime: order.bookTime,
+    carNum: car?.car_num ?? '', carPro: car?.car_pro ?? '', carColor: order.colour, carType: isLarge(order.car) ? 'SUV/七座车' : '轿车', addr: order.addr, bookTime: order.bookTime,
     price: order.price, couponDec: order.off, leveljian: order.member, money: order.money,
   };
 }

@@ -10,6 +10,8 @@ import { startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
+import { vehicleAnswers } from '../../../../standin/vehicles';
+import { washAnswers } from '../../../../standin/wash';
 import { accountUser } from '../../../../standin/world';
 
 const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
@@ -77,6 +79,12 @@ test('booked, broken off, found in the list, paid there, washed step by step, re
   await tap(user, '删除订单');
   await answer('确认删除该服务订单？');
   await screen.findByText('订单已删除');
+});
+
+test.each([['轿车', '39.00'], ['SUV', '49.00'], ['面包车', '49.00']])('a car that was added as %s is washed for ¥%s', (carType, price) => {
+  const user = accountUser('newcomer');
+  const added = vehicleAnswers['Car/carAdd']({ userGuid: user.guid, carNum: '川AD7246', carType, carPro: '星驰', carColor: '白色', proLogo: '', carProSub: 'e5' }, { user });
+  expect(washAnswers['Service/money_detail']({ userGuid: user.guid, ws_id: '1', carGuid: (added as { carGuid: string }).carGuid, couponGuid: '', city_code: '' })).toMatchObject({ yuanjia: price });
 });
 
 test('a paid order that is cancelled brings the money back', async () => {
