@@ -3,8 +3,8 @@ import type { AlarmSwitch, DriveBehaviourReport, DrivingScore, Harsh, ObdPlace, 
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { balance, charge, timeText } from './money';
-import { countOfVehicles, recordOf, type Vehicle, vehicles, vehiclesOf } from './vehicles';
-import { accounts, codeIsRight, table, type User } from './world';
+import { countOfVehicles, followVehicles, recordOf, type Vehicle, vehicles, vehiclesOf } from './vehicles';
+import { accounts, codeIsRight, table, type User, users } from './world';
 
 /** A device with what is printed on its box, whose it is, and until when its plan is paid. */
 export interface Device { number: string; code: string; user: string; order: string; bought: string; /** When; empty while it is in no car. */ bound: string; paidUntil: number }
@@ -42,6 +42,8 @@ const PLAN = '120.00';
 /** After so many kilometres a car needs its care again. */
 const CARE_KM = 5000;
 const carOf = (number: string) => vehicles.find(({ obd }) => obd === number);
+/** Nobody else's. What belonged to a closed account is free again. */
+const isFree = ({ user: owner }: Device, user: User) => owner === user.guid || !users.some(({ guid }) => guid === owner);
 const own = (number: string, user?: User) => devices.find(one => one.number === number && one.user === user?.guid);
 const ownCar = (guid: string, user?: User) => vehiclesOf(user?.guid).find(({ car_guid }) => car_guid === guid);
 const isBound = ({ obd }: Vehicle) => obd !== 'NO' && obd !== 'YES';
@@ -129,6 +131,13 @@ const contacts = table(() => [{ car: 'car-1', name: '林先生', tel: '138000000
 /** What the shocks of the last days were, the newest first. */
 const shocks = table(() => [0.21, 0.93, 1.64].map(days => ({ ...placeAt(Date.now() - days * DAY), alertTime: timeText(days) })));
 
+followVehicles(car => {
+  const known = devices.find(({ number }) => number === car.obd);
+  if (known) known.bound = '';
+  car.obd = 'NO';
+  for (const rows of [contacts, switches] as { car: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.car !== car.car_guid));
+});
+
 export const kelvardAnswers = {
   'Car/allCarList': (_, { user }) => ({ list: vehiclesOf(user?.guid).map(travelCar) }),
   'Obd/obdCenter': (_, { user }) => {
@@ -152,7 +161,7 @@ export const kelvardAnswers = {
   },
   'Obd/payMoney': ({ obd, type }, { user }) => {
     const known = devices.find(one => one.number === obd);
-    if (!user || !known || known.user && known.user !== user.guid) return unknown();
+    if (!user || !known || !isFree(known, user)) return unknown();
     return { price: PLAN, mJin: balance(user, 'wallet').toFixed(2), type, isPay: type === 'BXCD' && lapsed(obd) ? 'YES' : 'NO', content: `该设备还没有开通流量，需先支付流量费${PLAN}元/年。` };
   },
   'Obd/otherMoney': ({ obd, money, encryptData, orderNum }, { user }) => {
@@ -167,7 +176,7 @@ export const kelvardAnswers = {
   'Obd/obdBind': ({ carGuid, obd, code }, { user }) => {
     const known = devices.find(one => one.number === obd);
     const car = ownCar(carGuid, user);
-    if (!user || !known || known.user && known.user !== user.guid) return unknown();
+    if (!user || !known || !isFree(known, user)) return unknown();
     if (!car || isBound(car)) return refuse('该车辆不能绑定设备');
     if (carOf(obd)) return refuse('该设备已绑定车辆');
     if (known.code !== code) return refuse('安全码不正确');

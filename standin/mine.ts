@@ -8,6 +8,7 @@ import { unusedCoupons } from './coupons';
 import { decidable, passOrRefuse } from './decisions';
 import { growthOf } from './growth';
 import { inbox, tell } from './inbox';
+import { handOver, vehiclesOf } from './vehicles';
 import { hasCard } from './wallet';
 import { accounts, codeIsRight, roleOf, table, type User, users } from './world';
 
@@ -144,6 +145,7 @@ export const mine = {
   'My/checkUpdate': () => ({ isUpdate: 'NO', url: '', msg: '已是最新版本' }),
   'My/login_out': () => ({}),
   'User/logOffUser': (_, { user }) => forUser(user, own => {
+    for (const vehicle of vehiclesOf(own.guid)) handOver(vehicle);
     users.splice(users.indexOf(own), 1);
     return { msg: '账号已注销' };
   }),

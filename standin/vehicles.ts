@@ -1,13 +1,14 @@
 import type { VehicleRecord } from '@/widget/vehicle';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { dashcams } from './dashcams/world';
 import { decidable, passOrRefuse } from './decisions';
 import { tell } from './inbox';
 import { storage } from './storage';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
 type Figures = Pick<VehicleRecord, 'route' | 'wz' | 'danger'>;
-/** A vehicle, whose it is, and the picture that the home shows of it. */
+/** A vehicle, whose it is, and the picture that the home shows of it. One that was deleted is nobody's: orders still name its plate. */
 export interface Vehicle extends Omit<VehicleRecord, keyof Figures> { user: string; picture: string }
 
 const licence = { car_model: '', engine_num: '', frame_num: '', reg_time: '', fz_time: '', authimg: '', authimg2: '' };
@@ -55,6 +56,15 @@ export const countOfVehicles = (count: typeof counts[number]) => { counts.push(c
 /** A vehicle as its owner's pages know it. */
 export const recordOf = (vehicle: Vehicle) => counts.reduce((record, count) => ({ ...record, ...count(vehicle) }), { ...vehicle, route: '0', wz: '0', danger: '0' });
 
+const followers: ((vehicle: Vehicle) => void)[] = [];
+/** Hears of every vehicle that leaves its owner. */
+export const followVehicles = (follow: typeof followers[number]) => { followers.push(follow); };
+/** The vehicle goes to another user, or is nobody's any more. What its owner has bound to it doesn't go along. */
+export function handOver(vehicle: Vehicle, user = '') {
+  for (const follow of followers) follow(vehicle);
+  vehicle.user = user;
+}
+
 const brands: Record<string, string[]> = {
   安行: ['320', 'X5'], 北岭: ['R1', 'R3 混动'], 川驰: ['小鹿'], 东曜: ['E50'], 海澜: ['S6', 'S8'], 星驰: ['e3', 'e5'], 远途: ['M7', 'V9', '皮卡'],
 };
@@ -71,7 +81,7 @@ const bodies: Record<string, string> = { SUV: 'suv', MPV: 'mpv', 面包车: 'mpv
 const readLicence = (vehicle: Vehicle) =>
   Object.assign(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
 
-decidable('车辆认证', () => vehicles.filter(({ car_auth }) => car_auth === 'WAIT').map(vehicle => ({
+decidable('车辆认证', () => vehicles.filter(({ car_auth, user }) => user && car_auth === 'WAIT').map(vehicle => ({
   id: vehicle.car_guid, title: vehicle.car_num, details: [modelOf(vehicle)], pictures: [vehicle.authimg, vehicle.authimg2],
   buttons: passOrRefuse(() => {
     if (!vehicle.frame_num) readLicence(vehicle);
@@ -95,7 +105,7 @@ export const vehicleAnswers = {
   'Car/carAttrList': () => ({ type: ['选择车辆类型', '轿车', 'SUV', 'MPV', '面包车', '皮卡'], color: ['选择车身颜色', '白色', '黑色', '银色', '红色', '蓝色', '其他'] }),
   'Car/carAdd': ({ carNum, carType, carPro, proLogo, carProSub }, { user }) => {
     if (!user) return refuse('请先登录');
-    if (vehicles.some(vehicle => vehicle.car_num === carNum)) return refuse('该车牌已被添加');
+    if (vehicles.some(vehicle => vehicle.user && vehicle.car_num === carNum)) return refuse('该车牌已被添加');
     const id = String(Date.now());
     const car_guid = `car-${id}`;
     vehicles.push({
@@ -107,7 +117,8 @@ export const vehicleAnswers = {
   'Car/carDel': ({ carGuid }, { user }) => {
     const vehicle = own(carGuid, user);
     if (!vehicle) return notYours();
-    vehicles.splice(vehicles.indexOf(vehicle), 1);
+    if (dashcams.some(({ bound }) => bound?.car === vehicle.id)) return refuse('请先解除该车辆的Vantrel绑定');
+    handOver(vehicle);
     return { msg: '删除成功' };
   },
   'Car/proList2': () => ({
@@ -146,7 +157,9 @@ export const vehicleAnswers = {
     if (!vehicle) return notYours();
     if (!receiver) return refuse('该手机号还没有注册');
     if (!codeIsRight(tel, code)) return refuse('验证码不正确');
-    vehicle.user = receiver.guid;
+    if (receiver === user) return refuse('该车辆已在您的账户中');
+    handOver(vehicle, receiver.guid);
+    Object.assign(vehicle, { owner: undefined, owner_idcard: undefined });
     return { msg: '转移成功' };
   },
 } satisfies Partial<Answers<UserService>>;

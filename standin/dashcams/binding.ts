@@ -1,9 +1,18 @@
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Answers, refuse } from '../answers';
-import { vehiclesOf } from '../vehicles';
-import { bindRequests, dashcams } from './world';
+import { followVehicles, vehiclesOf } from '../vehicles';
+import { contacts } from './contacts';
+import { tracks } from './tracks';
+import { bindRequests, type Dashcam, dashcams, events, NORMAL_LIMIT, tolls } from './world';
 
 const VALID_S = 1800;
+
+/** The dashcam is nobody's from now on. What the cloud has kept of its drives and contacts is not for the next owner. */
+export function unbind(cam: Dashcam) {
+  Object.assign(cam, { bound: undefined, parked: undefined, limit: NORMAL_LIMIT });
+  for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
+}
+followVehicles(({ id }) => dashcams.filter(({ bound }) => bound?.car === id).forEach(unbind));
 
 export const bindingAnswers = {
   'Device/getBindRequestToken': ({ car_id }, { user }) => {

@@ -1,9 +1,10 @@
 import type { Act, DeviceActReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/device';
 import { later } from '../world';
+import { unbind } from './binding';
 import { publish } from './broker';
 import { FRAME } from './live';
 import { newPhoto } from './media';
-import { bindRequests, type Dashcam, DAY_MS, firstRecorder, NORMAL_LIMIT, type Recorder, simHash } from './world';
+import { bindRequests, type Dashcam, DAY_MS, firstRecorder, type Recorder, simHash } from './world';
 
 /** The first year is in the price. */
 const FREE_DAYS = 365;
@@ -51,7 +52,7 @@ const answers: Answers = {
     return {};
   },
   unbind(cam, { token }) {
-    report(cam, () => Object.assign(cam, { bound: undefined, limit: NORMAL_LIMIT }), 'device_unbind_success', { bind_token: token });
+    report(cam, () => unbind(cam), 'device_unbind_success', { bind_token: token });
     return {};
   },
   csim(cam, { account }) {
