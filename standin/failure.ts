@@ -4,10 +4,11 @@ import { AGAIN_AFTER, AGAIN_MS, REQUEST_ID } from '../src/engine/host-headers';
 
 /**
  * `cut`: the server does its work, but the phone's line breaks before the host can hand the answer on. `lost`: it breaks each time that the phone sends the same again.
+ * `refused`: the user service says so with 201, which to some requests means that there is nothing; `unable` says with 400 that it can't answer. Both give the reason.
  * `empty`: the answer says that all is well, and nothing else.
  * `sparse`: its records have none of their texts and numbers. `listless`: it has an empty text for each list.
  */
-export type FailureKind = 'silent' | 'cut' | 'lost' | 'slow' | 'refused' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled';
+export type FailureKind = 'silent' | 'cut' | 'lost' | 'slow' | 'refused' | 'unable' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -27,8 +28,8 @@ export function failNow(failure?: Failure) {
 const SLOW_MS = 3000;
 /** The reason of a refusal. */
 export const REASON = '服务器繁忙，请稍后再试';
-/** Each server has names of its own for how it went and why. 400 never means "nothing here", as 201 may. */
-const REFUSAL = { status: 400, code: 400, error_code: 400, errorCode: 400, msg: REASON, error_msg: REASON, errormsg: REASON, errorMessage: REASON, reason: REASON };
+/** Each server has names of its own for how it went and why. */
+const REFUSAL = { status: 201, code: 400, error_code: 400, errorCode: 400, msg: REASON, error_msg: REASON, errormsg: REASON, errorMessage: REASON, reason: REASON };
 
 /** How this request is to fail, which then counts. */
 function failing(c: Context, onTheWay: boolean) {
@@ -80,6 +81,7 @@ export const failure: MiddlewareHandler = async (c, next) => {
       await new Promise(resolve => setTimeout(resolve, SLOW_MS));
       return next();
     case 'refused': return c.json(REFUSAL);
+    case 'unable': return c.json({ ...REFUSAL, status: 400 });
     case 'empty': return c.json({ status: 200, code: 200, error_code: 0, msg: 'ok' });
     case 'sparse': return spoil(answer => Array.isArray(answer) ? sparse(answer) : { ...answer, ...sparse(answer) as object });
     case 'listless': return spoil(listless);

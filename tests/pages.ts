@@ -19,7 +19,7 @@ export async function quiet() {
   }
 }
 
-const failures: FailureKind[] = ['silent', 'refused', 'empty', 'sparse', 'listless', 'broken', 'garbled'];
+const failures: FailureKind[] = ['silent', 'refused', 'unable', 'empty', 'sparse', 'listless', 'broken', 'garbled'];
 
 /** Sheets, photos and parts of other pages have no ground of their own. */
 const isPage = (name: PageName) => !exampleOf(name).frame && exampleOf(name).param === undefined;
@@ -67,8 +67,8 @@ export function everyPageStands(part: string) {
       expect(document.querySelector('.page-failed'), kind).toBeNull();
       expect(document.body.textContent, kind).not.toMatch(/undefined|NaN/);
       // Whoever waits in vain is told so, by a dialog or in the page, which offers another try.
-      if (['silent', 'empty', 'listless'].includes(kind) && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
-      if (kind === 'refused') await expectReason();
+      if (['silent', 'refused', 'empty', 'listless'].includes(kind) && !dialog.value && isPage(name)) expect(saysSomething(), `${kind}: blank page`).toBe(true);
+      if (kind === 'unable') await expectReason();
       // Without its types a long album still loads.
       if (kind !== 'sparse') expect(progress.shown, `${kind}: loader`).toBe(false);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();

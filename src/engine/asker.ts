@@ -14,10 +14,11 @@ export function asker(): Work {
   return { for: win, page: isThere(page) ? page : win, isLate, isTapped, reading };
 }
 
-/** What follows a wait for the phone works for the page that waits, as it does after a request. */
+/** What follows a wait works for the page that waits. A page that has closed itself before is not left by the user. */
 export async function keepAsker<Result>(waiting: Promise<Result>) {
   const asked = asker();
+  const wasOpen = isThere(asked.for);
   const result = await waiting;
-  void answerFor(asked);
+  void answerFor({ ...asked, isLate: asked.isLate || wasOpen && !isThere(asked.for) });
   return result;
 }

@@ -50,6 +50,8 @@ const asked = { camera: 'camera', location: 'geolocation', microphone: 'micropho
 
 /** What the person has told the browser of this phone, now and later. For the rest a browser has no permissions. */
 async function followPermissions() {
+  // Over plain http it refuses all of them without asking anybody, though it takes pictures.
+  if (!isSecureContext) return;
   await Promise.all(Object.entries(asked).map(async ([name, browserName]) => {
     const told = await navigator.permissions.query({ name: browserName as PermissionName });
     const read = () => { phone.permissions[name as Permission] = told.state === 'prompt' ? undefined : told.state === 'granted'; };

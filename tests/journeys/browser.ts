@@ -3,10 +3,14 @@ import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import type { Account } from '../../standin/world';
 import { browserArgs, needBrowser } from '../../tools/browser.mjs';
 
+/** The machine under the name that another device has for it. Over plain http a browser gives such pages less than those of localhost. */
+const NETWORK_NAME = 'mirelo.test';
+export const inNetwork = () => inject('address').replace('localhost', NETWORK_NAME);
+
 let browser: Browser;
 let complaints: string[] = [];
 
-beforeAll(async () => { browser = await chromium.launch({ executablePath: needBrowser(), args: browserArgs }); });
+beforeAll(async () => { browser = await chromium.launch({ executablePath: needBrowser(), args: [...browserArgs, `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`] }); });
 afterAll(() => browser.close());
 afterEach(async () => {
   for (const context of browser.contexts()) await context.close();

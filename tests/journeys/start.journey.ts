@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { atRest, openApp, swipeLeft } from './browser';
+import { atRest, inNetwork, openApp, swipeLeft } from './browser';
 
 test('the first start shows the intro, the agreement and the questions; the second goes straight to the home', async () => {
   const page = await openApp({ first: true });
@@ -19,6 +19,12 @@ test('the first start shows the intro, the agreement and the questions; the seco
   await page.reload();
   await page.getByText('附近好店').waitFor();
   expect(await page.locator('.intro, .dialog-box').count()).toBe(0);
+});
+
+test('a phone in the same network opens the app too', async () => {
+  const page = await openApp({ at: inNetwork() });
+  await page.getByText('附近好店').waitFor();
+  expect(await page.evaluate(() => isSecureContext)).toBe(false);
 });
 
 test('every way back leads down to the start page and no further', async () => {

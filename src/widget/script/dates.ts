@@ -24,8 +24,6 @@ export function formatDate(time: number | string | Date, form?: DateForm) {
   }
 }
 
-export const getNowTime = () => formatDate(Date.now());
-
 /** The same time of day that many days ago. */
 export function lastNowTime(days: number) {
   const date = new Date();

@@ -4,7 +4,7 @@ import { defineComponent, h, ref } from 'vue';
 import { clearDialogs, dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { closeWin, openWin, startWindows } from '@/engine/windows';
+import { closeWin, openWin, startWindows, windows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import PagedList from '@/widget/parts/PagedList.vue';
 import { given, lookFirst, useAnswer, useGranted } from './answer';
@@ -158,6 +158,47 @@ test('a page reads again once the line is up, and not while somebody pays', asyn
   await sees('丁');
 });
 
+test('a tab shows its own rows, whatever was being read when it was tapped', async () => {
+  const held: (() => void)[] = [];
+  const hold = () => { answers.list = fields => new Promise(resolve => held.push(() => resolve(server.list!(fields)))); };
+  open(() => {
+    let tab = '一';
+    const { reply, renew } = useAnswer(async () => {
+      const asked = tab;
+      return { tab: asked, ...await ask('', 'Test/list', {}, 'NO') };
+    });
+    return () => [h('p', reply.value?.tab), ...['二', '三'].map(name => h('button', { onClick: () => (tab = name, renew()) }, name))];
+  }, button('乙'));
+  await sees('一');
+  hold();
+  await tap('二');
+  await tap('乙');
+  await settled();
+  await tap('三');
+  answers.list = () => ({ status: 500, msg: '不行' });
+  for (const answer of held) {
+    answer();
+    await settled();
+  }
+  await sees('三');
+});
+
+test('taps that need an answer wait for the one on its way', async () => {
+  const shown: unknown[] = [];
+  let arrive: () => void = () => {};
+  answers.list = fields => new Promise(resolve => { arrive = () => resolve(server.list!(fields)); });
+  open(() => {
+    const { need } = useAnswer(() => ask('', 'Test/list', {}, 'NO'));
+    return () => h('button', { onClick: async () => shown.push((await need())?.status) }, '看');
+  });
+  for (let taps = 0; taps < 3; taps++) await tap('看');
+  await settled();
+  expect([shown, asked('list')]).toEqual([[], 1]);
+  arrive();
+  await vi.waitFor(() => expect(shown).toEqual([undefined, undefined, 200]));
+  expect(asked('list')).toBe(1);
+});
+
 test('what was refused, and what says the same, changes nothing on the page', async () => {
   const seen: unknown[] = [];
   const begin = vi.fn();
@@ -235,6 +276,15 @@ test('a change that is tapped again is the same request until the page knows bet
   expect(await tapAll('甲', '忘', '甲')).toEqual([0, 1]);
   line = 'up';
   expect(await tapAll('甲', '甲')).toEqual([0, 1]);
+  list = ['甲', '乙'];
+  line = 'loses';
+  const before = sent.length;
+  await Promise.all([tap('甲'), tap('乙')]);
+  await settled();
+  const lost = new Set(sent.slice(before).map(({ id }) => id)), again = sent.length;
+  line = 'up';
+  await tapAll('乙', '甲');
+  expect([lost.size, new Set(sent.slice(again).map(({ id }) => id))]).toEqual([2, lost]);
 });
 
 test('a long list reads its pages again one after the other, and goes on from there', async () => {
@@ -250,6 +300,26 @@ test('a long list reads its pages again one after the other, and goes on from th
   line = 'loses';
   await tap('甲');
   await sees('乙丙丁戊没有更多了');
+});
+
+test('a list that nobody sees reads again once it is shown, also when its next page has come meanwhile', async () => {
+  const at = { scrollHeight: 900, clientHeight: 400, scrollTop: 0 };
+  for (const name of Object.keys(at) as (keyof typeof at)[]) vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => at[name]);
+  list = ['甲', '乙', '丙', '丁', '戊', '己'];
+  open(() => {
+    const load = async (page: number) => given(await ask('', 'Test/list', { page }, 'NO'))?.list;
+    return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
+  }, button('甲'));
+  await sees('甲乙');
+  windows[0]!.shown = false;
+  await tap('甲');
+  await settled();
+  expect(asked('list')).toBe(1);
+  at.scrollTop = 500;
+  document.querySelector('.page-scroll')!.dispatchEvent(new Event('scroll'));
+  await sees('甲乙丁戊');
+  windows[0]!.shown = true;
+  await sees('乙丙丁戊');
 });
 
 test('a list that is read again while its end comes into view shows each page once', async () => {

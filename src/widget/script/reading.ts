@@ -14,6 +14,8 @@ interface Shown {
   page?: Pane;
   paths: Set<string>;
   again: () => unknown;
+  /** It takes several requests, so a hidden frame reads it only once it is shown. */
+  isLong?: boolean;
   /** Something has changed since it was last asked for. It is read as soon as nobody pays, and the line is up. */
   isOld: boolean;
   /** Counts the changes that have begun or ended. An answer that was under way meanwhile may be from before. */
@@ -51,7 +53,7 @@ const readSoon = () => setTimeout(readOld);
 function readOld() {
   if (isPaying()) return;
   for (const shown of [...open].filter(({ isOld }) => isOld)) {
-    if ([...underWay].some(({ paths }) => touches(paths, shown))) continue;
+    if (shown.isLong && shown.page?.shown === false || [...underWay].some(({ paths }) => touches(paths, shown))) continue;
     shown.isOld = false;
     void shown.again();
   }
@@ -73,16 +75,16 @@ const wishesOf = (page: Pane) => {
   return own;
 };
 
-/** What the request for a change goes out with, and what to tell when it has ended. The newest wish for a path counts. */
+/** What the request for a change goes out with, and what to tell when it has ended. The newest wish for a path counts, or several that were lost side by side. */
 export function wishFor(page: Pane, path: string, about: string, changed: readonly string[]) {
   const own = wishesOf(page);
-  const before = [...own].find(wish => wish.path === path);
-  const isSame = before?.about === about;
-  const wish = isSame ? before : { path, about, id: newId(), first: Date.now(), changed };
+  const before = [...own].filter(wish => wish.path === path);
+  const same = before.find(wish => wish.about === about);
+  const wish = same ?? { path, about, id: newId(), first: Date.now(), changed };
   return {
-    again: { id: wish.id, first: isSame ? wish.first : undefined },
+    again: { id: wish.id, first: same?.first },
     ended(isLost?: boolean) {
-      if (before) own.delete(before);
+      for (const old of same ? [same] : before) own.delete(old);
       if (isLost) own.add(wish);
     },
   };
@@ -93,17 +95,18 @@ export function forgetWishes({ page } = asker()) { if (page) wishes.delete(page)
 
 /**
  * Notes what a page asks for what it shows. `again` reads the same once more, with `look`.
- * `read` runs what asks; `look` does so without any sign of it, and settles with nothing unless the servers grant all.
+ * `read` runs what asks, perhaps for more than before; `look` does so without any sign of it, and settles with nothing unless the servers grant all.
  */
-export function useReading(again: () => unknown, shows: (answer: never) => boolean = () => true) {
+export function useReading(again: () => unknown, { shows = () => true, isLong }: { shows?: (answer: never) => boolean; isLong?: boolean } = {}) {
   const own = asker();
-  const shown: Shown = { page: own.page, paths: new Set(), again, isOld: false, changes: 0 };
+  const shown: Shown = { page: own.page, paths: new Set(), again, isLong, isOld: false, changes: 0 };
   open.add(shown);
+  if (isLong) watch(() => own.page?.shown, readOld);
   onScopeDispose(() => open.delete(shown));
 
-  async function ask<Answer>(what: () => Promise<Answer>, work: typeof own, reading: Reading) {
-    const before = own.page ? [...wishesOf(own.page)] : [];
-    shown.isOld = false;
+  async function ask<Answer>(what: () => Promise<Answer>, work: typeof own, reading: Reading, isMore = false) {
+    const before = own.page && !isMore ? [...wishesOf(own.page)] : [];
+    shown.isOld &&= isMore;
     const answer = await workAs({ ...work, reading }, what);
     if (reading.outcome || !answer || !shows(answer as never)) return { answer };
     for (const wish of before) if (wish.changed.some(path => shown.paths.has(path))) wishesOf(own.page!).delete(wish);
@@ -111,7 +114,7 @@ export function useReading(again: () => unknown, shows: (answer: never) => boole
   }
 
   return {
-    read: async <Answer>(what: () => Promise<Answer>) => (await ask(what, asker(), { paths: shown.paths })).answer,
+    read: async <Answer>(what: () => Promise<Answer>, isMore?: boolean) => (await ask(what, asker(), { paths: shown.paths }, isMore)).answer,
     async look<Answer>(what: () => Promise<Answer>) {
       const reading: Reading = { paths: shown.paths, isQuiet: true }, { changes } = shown;
       const { answer, isGranted } = await ask(what, { ...own, isLate: true }, reading);

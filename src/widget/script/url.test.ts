@@ -168,17 +168,19 @@ test('what a server leaves empty is not there', async () => {
   expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, remark: '', list: [{ id: 1, car_list: [] }] });
 });
 
-test.each([
+test.each<[answer: object, offers: boolean, more?: { none: true }]>([
   // The answer, whether the page has nothing to show and offers another try
   [{ status: 200 }, false],
   [{ code: 0 }, false],
   [{ status: 0 }, false],
-  [{ status: 201, msg: '还没有' }, false],
-  [{ status: 400, msg: '不行' }, true],
+  [{ status: '200' }, false],
+  [{ status: 201, msg: '还没有' }, false, { none: true }],
+  [{ status: 201, msg: '不行' }, true],
+  [{ status: 400, msg: '不行' }, true, { none: true }],
   [{ errorCode: 1, errorMessage: '不行' }, true],
-])('%o offers another try: %s', async (reply, offers) => {
+])('%o offers another try: %s', async (reply, offers, more) => {
   answer = () => Response.json(reply);
-  const shown = effectScope().run(() => useAnswer(() => user('', 'Test/send', {}, 'YES')))!;
+  const shown = effectScope().run(() => useAnswer(() => user('', 'Test/send', {}, 'YES', more)))!;
   await shown.load();
   expect(shown.failed.value).toBe(offers);
   answer = () => Response.json({ status: 200, list: [1] });

@@ -70,10 +70,8 @@ export interface More {
   cache?: boolean;
   /** What the user learns when no reply came. "NO": an alert. "YES": nothing, since the page tells it better. Left out: a toast, if a loader was shown. */
   offline?: 'YES' | 'NO';
-  /** 201 and 202 are no refusals here: there is none, or no more. */
+  /** 201 and 202 are no refusals of this request, as they are of all others: there is none, or no more. */
   none?: true;
-  /** Shows every reply in an alert. */
-  debug?: boolean;
   /** No page asks: a loader or a pull-to-refresh that runs on screen is none of this request's business. */
   unseen?: boolean;
 }
@@ -94,14 +92,13 @@ const reasonOf = (reply: unknown) => {
   const { msg, error_msg, errormsg, errorMessage, reason } = reply as Record<string, unknown>;
   return String(msg || error_msg || errormsg || errorMessage || reason || '');
 };
-const isNone = (reply: unknown) => [201, 202].includes(Number((reply as { status?: unknown }).status));
 
 const refusals = new WeakSet<object>();
 /** Whether this is a server's reply that gives nothing to show, not even that there is none. */
 export const isRefused = (reply: unknown) => refusals.has(reply as object);
 
 /** One request from its loader to its end. The dashcam has a request function of its own. */
-export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, title, hidesLoader, endsPull, failed }: Rules<Reply>, { changes, another, none, offline, debug, unseen }: More) {
+export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, title, hidesLoader, endsPull, failed }: Rules<Reply>, { changes, another, none, offline, unseen }: More) {
   const user = store.get('userGuid');
   const { page, for: win, reading } = asker();
   reading?.paths.add(path);
@@ -111,6 +108,7 @@ export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, ti
   const ended = changes && changing(changes);
   const { reply, failure } = await request<Reply>({ ...sent, ...wish?.again });
   const isDone = !failure && !isRefusal(reply);
+  const isRefused = !failure && !isDone && !(none && [201, 202].includes(Number((reply as { status?: unknown }).status)));
   ended?.(isDone ? page : undefined);
   wish?.ended(failure?.isLost);
   // The loader of a page that has gone went with it; another one is not its business.
@@ -118,12 +116,11 @@ export async function send<Reply>(fun: Fun<Reply>, sent: HttpRequest, { path, ti
   if (endsPull && !unseen && !reading?.isQuiet) endPull();
   // The login that asked has ended meanwhile.
   if (user && user !== store.get('userGuid')) return undefined;
-  if (debug) void showAlert(`SUCCESS:${JSON.stringify(reply)}\nERR:${JSON.stringify(failure)}`);
-  if (!isDone) {
-    if (!failure && !isNone(reply)) refusals.add(reply as object);
-    if (!failure && !unseen && !reading?.isQuiet && !(none && isNone(reply))) sayUnlessTold(reasonOf(reply));
-    if (reading) reading.outcome = failure && [NO_ANSWER, TIMED_OUT].includes(failure.code) ? 'silent' : failure || !isNone(reply) ? 'refused' : reading.outcome;
+  if (isRefused) {
+    refusals.add(reply as object);
+    if (!unseen && !reading?.isQuiet) sayUnlessTold(reasonOf(reply));
   }
+  if (reading && (failure || isRefused)) reading.outcome = failure && [NO_ANSWER, TIMED_OUT].includes(failure.code) ? 'silent' : 'refused';
   if (!failure && !reading?.isQuiet) lineIsUp();
   if (!failure) {
     if (fun) guard(sent.url, () => fun(reply));
