@@ -15,7 +15,7 @@ test.each([
   ['car-wash-yuyue', 'service_detail', '外观标准洗车'],
   ['win-wash-time', 'order_time', '当天没有可预约的时间'],
 ] as const)('%s doesn\'t take a refusal for an answer, and offers another try', async (page, path, words) => {
-  failNow({ kind: 'refused', path });
+  failNow({ kind: 'unable', path });
   const user = startApp(page);
   await see(/点击重试/);
   expect(screen.queryAllByText(words)).toEqual([]);

@@ -180,7 +180,7 @@ test('a car that is in the plan already is refused', async () => {
 });
 
 test('the switch for the wallet shows what the server has', async () => {
-  failNow({ kind: 'refused', path: 'REPAIR/kousel', times: 1 });
+  failNow({ kind: 'unable', path: 'REPAIR/kousel', times: 1 });
   const user = startApp('srb-recharge-record');
   const toggle = await screen.findByRole('switch');
   await user.click(await screen.findByText('没有加载出来，点击重试'));

@@ -69,7 +69,7 @@ test('a stock request whose answer is lost has arrived all the same, and a numbe
   }
   await tap(user, '提交');
   await see('审核中');
-  failNow({ kind: 'refused', path: 'vt_get_list', times: 1 });
+  failNow({ kind: 'unable', path: 'vt_get_list', times: 1 });
   await tap(user, '要货申请', /点击重试/);
   await see('审核中');
   expect(applications.filter(({ user: owner }) => owner === 'user-owner')).toHaveLength(1);

@@ -25,7 +25,7 @@ test.each([
   expect(frames()).toBe(shown);
 });
 
-test.each(['silent', 'refused'] as const)('without the rights (%s) the entry neither sells nor stays blank', async kind => {
+test.each(['silent', 'unable'] as const)('without the rights (%s) the entry neither sells nor stays blank', async kind => {
   failNow({ kind, path: 'Nsas/getServiceList', times: 1 });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   startApp('win-resque');
