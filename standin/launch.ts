@@ -1,12 +1,12 @@
 import type { Banner } from '@/screens/shell/homes/requests';
 import type { LaunchButton } from '@/widget/requests';
-import { type Account, accounts, MEMBER, users } from './world';
+import { MEMBER, users } from './world';
 
 interface Row extends Omit<LaunchButton, 'id'> {
   /** Where the button stands, if not in both places. The services home has room for what drivers often need; the grid "更多服务" takes all. */
   only?: 'home' | 'grid';
-  /** Whom the button is for, if not for everybody. */
-  accounts?: Account[];
+  /** Only for partners. */
+  partners?: true;
   /** Only for members. */
   members?: true;
 }
@@ -104,8 +104,8 @@ const groups: Group[] = [
   {
     title: '合伙人',
     buttons: [
-      page('申请代理', 'user-apply-agent', 'user-apply-agent', { accounts: ['partner'] }),
-      page('推广积分', 'user_integral', 'user_integral', { accounts: ['partner'] }),
+      page('申请代理', 'user-apply-agent', 'user-apply-agent', { partners: true }),
+      page('推广积分', 'user_integral', 'user_integral', { partners: true }),
     ],
   },
   {
@@ -122,14 +122,14 @@ const groups: Group[] = [
   },
 ];
 
-interface BannerRow extends Banner { accounts?: Account[] }
+interface BannerRow extends Banner { partners?: true }
 const banner = (title: string, banner_type: Banner['banner_type'], url: string, more: Partial<BannerRow> = {}): BannerRow =>
   ({ title, banner: `banner/${title}.png`, banner_type, url, ...more });
 /** The banners of the services home. The page itself keeps some titles for members, and some for those who are none yet. */
 const banners: BannerRow[] = [
   banner('冬季安心养车', 'URL', '/web/activity/winter.html'),
   banner('美车会员', 'PAGE', 'user-activity'),
-  banner('成为城市运营商', 'PAGE', 'City-sponsor-index', { accounts: ['partner'] }),
+  banner('成为城市运营商', 'PAGE', 'City-sponsor-index', { partners: true }),
   banner('298美车会员', 'PAGE', '298activity/index/index'),
   banner('推新福利月', 'PAGE', 'menberIvitation/index/index'),
   banner('好友砍价', 'PAGE', 'hd-kanJia'),
@@ -137,10 +137,10 @@ const banners: BannerRow[] = [
 ];
 
 const isMember = (guid?: string) => users.some(user => user.guid === guid && user.level >= MEMBER);
-const isFor = (guid: string | undefined) => ({ accounts: whom, members }: { accounts?: Account[]; members?: true }) =>
-  (!whom || whom.some(account => accounts[account] === guid)) && (!members || isMember(guid));
+const isPartner = (guid?: string) => users.some(user => user.guid === guid && user.isPartner);
+const isFor = (guid: string | undefined) => ({ partners, members }: { partners?: true; members?: true }) => (!partners || isPartner(guid)) && (!members || isMember(guid));
 const numbered = groups.map((group, place) => ({ ...group, buttons: group.buttons.map((button, i) => ({ ...button, id: (place + 1) * 100 + i })) }));
-const sent = ({ only: _only, accounts: _whom, members: _members, ...button }: Row & { id: number }): LaunchButton => button;
+const sent = ({ only: _only, partners: _partners, members: _members, ...button }: Row & { id: number }): LaunchButton => button;
 
 /** The buttons of the services home, for the user with this guid. */
 export const homeButtons = (guid?: string) =>
@@ -152,4 +152,4 @@ export const gridGroups = (guid?: string) => numbered.flatMap(({ title, shown, b
   return list.length ? [{ title, count: Math.min(shown ?? list.length, list.length), list }] : [];
 });
 
-export const homeBanners = (guid?: string) => banners.filter(isFor(guid)).map(({ accounts: _whom, ...row }): Banner => row);
+export const homeBanners = (guid?: string) => banners.filter(isFor(guid)).map(({ partners: _partners, ...row }): Banner => row);
