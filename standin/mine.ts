@@ -8,6 +8,7 @@ import { unusedCoupons } from './coupons';
 import { decidable, passOrRefuse } from './decisions';
 import { growthOf } from './growth';
 import { inbox, tell } from './inbox';
+import { reward } from './rewards';
 import { handOver, vehiclesOf } from './vehicles';
 import { hasCard } from './wallet';
 import { accounts, codeIsRight, roleOf, table, type User, users } from './world';
@@ -98,7 +99,7 @@ export const mine = {
   },
   'My/updateHeader': ({ header }, { user }) => forUser(user, own => { own.header = header; return {}; }),
   'My/updateName': ({ name }, { user }) => forUser(user, own => { own.name = name; return {}; }),
-  'My/updateSex': ({ sex }, { user }) => forUser(user, own => { profileOf(own).sex = sex; return {}; }),
+  'My/updateSex': ({ sex }, { user }) => forUser(user, own => { profileOf(own).sex = sex; reward(own, '完善个人信息'); return {}; }),
   'My/bindWx': ({ openid }, { user }) => users.some(other => other.openid === openid)
     ? refuse('该微信已绑定其他帐号')
     : forUser(user, own => { own.openid = openid; return { msg: '绑定成功' }; }),
@@ -112,6 +113,7 @@ export const mine = {
   'My/userCardQuery': (_, { user }) => (user && profileOf(user).identity) ?? refuse('没有提交过资料'),
   'My/userCardSave': ({ name, card, img1, img2 }, { user }) => forUser(user, own => {
     profileOf(own).identity = { auth_status: 'WAIT', name, card, img1, img2 };
+    reward(own, '实名认证');
     return {};
   }),
 

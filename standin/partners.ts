@@ -1,10 +1,11 @@
 import type { PartnerButton, PartnerHome } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
+import { grow } from './growth';
 import { cityIncome, incomeFigures } from './income';
 import { profileOf } from './mine';
 import { charge } from './money';
-import { PARTNER_PRICE } from './ranks';
+import { PARTNER_GROWTH, PARTNER_PRICE } from './ranks';
 import { signatures } from './signatures';
 import { warriorOf } from './warriors';
 import { roleOf, type User } from './world';
@@ -42,7 +43,13 @@ export const partnerAnswers = {
     if (!user) return refuse('请先登录');
     if (user.isPartner) return refuse('您已经是合伙人');
     if (!signatures.some(one => one.user === user.guid)) return refuse('请先签名');
-    const bill = charge(user, { amount: PARTNER_PRICE, name: '晋升合伙人', goods: 'JSHHR', settle() { user.isPartner = true; } }, payType);
-    return 'orderNum' in bill ? { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, grow: '100', bam: '0', share_grow: '0', share_bam: '0' } : bill;
+    const bill = charge(user, {
+      amount: PARTNER_PRICE, name: '晋升合伙人', goods: 'JSHHR',
+      settle() {
+        user.isPartner = true;
+        grow(user, PARTNER_GROWTH);
+      },
+    }, payType);
+    return 'orderNum' in bill ? { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, grow: String(PARTNER_GROWTH), bam: '0', share_grow: '0', share_bam: '0' } : bill;
   },
 } satisfies Partial<Answers<UserService>>;

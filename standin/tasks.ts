@@ -5,6 +5,7 @@ import { grow, growthByMonth, growthOf } from './growth';
 import { reviews } from './mall/goods';
 import { profileOf } from './mine';
 import { balance, bills, move, timeText } from './money';
+import { rewards, type Task } from './rewards';
 import { accounts, MEMBER, table, type User } from './world';
 
 /** The days on which somebody signed in. */
@@ -22,10 +23,10 @@ function tasksOf(user: User): TaskGroup[] {
   const { sex, identity } = profileOf(user);
   const bought = bills.some(({ user: buyer, goods, paid, time }) => buyer === user.guid && goods === 'SHOP' && paid && time.startsWith(today()));
   const reviewed = reviews.some(({ user_name, create_time }) => user_name === user.name && create_time.startsWith(today()));
-  const task = (task_name: string, task_bamboo: number, task_growth: number, done = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo, task_growth, is_complete: Number(done) });
+  const task = (task_name: Task, done = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo: rewards[task_name].bamboo, task_growth: rewards[task_name].growth, is_complete: Number(done) });
   return [
-    { name: '新手任务', list: [task('完善个人信息', 20, 10, Boolean(sex)), task('实名认证', 50, 20, ['YES', 'WAIT'].includes(identity?.auth_status ?? ''))] },
-    { name: '每日任务', list: [task('在商城购物', 30, 15, bought), task('评价商城订单', 10, 5, reviewed), task('参加车友活动', 10, 5)] },
+    { name: '新手任务', list: [task('完善个人信息', Boolean(sex)), task('实名认证', ['YES', 'WAIT'].includes(identity?.auth_status ?? ''))] },
+    { name: '每日任务', list: [task('在商城购物', bought), task('评价商城订单', reviewed), task('参加车友活动')] },
   ];
 }
 

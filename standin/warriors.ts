@@ -3,9 +3,10 @@ import type { WarriorState } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { decidable, passOrRefuse } from './decisions';
+import { grow } from './growth';
 import { tell } from './inbox';
 import { charge, paidBefore, refund, timeText } from './money';
-import { DEPOSIT } from './ranks';
+import { DEPOSIT, WARRIOR_GROWTH } from './ranks';
 import { accounts, table, type User, users } from './world';
 
 const DAY_MS = 86_400_000, MONTH_DAYS = 30, SECOND_MS = 1000;
@@ -85,9 +86,10 @@ export const warriorAnswers = {
         const old = warriors.findIndex(row => row.user === user.guid);
         if (old >= 0) warriors.splice(old, 1);
         warriors.push({ user: user.guid, order: bill.orderNum, start: Date.now(), end: Date.now() + MONTH_DAYS * DAY_MS, state: 'checking', brought: 0, reason: '', diploma: noDiploma() });
+        grow(user, WARRIOR_GROWTH);
       },
     }, payType) as Exclude<ReturnType<typeof charge>, ReturnType<typeof refuse>>;
-    return { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, order_info: bill.order_info, grow: '50', bam: '0', share_grow: '0', share_bam: '0' };
+    return { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, order_info: bill.order_info, grow: String(WARRIOR_GROWTH), bam: '0', share_grow: '0', share_bam: '0' };
   },
   'Partner/warStatus': (_, { user }) => {
     const one = warriorOf(user);

@@ -4,6 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from '../answers';
 import { repairShop, shopOf } from '../merchants';
 import { timeText } from '../money';
+import { reward } from '../rewards';
 import { voucherRows } from '../vouchers';
 import type { User } from '../world';
 import { caseOf, canReturn } from './after-sales';
@@ -80,6 +81,7 @@ export const receivedAnswers = {
     if (line.state !== 'COUNT') return refuse(line.state === 'TUI' ? '该商品已退货' : '该商品已评价');
     line.state = 'END';
     reviews.push({ goods: line.goods, user_name: userName, user_header: `pic/${userHeader}`, sorce: new Big(sorce || 5).toNumber(), content, create_time: timeText() });
+    reward(user!, '评价商城订单');
     return { msg: '评价成功' };
   },
   'Yangc/getOrderList': (_, { user }) => ({ data: voucherRows(user) }),

@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { failNow } from '../../../../standin/failure';
+import { growthOf } from '../../../../standin/growth';
 import { profileOf } from '../../../../standin/mine';
 import { balance, bills } from '../../../../standin/money';
 import { signatures } from '../../../../standin/signatures';
@@ -64,6 +65,8 @@ test('a new user becomes a partner: city, terms, identity, signature, recharge, 
   await see('支付成功!');
   expect(bills.filter(({ goods, paid }) => goods === 'JSHHR' && paid)).toHaveLength(1);
   expect(balance(newcomer, 'wallet').toFixed(2)).toBe('35.00');
+  await see('+100');
+  expect(growthOf(newcomer)).toBe(100);
   expect(signatures[0]).toMatchObject({ user: newcomer.guid, cityName: '德阳市' });
   await quiet();
   const centre = document.querySelectorAll('.window')[1]!;

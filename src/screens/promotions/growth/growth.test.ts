@@ -18,12 +18,13 @@ test('signed in at the task centre: its figures, the growth centre and the ledge
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
 });
 
-test('a task that was done on another page shows as done', async () => {
+test('a task that was done on another page shows as done, with its reward', async () => {
   const user = startApp('user-grown-center');
   await tap(user, '去提升');
   await user.click((await screen.findAllByText('去完成'))[1]!);
   await tap(user, '待评价', '评价', '提交评价');
   await vi.waitFor(() => expect(screen.getByText('评价商城订单').parentElement!.textContent).toContain('已完成'));
+  await vi.waitFor(() => expect(document.querySelector('.tasks header')?.textContent).toMatch(/4085Mirelo体重.*41210/));
 });
 
 test('a sign-in whose answer is lost shows as done', async () => {
