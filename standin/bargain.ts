@@ -52,6 +52,8 @@ export const bargainAnswers = {
     /** From now on it is an order of the mall like any other. */
     function settle() {
       own!.isOver = true;
+      product.left--;
+      product.sold++;
       const { orderNum: number, payMoney: payment } = order as { orderNum: string; payMoney: string };
       const line: OrderLine = { id: `${number}-00`, goods: product.guid, name: product.name, picture: pictureOf(product), version, price: own!.price.toFixed(2), fullPrice: FULL.toFixed(2), num: 1, state: 'NO' };
       orders.unshift({

@@ -11,12 +11,13 @@ const headlines = [
 ];
 const PAGE_ROWS = 8;
 const PAGES = 3;
+const published = Array.from({ length: PAGES * PAGE_ROWS }, (_, index) => timeText(index / 4));
 
 function article(channel: string, index: number): NewsArticle {
   const title = headlines[(index + Number.parseInt(channel.slice(-2), 16)) % headlines.length]!;
   const picture = { url: `/picture/photo/news-${channel.slice(-2)}-${index}.png` };
   return {
-    id: `${channel}-${index}`, title, source: ['车友日报', '城市交通报', '米洛资讯'][index % 3]!, pubDate: timeText(index / 4), havePic: index % 7 !== 5, imageurls: [picture],
+    id: `${channel}-${index}`, title, source: ['车友日报', '城市交通报', '米洛资讯'][index % 3]!, pubDate: published[index]!, havePic: index % 7 !== 5, imageurls: [picture],
     allList: [
       `${title}。记者从有关部门了解到，相关安排已经陆续落地，车主可以在线上查询办理进度。`, picture,
       '业内人士提醒，出行前请检查胎压、灯光和刹车，保持安全车距，遇到恶劣天气减速慢行。', '更多服务可以在就近的合作门店咨询。',

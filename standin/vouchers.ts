@@ -25,13 +25,14 @@ function packagesOf(shop: Shop): Package[] {
   })));
 }
 const packageOf = (id: string) => shops.flatMap(packagesOf).find(one => one.id === id);
-const offerOf = ({ service, name, sold, price }: Package): Omit<PackageRow, 'id'> => ({ image: `goods/${service}.png`, name, sale_num: sold, price, point: new Big(price).round(0).toString() });
+const offerOf = ({ id, service, name, sold: before, price }: Package): Omit<PackageRow, 'id'> => ({ image: `goods/${service}.png`, name, sale_num: before + sold().filter(one => one.package === id).length, price, point: new Big(price).round(0).toString() });
 const rowOf = (one: Package): PackageRow => ({ id: one.id, ...offerOf(one) });
 
 const comments = ['师傅很专业，全程讲解，没有推销，下次还来。', '预约准时，环境干净，价格和应用里一样。', '位置好找，停车方便，就是周末人有点多。'];
 const people = ['周女士', '陈先生', '一位戴着帽子喜欢在周末开车去很远的地方钓鱼的老顾客'];
+const written = comments.map((_, i) => timeText(i * 6 + 2));
 const reviewsOf = ({ score, photos }: Shop): MerchantReview[] => score ? comments.map((content, i) => ({
-  list: { header: `head/${people[i]}.png`, name: people[i]!, score: Math.max(1, score - i * 0.5), time: timeText(i * 6 + 2), content }, image: i === 1 ? [] : photos.slice(0, 2),
+  list: { header: `head/${people[i]}.png`, name: people[i]!, score: Math.max(1, score - i * 0.5), time: written[i]!, content }, image: i === 1 ? [] : photos.slice(0, 2),
 })) : [];
 
 function detail(kind: Shop['kind'], { guid, ...sent }: { guid: string; lat: string; lng: string }, user?: User): MerchantDetail | ReturnType<typeof refuse> {

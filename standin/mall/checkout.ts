@@ -127,6 +127,7 @@ export const checkoutAnswers = {
     const number = newNumber();
     move(user, 'points', 'OUT', price, `兑换${product.name}`);
     product.left -= Number(num);
+    product.sold += Number(num);
     const line = { ...newLine(`${number}-00`, product, chosen, Number(num)), price: '0.00', fullPrice: '0.00' };
     orders.unshift({
       number, user: user.guid, time: timeText(), paid: timeText(), way: '积分兑换', to: { person, tel, addr }, post: '0.00', red: '0.00', coupon: '0.00', payment: '0.00', parcels: [newParcel(`${number}-0`, [line])],
