@@ -4,20 +4,30 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { isSameCity } from './cities';
 import { type Shop, shopOf } from './merchants';
+import { tellLeader } from './recruits';
 import { type User, users } from './world';
 
-const session = ({ guid, token, tel, name, header, share_code }: User) => ({ guid, token, tel, name, header, share_code, msg: '登录成功' });
+function session(user: User) {
+  user.lastLogin = Date.now();
+  const { guid, token, tel, name, header, share_code } = user;
+  return { guid, token, tel, name, header, share_code, msg: '登录成功' };
+}
 
 /** A number is never given twice, so that nobody finds what belonged to an account that was closed. */
 let lastNumber = 880_100;
 
-/** Whoever logs in with a number that nobody has yet is a new user. */
-function userWith(tel: string) {
+/** Whoever logs in with a number that nobody has yet is a new user, and a customer of the shop whose partner has brought them. */
+function userWith(tel: string, code?: string) {
   const known = users.find(user => user.tel === tel);
   if (known) return known;
+  const leader = code ? users.find(user => user.share_code === code) : undefined;
   const number = String(++lastNumber);
-  const user: User = { guid: `user-${number}`, token: `token-${randomUUID()}`, tel, name: `车友${tel.slice(-4)}`, header: `head/${number}.png`, share_code: number, level: 0 };
+  const user: User = {
+    guid: `user-${number}`, token: `token-${randomUUID()}`, tel, name: `车友${tel.slice(-4)}`, header: `head/${number}.png`, share_code: number, level: 0,
+    registered: Date.now(), lastLogin: Date.now(), leader: leader?.guid, merchant: leader?.isPartner ? leader.merchant : undefined,
+  };
   users.push(user);
+  tellLeader(user, 'user');
   return user;
 }
 
@@ -37,7 +47,7 @@ function ownShop({ guid, logo, name, tel, spot, weekdays, weekend, addr, service
 
 export const account = {
   'My/is_sharecode': ({ tel }) => users.some(user => user.tel === tel) ? { is_sharecode: 'NO' } : { is_sharecode: 'YES', sharecode: '880001' },
-  'My/sms_login': ({ tel, shareCode }) => inviterIsWrong(shareCode) ? refuse('邀请码不存在') : session(userWith(tel)),
+  'My/sms_login': ({ tel, shareCode }) => inviterIsWrong(shareCode) ? refuse('邀请码不存在') : session(userWith(tel, shareCode)),
   'My/psw_login': ({ tel, psw }) => {
     const user = users.find(one => one.tel === tel);
     if (!user?.password) return refuse('未设置密码', 202);
@@ -49,7 +59,7 @@ export const account = {
   },
   'My/wx_login': ({ tel, openid, shareCode }) => {
     if (inviterIsWrong(shareCode)) return refuse('邀请码不存在');
-    const user = userWith(tel);
+    const user = userWith(tel, shareCode);
     user.openid = openid;
     return session(user);
   },

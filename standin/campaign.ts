@@ -3,6 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { decidable } from './decisions';
 import { timeText } from './money';
+import { followRecruits } from './recruits';
 import { accounts, table, users } from './world';
 
 const DAYS = 90, VIPS = 10, PARTNERS = 5;
@@ -29,6 +30,11 @@ function progressOf({ isNew, day, vip, partner }: Entrant): PartnerProgress {
     tip: [`活动期内邀请${VIPS}位vip和${PARTNERS}位合伙人，奖励现金2000元`, '奖励在审核后7个工作日内转入钱包', '被邀请人退款的，不计入邀请人数'], html: '/web/company/saffrel.html',
   };
 }
+
+followRecruits((leader, step, { name }) => {
+  const one = entrants.find(({ user }) => user === leader.guid);
+  if (one && one.day < DAYS && step !== 'user') one[step === 'partner' ? 'partner' : 'vip'].push([name, one.day]);
+});
 
 /** Enough friends come today. */
 function reachGoals({ day, vip, partner }: Entrant) {

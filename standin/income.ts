@@ -5,6 +5,7 @@ import { holdings, shareCities } from './city-shares';
 import { decidable } from './decisions';
 import { CITY_TIP } from './earnings';
 import { awaitedIncome, balance, FROM_INCOME, move, type Movement, movements, of, timeText, TO_WALLET, total } from './money';
+import { followRecruits } from './recruits';
 import { isAmount, isPage, monthLedger, newest, pageOf } from './wallet';
 import { type User, users } from './world';
 
@@ -35,6 +36,11 @@ export function cityIncome(user?: User) {
   const shares = shareCities.filter(city => held.some(row => row.city_code === city.city_code)).reduce((all, city) => all + city.zong_num, 0);
   return { sum_income: mine.div(num).times(shares).toFixed(2), my_fix: mine.toFixed(2), one_fix: mine.div(num).toFixed(2), num };
 }
+
+const CREDITED_DAYS = 15;
+followRecruits((leader, step) => {
+  if (step === 'member' && leader.isPartner) movements.push({ user: leader.guid, purse: 'income', tip: '推荐奖励：好友成为会员', evt: 'IN', amount: '60.00', earned: timeText(), time: timeText(-CREDITED_DAYS) });
+});
 
 function transfer(user: User | undefined, money: string) {
   if (!user) return refuse('请先登录');

@@ -4,12 +4,19 @@ import { type Answers, refuse } from './answers';
 import { decidable } from './decisions';
 import { addressesOf } from './mine';
 import { timeText } from './money';
+import { followRecruits } from './recruits';
 import { trackingNumber } from './shipments';
 import { accounts, table, type User } from './world';
 
 /** Friends that each user has brought to buy a package. */
 const brought = table<{ user: string; members: number }>(() => [{ user: accounts.owner, members: 26 }, { user: accounts.partner, members: 8 }, { user: accounts.merchant, members: 3 }]);
 const membersOf = (user?: User) => brought.find(row => row.user === user?.guid)?.members ?? 0;
+followRecruits((leader, step) => {
+  if (step !== 'member') return;
+  const row = brought.find(({ user }) => user === leader.guid);
+  if (row) row.members++;
+  else brought.push({ user: leader.guid, members: 1 });
+});
 const BASE = 39;
 const tiers: [from: number, times: number][] = [[51, 20], [31, 18], [21, 15], [11, 13], [5, 11], [2, 10]];
 

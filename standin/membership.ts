@@ -6,6 +6,7 @@ import { isSameCity } from './cities';
 import { type Coupon, coupons, type CouponType, giveCoupon, stateOf } from './coupons';
 import { grow } from './growth';
 import { charge, timeText } from './money';
+import { tellLeader } from './recruits';
 import { giveRescue } from './rescue';
 import { trackingNumber } from './shipments';
 import { accounts, MEMBER, table, type User } from './world';
@@ -69,7 +70,10 @@ const rights = [['道路救援', '全年不限次数，激活后24小时生效']
 const YEAR_MS = 365 * 86_400_000;
 /** A year more, with a package's gifts. */
 function join(user: User, meal: Package, order: string) {
-  user.level = Math.max(user.level, MEMBER);
+  if (user.level < MEMBER) {
+    user.level = MEMBER;
+    tellLeader(user, 'member');
+  }
   const old = membershipOf(user);
   const from = Math.max(Date.now(), old ? Date.parse(old.end) : 0);
   const items = meal.items.map(name => ({ pic_path: `goods/${name}.png`, name, desc: '已为您发货', status: 'NO', shipping_name: '顺丰速运', shipping_code: trackingNumber() }));

@@ -3,7 +3,7 @@ import { type AddressRecord, type LaunchButton } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { regionCode } from './cities';
-import { balance, timeText } from './money';
+import { balance, textOf } from './money';
 import { unusedCoupons } from './coupons';
 import { decidable, passOrRefuse } from './decisions';
 import { growthOf } from './growth';
@@ -93,7 +93,7 @@ export const mine = {
     if (!user) return nobody();
     const { sex, identity } = profileOf(user);
     return {
-      tel: user.tel, name: user.name, sex, header: user.header, user_type: roleOf(user), last_login_time: timeText(), reg_time: timeText(400), birthday: '1992-03-15',
+      tel: user.tel, name: user.name, sex, header: user.header, user_type: roleOf(user), last_login_time: textOf(user.lastLogin), reg_time: textOf(user.registered), birthday: '1992-03-15',
       open_gid: user.openid ?? '', card_auth: (identity?.auth_status ?? 'NO') as 'YES', agent_name: identity?.name ?? '',
     };
   },

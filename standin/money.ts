@@ -12,11 +12,13 @@ export interface Movement {
 }
 
 const two = (number: number) => String(number).padStart(2, '0');
-/** 2026-12-08 09:05:03, so many days ago. */
-export function timeText(daysAgo = 0) {
-  const date = new Date(Date.now() - daysAgo * 86_400_000);
+/** 2026-12-08 09:05:03 */
+export function textOf(time: number) {
+  const date = new Date(time);
   return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
 }
+/** So many days ago. */
+export const timeText = (daysAgo = 0) => textOf(Date.now() - daysAgo * 86_400_000);
 
 const moved = (purse: Purse, evt: 'IN' | 'OUT', amount: string, tip: string, daysAgo: number, user = accounts.owner): Movement =>
   ({ user, purse, evt, amount, tip, time: timeText(daysAgo) });
@@ -47,6 +49,7 @@ export const movements = table<Movement>(() => [
   ...transfers.map(([yuan, daysAgo]) => ofPartner('wallet', 'IN', yuan, FROM_INCOME, daysAgo)),
   ofPartner('wallet', 'OUT', 4100, '车险续保', 40),
   ofPartner('wallet', 'IN', 3000, '充值', 12),
+  ofPartner('red', 'IN', 75, '邀请好友奖励', 105),
   ...earnings.map(([tip, yuan, daysAgo]) => ofPartner('income', 'IN', yuan, tip, daysAgo)),
   ...transfers.map(([yuan, daysAgo]) => ofPartner('income', 'OUT', yuan, TO_WALLET, daysAgo)),
   ...awaited.map(([tip, yuan, daysAgo, inDays]) => ({ ...ofPartner('income', 'IN', yuan, tip, -inDays), earned: timeText(daysAgo) })),
@@ -89,6 +92,9 @@ export const bills = table<Bill>(() => []);
 /** Those of orders that were there at the start. */
 const earlierBills = table<Bill>(() => []);
 export const billOf = (number: string) => [...bills, ...earlierBills].find(bill => bill.number === number);
+
+/** What somebody has bought and not given back whole. Filling one's own purse is no purchase. */
+export const boughtBy = (guid: string) => [...earlierBills, ...bills].filter(({ user, paid, refunds, name }) => user === guid && paid && !('' in refunds) && !['充值', '购买红包'].includes(name));
 
 /** This user has paid it. Whatever else would be wrong with the same order by now, that comes first. */
 export const hasPaid = (user: User | undefined, number = '') => billOf(number)?.paid === true && billOf(number)!.user === user?.guid;

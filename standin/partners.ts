@@ -6,6 +6,7 @@ import { cityIncome, incomeFigures } from './income';
 import { profileOf } from './mine';
 import { charge } from './money';
 import { PARTNER_GROWTH, PARTNER_PRICE } from './ranks';
+import { tellLeader } from './recruits';
 import { signatures } from './signatures';
 import { warriorOf } from './warriors';
 import { roleOf, type User } from './world';
@@ -48,6 +49,7 @@ export const partnerAnswers = {
       settle() {
         user.isPartner = true;
         grow(user, PARTNER_GROWTH);
+        tellLeader(user, 'partner');
       },
     }, payType);
     return 'orderNum' in bill ? { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, grow: String(PARTNER_GROWTH), bam: '0', share_grow: '0', share_bam: '0' } : bill;

@@ -59,13 +59,13 @@ const recharges = table<Recharge>(() => [
   { car_guid: 'car-7', money: '29.90', way: 'ALI', time: timeText(12) },
 ]);
 export const recharge = (car_guid: string, money: string | number, way: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), way: way as PlanPayType, time: timeText() });
-const sum = (amounts: (string | Big)[]) => amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
+export const sum = (amounts: (string | Big)[]) => amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
 
 /** What a member gave to a case: a share for each car that was protected then. */
 export const shareOfMember = (one: AidCase, cars: PlanCar[]) =>
   shareOf(one).times(cars.filter(({ protectedSince = Infinity }) => timeText((Date.now() - protectedSince) / DAY_MS) < one.assessed).length);
 /** What is left of all that was paid for a vehicle. */
-const balanceOf = (car: PlanCar) =>
+export const balanceOf = (car: PlanCar) =>
   sum(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sum(sharedCases().map(one => shareOfMember(one, [car]))));
 
 /** What the members outside this small world have paid for their cars. */

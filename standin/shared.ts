@@ -2,10 +2,12 @@ import type { RepairShopRecord } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { companyPage } from './company-pages';
+import { grow } from './growth';
 import { repairShop, shopsNear } from './merchants';
-import { balance, timeText } from './money';
+import { balance, move } from './money';
+import { followRecruits } from './recruits';
 import { track } from './shipments';
-import { accounts } from './world';
+import { invitedBy } from './team';
 
 /** By province, city and district, as the server groups them. */
 function byRegion(shops: RepairShopRecord[]) {
@@ -13,6 +15,14 @@ function byRegion(shops: RepairShopRecord[]) {
   for (const shop of shops) (((regions[shop.province] ??= {})[shop.city] ??= {})[shop.area] ??= []).push(shop);
   return regions;
 }
+
+/** What a friend brings who registers with one's code: growth in g, and a red packet in yuan. */
+const FOR_FRIEND = { growth: 50, red: 5 };
+followRecruits((leader, step) => {
+  if (step !== 'user') return;
+  grow(leader, FOR_FRIEND.growth);
+  move(leader, 'red', 'IN', FOR_FRIEND.red, '邀请好友奖励');
+});
 
 /** What many parts of the app ask. */
 export const shared = {
@@ -30,10 +40,9 @@ export const shared = {
   'REPAIR/wb_listall': ({ lng1, lat1 }) => ({ list: { infoarry: byRegion(shopsNear({ lng: Number(lng1), lat: Number(lat1) }).map(repairShop)) } }),
   'My/getInviteList': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    const invited = [{ name: '晓峰', ct_time: timeText(20), GRO: '50', BAM: '5.00' }, { name: '一路向北', ct_time: timeText(48), GRO: '50', BAM: '5.00' }];
     return {
       banner: 'invite.png', share_code: user.share_code, name: user.name, url: `/web/invite.html?s=${user.share_code}`, urlsrb: `/web/srb/invite.html?s=${user.share_code}`,
-      invite: { list: user.guid === accounts.owner ? invited : [] },
+      invite: { list: invitedBy(user.guid).map(({ name, joined }) => ({ name, ct_time: joined, GRO: String(FOR_FRIEND.growth), BAM: String(FOR_FRIEND.red) })).toSorted((a, b) => b.ct_time.localeCompare(a.ct_time)) },
     };
   },
 } satisfies Partial<Answers<UserService>>;

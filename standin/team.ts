@@ -2,8 +2,10 @@ import type { CommunityMember } from '@/screens/partner/community/requests';
 import type { SocialTreeNode, TeamHolderRow, TeamTreeNode } from '@/screens/partner/team/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
-import { timeText } from './money';
-import { accounts, table, type User } from './world';
+import { devices } from './kelvard';
+import { boughtBy, textOf, timeText } from './money';
+import { balanceOf, planCarsOf, sum } from './plan';
+import { accounts, MEMBER, table, type User, users } from './world';
 
 /** Somebody whom a partner has brought, in person or through others. */
 interface Person {
@@ -50,7 +52,7 @@ function person(number: number, children: number, parent: string | undefined, da
   };
 }
 
-/** The demo partner's team, five levels deep, and some who have come without an invitation. */
+/** The demo partner's team, five levels deep, some who have come without an invitation, and two friends of the demo owner. */
 const people = table<Person>(() => {
   const all: Person[] = [];
   let level = close.map(() => ({ parent: accounts.partner, days: 420 }));
@@ -62,10 +64,25 @@ const people = table<Person>(() => {
   }
   all.slice(2, 2 + plans.length).forEach((one, i) => { one.plan = { left: plans[i]![0], since: timeText(plans[i]![1]) }; });
   all.slice(close.length).forEach((one, i) => { if (i % 4 === 1) one.plan = { left: 20, since: one.joined }; });
-  return [...all, ...Array.from({ length: 6 }, (_, i) => person(200 + i, 0, undefined, 2 + i * 5))];
+  return [
+    ...all, ...Array.from({ length: 6 }, (_, i) => person(200 + i, 0, undefined, 2 + i * 5)),
+    { ...person(208, 0, accounts.owner, 20), name: '晓峰' }, { ...person(213, 0, accounts.owner, 48), name: '一路向北' },
+  ];
 });
 
-const invitedBy = (guid?: string) => guid ? people.filter(({ parent }) => parent === guid) : [];
+const codeOf = ({ isPartner, level }: User) => isPartner ? '6' : level >= MEMBER ? '5' : '0';
+/** A user as a team knows them. */
+function personOf(user: User): Person {
+  const { guid, name, tel, header, leader, registered } = user;
+  const cars = planCarsOf(user), own = devices.filter(one => one.user === guid), role = codeOf(user);
+  return {
+    guid, name, tel, header, parent: leader, role, ...role === '5' && { is_lock: 'YES' }, joined: textOf(registered), spent: sum(boughtBy(guid).map(({ amount }) => amount)).toFixed(2),
+    ...cars.length && { plan: { since: textOf(Math.min(...cars.map(({ joined }) => joined))), left: sum(cars.map(balanceOf)).toNumber() } },
+    devices: own.filter(({ bound }) => bound).length, stock: own.filter(({ bound }) => !bound).length,
+  };
+}
+
+export const invitedBy = (guid?: string) => guid ? [...people.filter(({ parent }) => parent === guid), ...users.filter(({ leader }) => leader === guid).map(personOf)] : [];
 const teamOf = (guid?: string): Person[] => invitedBy(guid).flatMap(one => [one, ...teamOf(one.guid)]);
 const levelsOf = (guid?: string): number => Math.max(0, ...invitedBy(guid).map(one => 1 + levelsOf(one.guid)));
 /** Who only uses the app belongs to the team, but not to the matrix. */
@@ -81,16 +98,29 @@ const treeNode = ({ guid, header, name, tel }: Person): SocialTreeNode => ({
 });
 const matrixOf = (guid?: string) => invitedBy(guid).filter(inMatrix).map(treeNode);
 
-/** This month's purchases, the newest first, however far the month has come. */
 const goods: [type: string, money: string, status: string][] = [['保险', '2680.00', '已出单'], ['商城', '128.00', '已完成'], ['车漆服务', '960.00', '待施工'], ['', '45.50', '已付款'], ['洗车', '29.90', '已完成'], ['会员', '298.00', '已退款']];
-function purchasesOf(user?: User) {
+/** What the demo partner's team has bought since the month began, however far it has come. */
+const purchases = table(() => {
   const now = new Date();
   const days = (now.getTime() - new Date(now.getFullYear(), now.getMonth(), 1).getTime()) / 86_400_000;
-  const buyers = teamOf(user?.guid).filter(inMatrix).filter((one, i) => i % 4 === 0 || one.tel.includes('-'));
-  return buyers.map(({ tel, parent }, i) => {
+  const buyers = teamOf(accounts.partner).filter(inMatrix).filter((one, i) => i % 4 === 0 || one.tel.includes('-'));
+  return buyers.map(({ guid }, i) => {
     const [type, pay_money, status] = goods[i % goods.length]!;
-    return { type, tel, tb_time: timeText(days * i / buyers.length), status, pay_money, tj_name: people.find(one => one.guid === parent)?.name ?? user?.name ?? '' };
+    return { buyer: guid, row: { type, pay_money, status, tb_time: timeText(days * i / buyers.length) } };
   });
+});
+/** By the goods code of the order; the app calls all others unknown. */
+const types: Record<string, string> = { SHOP: '商城', MEM: '会员', XICHE: '洗车', CQ: '车漆服务', LIFEJECT: '到店服务', SRB: '互助', WZ: '违章代缴', NJ: '车辆年检', JSHHR: '合伙人', JSYSZ: '勇士组' };
+const thisMonth = (time: string) => time.startsWith(timeText().slice(0, 7));
+/** This month's purchases of the user's matrix, the newest first. */
+function purchasesOf(user?: User) {
+  const boughtIn = ({ guid }: Person) => [
+    ...purchases.filter(({ buyer }) => buyer === guid).map(({ row }) => row),
+    ...boughtBy(guid).map(({ goods: code, amount, time }) => ({ type: types[code] ?? '', pay_money: amount, status: '已付款', tb_time: time })),
+  ];
+  const nameOf = (parent?: string) => [...people, ...users].find(({ guid }) => guid === parent)?.name ?? '';
+  return teamOf(user?.guid).filter(inMatrix).flatMap(one => boughtIn(one).filter(({ tb_time }) => thisMonth(tb_time)).map(row => ({ ...row, tel: one.tel, tj_name: nameOf(one.parent) })))
+    .toSorted((a, b) => b.tb_time.localeCompare(a.tb_time));
 }
 
 const roleNode = ({ guid, name, tel, role, is_lock }: Person): TeamTreeNode => ({ guid, name, tel, user_type: role, is_lock });
@@ -99,9 +129,11 @@ const salesNode = ({ guid, name, tel, devices }: Person): TeamTreeNode => ({ gui
 const sellersOf = (guid?: string) => invitedBy(guid).filter(inMatrix).map(salesNode);
 
 /** The company itself has brought whom nobody else has. */
-const upline = (user: User, user_type: string): TeamTreeNode => user.guid === accounts.partner
-  ? { guid: 'team-upline', name: '何建业', tel: '13800009001', user_type }
-  : { guid: 'company', name: 'Mirelo养车', tel: '400-8816-968', user_type };
+function upline(user: User, user_type: string, nodeOf: (one: Person) => TeamTreeNode): TeamTreeNode {
+  const leader = users.find(({ guid }) => guid === user.leader);
+  if (leader) return nodeOf(personOf(leader));
+  return user.guid === accounts.partner ? { guid: 'team-upline', name: '何建业', tel: '13800009001', user_type } : { guid: 'company', name: 'Mirelo养车', tel: '400-8816-968', user_type };
+}
 const oneself = ({ guid, name, tel }: User, user_type: string): TeamTreeNode => ({ guid, name, tel, user_type, is_lock: 'YES' });
 
 const member = ({ guid, name, header, plan }: Person): CommunityMember => ({ guid, name, header, issrb: plan ? 'YES' : 'NO' });
@@ -126,16 +158,16 @@ export const teamAnswers = {
     return {
       user_info: {
         header: user.header, name: user.name, id: user.share_code, user_total_person: team.length, user_social_person: team.filter(inMatrix).length, user_total_ceng: levelsOf(user.guid),
-        user_consume: user.guid === accounts.partner ? 2 : 0, user_social_consume: purchasesOf(user).length,
+        user_consume: boughtBy(user.guid).filter(({ time }) => thisMonth(time)).length, user_social_consume: purchasesOf(user).length,
       },
       social_data: matrixOf(user.guid),
     };
   },
   'Yangc/socialNextLevel': ({ user_guid }, { user }) => known(user, user_guid) ? { social_data: matrixOf(user_guid) } : refuse(STRANGER),
   'Yangc/social_consume_list': (_, { user }) => ({ social_list: purchasesOf(user) }),
-  'Partner/teamFirst': (_, { user }) => user ? { shangji: upline(user, '10'), ziji: oneself(user, user.isPartner ? '6' : String(user.level)), xiaji: invitedBy(user.guid).map(roleNode) } : refuse('请先登录'),
+  'Partner/teamFirst': (_, { user }) => user ? { shangji: upline(user, '10', roleNode), ziji: oneself(user, user.isPartner ? '6' : String(user.level)), xiaji: invitedBy(user.guid).map(roleNode) } : refuse('请先登录'),
   'Partner/teamSecond': ({ userGuid }, { user }) => known(user, userGuid) ? { xiaji: invitedBy(userGuid).map(roleNode) } : refuse(STRANGER),
-  'Obdbindcount/teamFirst': (_, { user }) => user ? { shangji: upline(user, 'purple'), ziji: oneself(user, 'purple'), xiaji: sellersOf(user.guid) } : refuse('请先登录'),
+  'Obdbindcount/teamFirst': (_, { user }) => user ? { shangji: upline(user, 'purple', salesNode), ziji: oneself(user, 'purple'), xiaji: sellersOf(user.guid) } : refuse('请先登录'),
   'Obdbindcount/teamSecond': ({ userGuid }, { user }) => known(user, userGuid) ? { xiaji: sellersOf(userGuid) } : refuse(STRANGER),
   'Partner/holder_info': (_, { user }) => {
     const own = invitedBy(user?.guid), deeper = teamOf(user?.guid).filter(({ parent }) => parent !== user?.guid);

@@ -7,6 +7,7 @@ import { grow } from './growth';
 import { tell } from './inbox';
 import { charge, paidBefore, refund, timeText } from './money';
 import { DEPOSIT, WARRIOR_GROWTH } from './ranks';
+import { followRecruits } from './recruits';
 import { accounts, table, type User, users } from './world';
 
 const DAY_MS = 86_400_000, MONTH_DAYS = 30, SECOND_MS = 1000;
@@ -50,6 +51,11 @@ export function warriorOf(user?: User) {
   if (one?.state === 'checking' && one.end <= Date.now()) fail(one, `考核期已结束。${one.diploma.state === 'yiwanshan' ? '' : '毕业证未通过审核；'}考核期内推荐了${one.brought}位合伙人，需要${PARTNERS}位。`);
   return one;
 }
+
+followRecruits((leader, step) => {
+  const one = warriorOf(leader);
+  if (step === 'partner' && one?.state === 'checking') one.brought++;
+});
 
 const nameOf = (guid: string) => users.find(user => user.guid === guid)?.name ?? '';
 const running = () => warriors.filter(({ user }) => warriorOf(users.find(one => one.guid === user))?.state === 'checking');

@@ -30,6 +30,10 @@ export interface User {
   /** Members are at 5 or more, guests of the company at 0. It goes out as `user_type`. */
   level: number;
   isPartner?: boolean;
+  /** With whose code the user has registered. */
+  leader?: string;
+  registered: number;
+  lastLogin: number;
   /** The merchant whose customer the user is. */
   merchant?: string;
   /** The digest of the login password, once there is one. */
@@ -46,13 +50,15 @@ const DEMO_PASSWORD = '9501d7758beb40c9b97f196967e66184e8e3014b7bc683617cea0255f
 /** Who joins gets this level. */
 export const MEMBER = 5;
 
+const daysAgo = (days: number) => Date.now() - days * 86_400_000;
+
 /** The people that a first look at the app needs; `accounts` says who they are. */
 export const users = table<User>(() => [
-  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner' },
-  { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0 },
-  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, isPartner: true, merchant: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
-  { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER, isPartner: true, merchant: 'shop-2', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD },
-]);
+  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner', registered: daysAgo(400) },
+  { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0, registered: daysAgo(0) },
+  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, isPartner: true, merchant: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registered: daysAgo(640) },
+  { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER, isPartner: true, merchant: 'shop-2', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registered: daysAgo(730) },
+].map(user => ({ ...user, lastLogin: Date.now() })));
 
 /** What a user is to the company. */
 export const roleOf = ({ isPartner, level }: User) => isPartner ? '合伙人' : level >= MEMBER ? '会员' : '用户';
