@@ -47,7 +47,7 @@ function order({ type, num, city_code, name, idcard, img, area, pay_type }: { ty
     amount: new Big(PRICE).times(count), name: '报单支付', goods: 'csyys',
     settle() {
       chosen.fen_num -= count;
-      chosen.sell_num += 1;
+      if (!holdings.some(row => row.user === user.guid && row.city_code === city_code)) chosen.sell_num += 1;
       if (type === 'initiator') chosen.is_have_initiator = 'YES';
       holdings.push({ user: user.guid, city_code, num: count });
     },

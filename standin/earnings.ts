@@ -1,8 +1,11 @@
+import Big from 'big.js';
+
 const goods = ['车载香薰', '全合成机油小保养套餐', '冬季玻璃水两箱装', '车载吸尘器'];
 const MONTH = 30.4;
-/** What one share of the city has earned in each of the last months, in yuan, by where it came from. */
+/** What one share of a city has earned in each of the last months, in yuan, by where it came from. */
 const cityMonths = [[41.2, 18.35], [38.9, 21.6], [44.05, 16.7], [47.3, 22.15], [52.6, 19.8], [49.95, 24.5]];
-/** Shares of the city that the partner holds. */
+export const SHARE_EARNED = cityMonths.flat().reduce((sum, yuan) => sum.plus(yuan), new Big(0));
+/** Shares that the partner has held all that time. */
 export const HELD = 3;
 export const CITY_TIP = '城市收益';
 

@@ -3,7 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { holdings, shareCities } from './city-shares';
 import { decidable } from './decisions';
-import { CITY_TIP } from './earnings';
+import { CITY_TIP, SHARE_EARNED } from './earnings';
 import { awaitedIncome, balance, FROM_INCOME, move, type Movement, movements, of, timeText, TO_WALLET, total } from './money';
 import { followRecruits } from './recruits';
 import { isAmount, isPage, monthLedger, newest, pageOf } from './wallet';
@@ -27,14 +27,13 @@ export const incomeFigures = (user?: User) => ({
 });
 
 const cityRows = (user?: User) => earned(user).filter(row => row.tip.startsWith(CITY_TIP)).reverse();
-/** What the user's shares of cities have earned. Nothing for those who hold none. */
+/** What the user's cities have earned, and what of it came to the user. Nothing for those who hold no share. */
 export function cityIncome(user?: User) {
   const held = holdings.filter(row => row.user === user?.guid);
   if (!held.length) return undefined;
   const num = held.reduce((all, row) => all + row.num, 0);
-  const mine = total(cityRows(user), 'IN');
   const shares = shareCities.filter(city => held.some(row => row.city_code === city.city_code)).reduce((all, city) => all + city.zong_num, 0);
-  return { sum_income: mine.div(num).times(shares).toFixed(2), my_fix: mine.toFixed(2), one_fix: mine.div(num).toFixed(2), num };
+  return { sum_income: SHARE_EARNED.times(shares).toFixed(2), my_fix: total(cityRows(user), 'IN').toFixed(2), one_fix: SHARE_EARNED.toFixed(2), num };
 }
 
 const CREDITED_DAYS = 15;

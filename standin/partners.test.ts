@@ -33,3 +33,17 @@ test('who registers with a partner\'s code is a customer of the shop, and the pa
   settleBill((await ask(token, 'Partner/addPartner', { payType: 'ALIPAY' })).order_num!, 'ALIPAY');
   expect(await told()).toEqual([1, 0, 0, 1, '5.00', '60.00', 2]);
 });
+
+test('whoever buys shares of a city, it has earned the same for all its holders', async () => {
+  const [partner, other] = [accountUser('partner'), accountUser('merchant')];
+  const earned = async ({ token }: typeof partner) => (await ask(token, 'my/cityHolderFixed')).info;
+  const buy = async ({ token }: typeof partner, num: number) => {
+    const order = { type: 'holder', num: String(num), city_code: '5101', name: '苏晴', idcard: '510106199004126021', img: 'sign.png', area: '锦江区', pay_type: 'ALIPAY' };
+    settleBill((await ask(token, 'Declaration/create_order', order)).order_num!, 'ALIPAY');
+  };
+  const before = { sum_income: '119130.00', my_fix: '1191.30', one_fix: '397.10' };
+  expect(await earned(partner)).toEqual({ ...before, num: 3 });
+  await buy(partner, 2);
+  await buy(other, 1);
+  expect([await earned(partner), await earned(other)]).toEqual([{ ...before, num: 5 }, { ...before, my_fix: '0.00', num: 1 }]);
+});
