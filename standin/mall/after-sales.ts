@@ -48,10 +48,13 @@ const lineOf = (id: string) => {
   return order && line ? { order, line } : undefined;
 };
 
-/** What the user has paid for these goods: their share of the money, postage included, and of the red packets. */
+/** What the user has paid for these goods: their share of the money, postage included, and of the red packets. No cent is lost between the shares. */
 function shareOf(order: MallOrder, line: OrderLine) {
-  const all = sum(linesOf(order));
-  const of = (amount: string) => all.eq(0) ? new Big(0) : sum([line]).times(amount).div(all).round(2, Big.roundDown);
+  const lines = linesOf(order);
+  const all = sum(lines);
+  const place = lines.indexOf(line);
+  const ofFirst = (count: number, amount: string) => all.eq(0) ? new Big(0) : sum(lines.slice(0, count)).times(amount).div(all).round(2, Big.roundDown);
+  const of = (amount: string) => ofFirst(place + 1, amount).minus(ofFirst(place, amount));
   return { money: of(order.payment), post: of(order.post), red: of(order.red) };
 }
 
