@@ -22,9 +22,10 @@ export const bookings = table<Booking>(() => Array.from({ length: COUNT }, (_, i
 export const bookingAnswers = {
   'Custom/add_baoyao_info': () => ({ project: items }),
   'Custom/add_baoyao': ({ user_carguid, user_name, user_tel, user_project, user_time, b_guid, user_remark }, { user }) => {
-    const car = [...vehiclesOf(user?.guid), ...customersOf(user)].find(one => one.car_guid === user_carguid);
-    if (!user || !car) return refuse('没有找到这辆车');
-    if (b_guid !== (user.merchant ?? '')) return refuse('商家信息有误');
+    if (!user?.merchant) return refuse('您还不是门店的客户，暂时不能预约');
+    const car = [...vehiclesOf(user.guid), ...customersOf(user)].find(one => one.car_guid === user_carguid);
+    if (!car) return refuse('没有找到这辆车');
+    if (b_guid !== user.merchant) return refuse('商家信息有误');
     if (Date.parse(user_time) < Date.now()) return refuse('到店时间已过');
     const { car_pro, car_pro_sub, car_model: car_pro_type, car_num } = car;
     bookings.unshift({ id: String(bookings.length + 1), user: user.guid, merchant: b_guid, user_name, user_tel, user_project, user_time, user_remark, car_pro, car_pro_sub, car_pro_type, car_num });

@@ -9,6 +9,8 @@ interface Row extends Omit<LaunchButton, 'id'> {
   partners?: true;
   /** Only for members. */
   members?: true;
+  /** Only for the customers of a shop. */
+  customers?: true;
 }
 interface Group {
   title: string;
@@ -58,7 +60,7 @@ const groups: Group[] = [
     buttons: [
       page('上门洗车', 'carWashServer', 'car-wash-server-list', { ...everybody, win_url: 'win-car-wash.html' }),
       page('车漆服务', 'car-paint', 'Car-paint', { fun_img: 'fun/喷漆.png' }),
-      page('预约保养', 'Appointment-add', 'Appointment-add', { fun_img: 'fun/保养.png', only: 'grid' }),
+      page('预约保养', 'Appointment-add', 'Appointment-add', { fun_img: 'fun/保养.png', only: 'grid', customers: true }),
       page('维修门店', 'wbIndex', 'wb-details', { fun_img: 'fun/门店.png', only: 'grid' }),
       page('门店招募', 'wb-sign-up', 'wb-sign-up', { ...everybody, fun_img: 'fun/招募.png', only: 'grid' }),
       // The home would look for a page of this name.
@@ -138,9 +140,11 @@ const banners: BannerRow[] = [
 
 const isMember = (guid?: string) => users.some(user => user.guid === guid && user.level >= MEMBER);
 const isPartner = (guid?: string) => users.some(user => user.guid === guid && user.isPartner);
-const isFor = (guid: string | undefined) => ({ partners, members }: { partners?: true; members?: true }) => (!partners || isPartner(guid)) && (!members || isMember(guid));
+const isCustomer = (guid?: string) => users.some(user => user.guid === guid && user.merchant);
+const isFor = (guid: string | undefined) => ({ partners, members, customers }: Pick<Row, 'partners' | 'members' | 'customers'>) =>
+  (!partners || isPartner(guid)) && (!members || isMember(guid)) && (!customers || isCustomer(guid));
 const numbered = groups.map((group, place) => ({ ...group, buttons: group.buttons.map((button, i) => ({ ...button, id: (place + 1) * 100 + i })) }));
-const sent = ({ only: _only, partners: _partners, members: _members, ...button }: Row & { id: number }): LaunchButton => button;
+const sent = ({ only: _only, partners: _partners, members: _members, customers: _customers, ...button }: Row & { id: number }): LaunchButton => button;
 
 /** The buttons of the services home, for the user with this guid. */
 export const homeButtons = (guid?: string) =>
