@@ -65,7 +65,7 @@ export const unusedCoupons = (user?: User) => having(user, 'NO').length;
 
 let lastNumber = 20270000;
 /** Gives a user a new coupon. */
-export function giveCoupon(user: User, given: Given) {
+export function giveCoupon(user: Pick<User, 'guid'>, given: Given) {
   const one = issue(user.guid, ++lastNumber, given);
   coupons.unshift(one);
   return one;

@@ -1,4 +1,5 @@
 import type { Act, DeviceActReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/device';
+import { giveCoupon } from '../coupons';
 import { later } from '../world';
 import { unbind } from './binding';
 import { publish } from './broker';
@@ -8,6 +9,11 @@ import { bindRequests, type Dashcam, DAY_MS, firstRecorder, type Recorder, simHa
 
 /** The first year is in the price. */
 const FREE_DAYS = 365;
+
+const gifts = [
+  { coupon_name: '定制全合成机油券', free: '1桶', ev_type: 'NEWJIYOU', desc: '4L机油，含机油滤芯和工时费' },
+  { coupon_name: '认购券', free: '100股', ev_type: 'GUFEN_RENGOU', desc: '公司上市时可认购' },
+] as const;
 
 /** How long the cloud takes to hear of it. */
 const REPORT_MS = 800;
@@ -48,6 +54,8 @@ const answers: Answers = {
     report(cam, () => {
       cam.bound = { user, car: car_id, token: crypto.randomUUID(), since: Date.now(), paidUntil: Date.now() + FREE_DAYS * DAY_MS };
       cam.sim.number = account;
+      if (cam.hasGift) for (const gift of gifts) giveCoupon({ guid: user }, gift);
+      cam.hasGift = false;
     }, 'device_bind_success', { request_token: token });
     return {};
   },

@@ -18,6 +18,8 @@ export interface Dashcam {
   sim: { imsi: string; number: string; known: boolean };
   /** Whose it is. A new one in its box is nobody's. */
   bound?: Bound;
+  /** The coupons that come with the ETC model still lie in its box. */
+  hasGift: boolean;
   /** What "info" tells and the other commands change. */
   recorder: Recorder;
   /** Bytes a second that it may send over its SIM card. */
@@ -56,7 +58,7 @@ type Given = Partial<Dashcam> & Pick<Dashcam, 'etc'>;
 const dashcam = (number: number, { sim, setting, ...more }: Omit<Given, 'setting'> & { setting?: Partial<DeviceCloudSetting> }): Dashcam => ({
   id: `eye-${number}`, uuid: `VT2611000${number}`, imei: `86753026110001${number}`, wifi: `VT365-00${number}`,
   sim: sim ?? { imsi: `46004261100001${number}`, number: `1440261100${number}`, known: true },
-  recorder: firstRecorder(), limit: NORMAL_LIMIT, filming: 0, normal: [], emergency: [],
+  hasGift: more.etc === 1 && !more.bound, recorder: firstRecorder(), limit: NORMAL_LIMIT, filming: 0, normal: [], emergency: [],
   setting: {
     wifi_status: 1, wifi_password: `vantrel${number}00${number}`, voice_status: 1, stroke_status: 2,
     electric_fence_status: 2, electric_fence_long: -200, electric_fence_lat: 0, electric_fence_radius: 0, ...setting,

@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
 import { progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
@@ -54,6 +55,10 @@ test('from the box to the home panel: a car is added and chosen, the right hotsp
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('Mirelo养车定制全合成机油4L');
   expect(cam(NEW_ETC).bound).toMatchObject({ user: accounts.newcomer, car: '90' });
+  await tap(user, '优惠券');
+  await screen.findByText('定制全合成机油券');
+  await screen.findByText('认购券');
+  pressBack();
   await tap(user, '进入Vantrel');
   expect(names()).toBe('root');
   await vi.waitFor(() => expect(screen.queryByText('Vantrel介绍')).toBeNull());
