@@ -48,8 +48,8 @@ export const coupons = table(() => [
   coupon('小程序洗车券', '¥15', 'WASH', { desc: '上门洗车或洗车小程序下单时抵扣' }),
   coupon('商城优惠券', '¥10', 'SHOP', { desc: '满100元可用' }),
   coupon('车险抵扣券', '¥80', 'BX', { desc: '投保时自动抵扣' }),
-  coupon('年审代办券', '¥300', 'NS', { desc: '免费代办一次年审' }),
-  coupon('违章代缴券', '¥20', 'WZ', { desc: '代缴违章时抵扣' }),
+  coupon('年审代办券', '1次', 'NS', { desc: '免费代办一次年审' }),
+  coupon('违章代缴券', '1次', 'WZ', { desc: '代缴一次免手续费' }),
   coupon('喷漆抵扣券', '¥50', 'CQ', { desc: '标准漆和高端漆通用' }),
   coupon('道路救援券', '1次', 'PAGE', { desc: '24小时救援', ...place('道路救援', 'userResque', 'user-resque', 'win-resque.html') }),
   coupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES' }),
@@ -97,7 +97,9 @@ followOrders((number, now) => {
   if (now === 'over') delete taken.order;
 });
 
-decidable('门店扫券', () => coupons.filter(one => one.isShown && stateOf(one) === 'NO').map(one => ({
+/** Their codes are shown without a word to the server. */
+const unannounced: CouponType[] = ['JIYOU', 'NEWJIYOU', 'JIYOUWB'];
+decidable('门店扫券', () => coupons.filter(one => (one.isShown || unannounced.includes(one.ev_type)) && stateOf(one) === 'NO').map(one => ({
   id: one.guid, title: one.coupon_name, details: [one.quan_code], buttons: [{ label: '核销', act() { one.ev_status = 'YES'; } }],
 })));
 

@@ -35,8 +35,8 @@ interface Membership { user: string; meal: string; end: string; items: MemberIte
 
 const kinds: Record<string, { name: string; desc: string; coupon: [free: string, type: CouponType] }> = {
   XC: { name: '上门洗车券', desc: '在洗车小程序中使用', coupon: ['¥30', 'WASH'] },
-  WZ: { name: '违章代缴立减', desc: '代缴一次立减20元', coupon: ['¥20', 'WZ'] },
-  NS: { name: '年审代办优惠', desc: '代办年审立减50元', coupon: ['¥50', 'NS'] },
+  WZ: { name: '违章代缴立减', desc: '代缴一次免手续费', coupon: ['1次', 'WZ'] },
+  NS: { name: '年审代办优惠', desc: '免费代办一次年审', coupon: ['1次', 'NS'] },
 };
 const benefit = (guid: string, type: string, more: Partial<Benefit> = {}): Benefit =>
   ({ guid, type, img: `fun/${kinds[type]!.name}.png`, name: kinds[type]!.name, desc: kinds[type]!.desc, ...more });
@@ -130,8 +130,8 @@ export const membershipAnswers = {
   'Member/getCoupon': ({ guid }, { user }) => {
     const own = membershipOf(user)?.benefits.find(one => one.guid === guid);
     if (!user || !own || stateNow(own) !== 'WAIT') return refuse('该优惠已领取或已失效');
-    const [free, ev_type] = kinds[own.type]!.coupon;
-    own.coupon = giveCoupon(user, { coupon_name: own.name, free, ev_type }).guid;
+    const { desc, coupon: [free, ev_type] } = kinds[own.type]!;
+    own.coupon = giveCoupon(user, { coupon_name: own.name, desc, free, ev_type }).guid;
     return { msg: '领取成功' };
   },
 } satisfies Partial<Answers<UserService>>;
