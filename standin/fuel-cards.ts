@@ -3,7 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import type { Answers } from './answers';
 import { refund } from './money';
 import { addOrder, bill, ordersOf } from './service-orders';
-import { accounts, table } from './world';
+import { accounts, table, type User } from './world';
 
 /** The card that a user recharged last. */
 const cards = table<SavedFuelCard & { user: string }>(() => [
@@ -23,6 +23,13 @@ const offers: Record<Issuer, FuelCardAmount[]> = {
 const UNKNOWN = '0000', BLOCKED = '9999';
 const REASON = '加油卡已被锁定，充值失败';
 
+/** Signs the order of a recharge. Once it is paid, the card has the money, or the user has it back. */
+export const billRecharge = (number: string, user: User | undefined, way: string) => bill(number, user, way, order => {
+  const blocked = order.card!.flue_idcard.endsWith(BLOCKED);
+  order.state = blocked ? '办理失败' : '已完成';
+  if (blocked) refund(order.number, { toWallet: true });
+});
+
 export const fuelCardAnswers = {
   'Juhe/getUserCard': (_, { user }) => cards.filter(card => card.user === user?.guid),
   'Juhe/getCardInfo': () => offers,
@@ -40,11 +47,7 @@ export const fuelCardAnswers = {
     cards.splice(old < 0 ? cards.length : old, 1, saved);
     return { error_code: 0, order_info: { order_num: order.number, payment, flue_idcard: game_userid, flue_name: gasCardName } };
   },
-  'Juhe/userPay': ({ pay_type, order_num }, { user }) => bill(order_num, user, pay_type, order => {
-    const blocked = order.card!.flue_idcard.endsWith(BLOCKED);
-    order.state = blocked ? '办理失败' : '已完成';
-    if (blocked) refund(order.number, { toWallet: true });
-  }),
+  'Juhe/userPay': ({ pay_type, order_num }, { user }) => billRecharge(order_num, user, pay_type),
   'Juhe/recharge': ({ order_num }, { user }) => {
     const state = ordersOf(user).find(one => one.number === order_num)?.state;
     return state === '已完成' ? { error_code: 0, reason: '' } : { error_code: 1, reason: state === '办理失败' ? REASON : '订单未支付' };

@@ -1,9 +1,12 @@
-import { screen } from '@testing-library/vue';
+import { cleanup, screen } from '@testing-library/vue';
 import type { UserEvent } from '@testing-library/user-event';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
 import { bills } from '../../../../standin/money';
+import { ordersOf } from '../../../../standin/service-orders';
+import { accountUser } from '../../../../standin/world';
 import { says, see, tap, top } from '../../../../tests/hand';
+import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
 const fill = async (user: UserEvent, fields: Record<string, string>) => {
@@ -28,6 +31,24 @@ test.each([
   await says('支付成功');
   expect(value('姓名')).toBe('');
   expect(bills.filter(bill => bill.paid).map(bill => bill.amount)).toEqual([paid]);
+});
+
+test('a new user\'s coupon makes the first fuel card cheaper, and the orders show it', async () => {
+  for (const [coupon, card] of [['50元现金券', '9130010020268866'], ['0元现金券', '1000111100020268877']] as const) {
+    const user = startApp('index-frame5', { as: 'newcomer' });
+    await see(coupon);
+    await fill(user, { 油卡卡号: card, ...person });
+    // The order of a payment that was broken off gives its coupon to the next.
+    for (const ending of ['取消', '确认付款']) {
+      await tap(user, '立即充值');
+      await user.click(await screen.findByText(ending));
+      await quiet();
+    }
+    cleanup();
+  }
+  expect(ordersOf(accountUser('newcomer')).map(({ state, amount }) => `${state} ${amount}`).sort()).toEqual(['已完成 1000.00', '已完成 950.00', '用户取消 1000.00', '用户取消 950.00']);
+  startApp('user-my-order', { as: 'newcomer' });
+  await vi.waitFor(() => expect(top().getAllByText('加油卡充值')).toHaveLength(4));
 });
 
 test('electricity also needs the region, and a refusal leaves everything as it was', async () => {
