@@ -33,6 +33,7 @@ export interface AidCase {
   pay?: SelfShare;
 }
 
+/** Those outside this small world. */
 export const MEMBERS = 12_846;
 const LIMIT = 1500;
 const TOP_UP = 19.9;

@@ -118,7 +118,7 @@ export const claimAnswers = {
     }, wayOf(pay_type));
   },
   'REPAIR/helpother_lists': ({ time }, { user }) => {
-    const helped = sharedCases().filter(one => one.user !== user?.guid).flatMap(one => {
+    const helped = sharedCases().flatMap(one => {
       const money = shareOfMember(one, planCarsOf(user));
       return money.gt(0) ? [{ id: one.id, danger_time: one.time, money: money.toFixed(2), car_num: one.car_num, ct_time: one.assessed }] : [];
     }).sort((a, b) => b.ct_time.localeCompare(a.ct_time));

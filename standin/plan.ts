@@ -61,16 +61,18 @@ const recharges = table<Recharge>(() => [
 export const recharge = (car_guid: string, money: string | number, way: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), way: way as PlanPayType, time: timeText() });
 export const sum = (amounts: (string | Big)[]) => amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
 
-/** What a member gave to a case: a share for each car that was protected then. */
+/** What these cars gave to a case: a share for each that was protected then, unless the case is its owner's. */
 export const shareOfMember = (one: AidCase, cars: PlanCar[]) =>
-  shareOf(one).times(cars.filter(({ protectedSince = Infinity }) => timeText((Date.now() - protectedSince) / DAY_MS) < one.assessed).length);
+  shareOf(one).times(cars.filter(({ car_guid, protectedSince = Infinity }) => (!one.user || ownerOf(car_guid) !== one.user) && timeText((Date.now() - protectedSince) / DAY_MS) < one.assessed).length);
 /** What is left of all that was paid for a vehicle. */
 export const balanceOf = (car: PlanCar) =>
   sum(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sum(sharedCases().map(one => shareOfMember(one, [car]))));
 
 /** What the members outside this small world have paid for their cars. */
 const OTHERS_PAID = 402_310;
-const shareOfAll = (one: AidCase) => shareOf(one).times(MEMBERS);
+const shareOfAll = (one: AidCase) => shareOf(one).times(MEMBERS).plus(shareOfMember(one, planCars));
+/** How many people have joined. */
+export const memberCount = () => MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && planCar(car_guid)).map(({ user }) => user)).size;
 /** The plan's money on a day, which is a time such as 2026-12-08 09:05:03. */
 export const pool = (day = timeText()) => {
   const given = sum(sharedCases().filter(({ assessed }) => assessed <= day).map(shareOfAll));
@@ -104,7 +106,7 @@ const toldCases = () => cases.filter(({ status }) => status === 'END').slice(-TO
 
 export const planAnswers = {
   'Nrepair/index': (_, { user }) => ({
-    is_can_apply: planCarsOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: MEMBERS, remain_totalmoney: pool().left.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
+    is_can_apply: planCarsOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: memberCount(), remain_totalmoney: pool().left.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
     wen_an: { ...planTexts, hzal: toldCases() },
   }),
   'Nrepair/problem': () => questions,

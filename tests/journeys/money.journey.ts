@@ -67,14 +67,14 @@ test('after a plan recharge whose answer is lost every page has the new balance,
   await page.getByLabel('支付密码').fill('123456');
   await page.getByText('可能已经付款').waitFor();
   await confirm(page);
-  await page.getByText('137.61元', { exact: true }).waitFor();
+  await page.getByText('137.74元', { exact: true }).waitFor();
   await tell('failure', {});
   await page.locator('.window').last().locator('.van-nav-bar__left').tap();
   await page.getByText('99.9元', { exact: true }).waitFor({ state: 'detached' });
-  await page.getByText('余额:137.61元').waitFor();
+  await page.getByText('余额:137.74元').waitFor();
   await recharge();
   await page.getByText('确定另付一笔新订单').waitFor();
   await page.getByRole('button', { name: '取消', exact: true }).tap();
   await page.locator('.window').last().locator('.van-nav-bar__left').tap();
-  await page.getByText('余额:137.61元').waitFor();
+  await page.getByText('余额:137.74元').waitFor();
 });

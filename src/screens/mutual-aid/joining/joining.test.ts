@@ -113,7 +113,7 @@ test('joined by Alipay after a cancelled try, the page takes no money before an 
 });
 
 test('what is typed is checked, shown and charged once, also when the answer is lost', async () => {
-  const user = startApp('srb-pay-meony', { data: { car_data: { car_num: '川A8Z66K', car_guid: 'car-1', car_menoy: '37.71', is_kou: 'NO', is_first: 'NO' }, is_join: 'alredayYES', issign: 'YES' } });
+  const user = startApp('srb-pay-meony', { data: { car_data: { car_num: '川A8Z66K', car_guid: 'car-1', car_menoy: '37.84', is_kou: 'NO', is_first: 'NO' }, is_join: 'alredayYES', issign: 'YES' } });
   await quiet();
   const type = async (text: string) => fireEvent.update(await top().findByPlaceholderText('最少9.9元'), text);
   for (const [text, button, title] of [['20.555', '充值(9.9元)', '提示'], ['5', '充值(5元)', '温馨提示'], ['', '充值(元)', '温馨提示']]) {
