@@ -1,7 +1,7 @@
 import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
 import type { UserService } from '@/widget/script/url';
 import type { Answers } from './answers';
-import { refund } from './money';
+import { refund, timeText } from './money';
 import { addOrder, bill, ordersOf } from './service-orders';
 import { accounts, table, type User } from './world';
 
@@ -26,7 +26,7 @@ const REASON = '加油卡已被锁定，充值失败';
 /** Signs the order of a recharge. Once it is paid, the card has the money, or the user has it back. */
 export const billRecharge = (number: string, user: User | undefined, way: string) => bill(number, user, way, order => {
   const blocked = order.card!.flue_idcard.endsWith(BLOCKED);
-  order.state = blocked ? '办理失败' : '已完成';
+  Object.assign(order, { state: blocked ? '办理失败' : '已完成', ended: timeText() });
   if (blocked) refund(order.number, { toWallet: true });
 });
 
