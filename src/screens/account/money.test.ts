@@ -237,6 +237,21 @@ test('red packets that are paid for wait until they have been shared, also when 
   await vi.waitFor(() => expect(screen.queryByText('去分享')).toBeNull());
 });
 
+test.each(['预览', '取消'])('after "%s" the form is empty, and another tap pays for no second group', async action => {
+  const user = startApp('user-gold-bamboo');
+  await type(user, '一共发多少', '1200');
+  await type(user, '分成几个', '6');
+  await tap(user, '发红包', action);
+  if (action === '预览') {
+    await vi.waitFor(() => expect(names()).toMatch(/web$/));
+    pressBack();
+  }
+  await user.click(await screen.findByRole('button', { name: '发红包' }));
+  await says('请填写红包数量！');
+  await tap(user, '1200个，分成6份', '预览');
+  expect(owned('bamboo')).toBe('40000.00');
+});
+
 test('red packets whose answer is lost are shared after another tap, and paid for once', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-gold-bamboo');
