@@ -112,13 +112,13 @@ const groups: Group[] = [
   },
   {
     title: '帮助',
-    // The last one stands on the mine tab already.
+    // The last one stands on the services home already.
     shown: 3,
     buttons: [
-      web('车主课堂', 'class', '/web/class.html'),
       web('帮助中心', 'userHelpCenter', '/web/help.html'),
       web('联系客服', 'callservice', '-'),
       page('意见反馈', 'userFeedBack', 'user-feed-back', { only: 'grid' }),
+      web('车主课堂', 'class', '/web/class.html'),
       page('更多服务', 'carMore', 'car-more', { ...everybody, only: 'home' }),
     ],
   },

@@ -132,8 +132,8 @@ test('a card is recharged by another issuer, and stands in the form the next tim
 
 test('the grid opens what it names, for guests too', async () => {
   const user = startApp('car-more', { as: 'guest' });
-  await screen.findByText('联系客服');
-  expect(screen.queryByText('意见反馈')).toBeNull();
+  await screen.findByText('意见反馈');
+  expect(screen.queryByText('车主课堂')).toBeNull();
   await tap(user, '加油卡充值', '提交信息');
   await vi.waitFor(() => expect(names()).toBe('root carMore carOil login'));
 });
