@@ -78,10 +78,12 @@ test.each<[PageName, path: string, entry: string, found: string]>([
   }
 });
 
-test('a new nickname is in the profile at once', async () => {
+test('a new nickname is in the profile at once, before that is read again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-personal-info');
   await tap(user, '昵称');
   await type(user, '请输入昵称', '知夏');
+  failNow({ kind: 'silent', path: 'My/userInfo' });
   await tap(user, '确定');
   await screen.findByText('知夏');
   expect(names()).toBe('root userPersonalInfo');
