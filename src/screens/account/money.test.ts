@@ -172,6 +172,7 @@ test('the password box knows of the first pay password as soon as it is set', as
   await type(user, '短信验证码', messages[0]!.code);
   await tap(user, '确定');
   await vi.waitFor(() => expect(screen.queryByText(/未设置/)).toBeNull());
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('支付密码')));
   await enterPassword('246810');
   await screen.findByText(/余额￥2218\.40/);
 });
