@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openApp } from './browser';
+import { openApp, tell } from './browser';
 
 const lost = '哎呀~网络中断了~';
 
@@ -43,4 +43,19 @@ test('closed offline, the app starts offline too, and is itself again once the n
   await third.goto(address);
   await third.getByText('附近好店').waitFor();
   expect(await third.getByText(lost).count()).toBe(0);
+});
+
+test('a web page whose line has broken can be loaded again', async () => {
+  const page = await openApp();
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  // The browser complains of it.
+  page.removeAllListeners('console');
+  await tell('failure', { kind: 'cut', path: 'userContract', times: 1 });
+  await page.clock.install();
+  await page.getByText('用户服务协议').tap();
+  await page.getByText('加载中').waitFor();
+  await page.clock.fastForward('00:10');
+  await page.getByRole('button', { name: '重试' }).tap();
+  await page.frameLocator('iframe').getByText('本协议由您与').waitFor();
+  expect(await page.getByText('加载中').count()).toBe(0);
 });
