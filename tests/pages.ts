@@ -2,6 +2,7 @@ import { cleanup } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { watch } from 'vue';
 import { clearDialogs, dialog, progress, toast } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
 import { pressBack } from '@/engine/back';
 import { closeToWin, type PageName, windows } from '@/engine/windows';
 import { exampleOf, examples } from '@/screens/examples';
@@ -50,6 +51,10 @@ export function everyPageStands(part: string) {
     await vi.waitFor(() => expect([...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild).toBeTruthy());
     await quiet();
     expect(document.querySelector('.page-failed')).toBeNull();
+    // Whatever was paid above is on screen then.
+    const before = progress.shown;
+    sendEvent('PAYOK');
+    expect(progress.shown).toBe(before);
   });
 
   test.each(names)('%s stands and can be left when a server fails', async name => {

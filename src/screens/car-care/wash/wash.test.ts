@@ -1,7 +1,7 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog } from '@/engine/dialogs';
+import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { names } from '../../../../tests/hand';
@@ -126,6 +126,19 @@ test('an order that runs out is neither paid from its page nor from the list, wh
   await quiet();
   expect(screen.queryByText('去支付')).toBeNull();
   expect(list()).toBe(before + 1);
+});
+
+test('an order that runs out beneath a review covers nothing of it', async () => {
+  const user = startApp('car-wash-order-list');
+  await tap(user, '评价');
+  await screen.findByText('提交评价');
+  await quiet();
+  const before = sent('OrderList').length, later = Date.now() + 10 * 60_000;
+  const loader = vi.spyOn(progress, 'shown', 'set');
+  vi.spyOn(Date, 'now').mockImplementation(() => later);
+  await vi.waitFor(() => expect(sent('OrderList').length).toBeGreaterThan(before));
+  await vi.waitFor(() => expect(screen.queryByText('去支付')).toBeNull());
+  expect(loader).not.toHaveBeenCalledWith(true);
 });
 
 test('a place that is not served is told, and a search that finds nothing keeps the marker', async () => {

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog } from '@/engine/dialogs';
+import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { closeWin, run, windows } from '@/engine/windows';
 import { names } from '../../../../tests/hand';
@@ -26,7 +26,9 @@ test('a guest reads the news, logs in at an entry and lands there', async () => 
   await user.type(await screen.findByPlaceholderText('密码'), '123456');
   await user.click(screen.getByRole('button', { name: '登录' }));
   await vi.waitFor(() => expect(names()).toBe('root bxIndex bxLogList'));
+  await quiet();
   run('bxIndex', 'bxIndex', 'appInit', 'NO');
+  expect(progress.shown).toBe(false);
   await quiet();
   expect(screen.getAllByText('理赔流程')).toHaveLength(1);
 });

@@ -1,7 +1,6 @@
-import { screen } from '@testing-library/vue';
+import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { sendEvent } from '@/engine/events';
 import { exampleOf } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
@@ -44,7 +43,12 @@ test('a tab without an answer can be asked again, and a refused refresh takes no
   await tap(user, '交强险', '没有加载出来，点击重试');
   await see('川A0H55P');
   failNow({ kind: 'refused', path: 'myBx', times: 1 });
-  sendEvent('PAYOK');
+  // Nothing scrolls here, and Vant asks the window.
+  vi.stubGlobal('scrollTop', 0);
+  const list = document.querySelector('.van-pull-refresh__track')!;
+  await fireEvent.touchStart(list, { touches: [{ clientX: 0, clientY: 0 }] });
+  await fireEvent.touchMove(list, { touches: [{ clientX: 0, clientY: 300 }] });
+  await fireEvent.touchEnd(list);
   await says('服务器繁忙，请稍后再试');
   await see('川A0H55P');
 });
