@@ -219,6 +219,29 @@ test('the list beneath knows of a payment that went through at the second try', 
   expect(screen.queryAllByText('去支付').length).toBe(before - 1);
 });
 
+test.each([
+  // Where it is paid, what leads there, whether the user leaves that page before the order is seen paid, what has it carried out
+  ['car-wait-pay', { data: { orderType: 'weizhang', orderNum: 'CW20269000' } }, [], false, 'Cxy/orderPay'],
+  ['car-oil', {}, ['提交信息', '钱包'], true, 'Juhe/recharge'],
+] as const)('%s: an order whose payment is answered by none is carried out once it is seen paid', async (page, example, steps, leaves, path) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp(page, example);
+  await tap(user, ...steps);
+  await user.click(await screen.findByRole('button', { name: /支付$/ }));
+  const field = await screen.findByLabelText('支付密码');
+  failNow({ kind: 'lost', path: 'orderZovaPay' });
+  await fireEvent.update(field, '123456');
+  if (leaves) {
+    await answer('可能已经付款');
+    cleanup();
+    startApp('user-my-order');
+  }
+  await screen.findByText('支付成功!');
+  await quiet();
+  expect(dialog.value).toBeUndefined();
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes(path))).toHaveLength(1);
+});
+
 test('an order is cancelled once by two quick taps, and a refused agency brings the money back', async () => {
   const user = startApp('car-order-detail');
   const cancel = await screen.findByText('取消订单');

@@ -1,8 +1,11 @@
+import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
 import { _getApi, type LoaderMode, type Refusal } from '@/widget/script/url';
 import type { CarServiceOrderRef, FuelCardOrderInfo, InspectionOrderInfo, OrderType, ViolationOrderInfo } from './requests';
 
 /** Awaits payment, and cancelled by the user. Other states are shown as they are sent. */
 export const WAITING = '待付款', CANCELLED = '用户取消';
+/** Any other state comes after the payment. */
+export const UNPAID = [WAITING, CANCELLED, '已过期'];
 
 export const kinds: Record<OrderType, { name: string; goods: string }> = {
   nianshen: { name: '车辆年检', goods: 'NJ' },
@@ -43,3 +46,11 @@ export async function orderInfo({ orderType: type, orderNum }: CarServiceOrderRe
   if (one?.status === 200 && one.order_num) return { type: 'youka', status: one.or_status, time: one.ttime, full: one.cz_money, amount: one.payment, common: one, fuelCard: one };
   return one as Refusal;
 }
+
+/** What the result page shows of an order, and what it takes to have it carried out. */
+export const paymentOf = ({ type, amount, time, common, violation }: CarServiceOrder): Omit<PayOrderInfo, 'order_info'> => ({
+  orderNum: common.order_num, payMoney: amount, payType: common.pay_type as PayWay, goods: kinds[type].goods, goodsName: kinds[type].name, orderTime: time,
+  grow: '50', bam: '50', shareBam: '10', shareGrown: '10',
+  // Without this word a paid inspection would never reach its agency.
+  ...violation ? { orderid: violation.order_id } : type === 'nianshen' && { is_coupon: 'NO' },
+});
