@@ -2,7 +2,7 @@ import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { names, tap } from '../../../tests/hand';
+import { logIn, names, tap } from '../../../tests/hand';
 import { quiet } from '../../../tests/pages';
 import { startApp } from '../../../tests/phone';
 import { failNow } from '../../../standin/failure';
@@ -130,10 +130,13 @@ test('a card is recharged by another issuer, and stands in the form the next tim
   expect(screen.getByText('中国石化').className).toBe('chosen');
 });
 
-test('the grid opens what it names, for guests too', async () => {
+test('the grid opens what it names, for guests too, and has the buttons of whoever logs in there', async () => {
   const user = startApp('car-more', { as: 'guest' });
   await screen.findByText('意见反馈');
   expect(screen.queryByText('车主课堂')).toBeNull();
   await tap(user, '加油卡充值', '提交信息');
   await vi.waitFor(() => expect(names()).toBe('root carMore carOil login'));
+  expect(screen.queryByText('会员中心')).toBeNull();
+  await logIn(user);
+  await screen.findByText('会员中心');
 });
