@@ -1,3 +1,4 @@
+import { asker, isThere } from '@/engine/asker';
 import { showAlert } from '@/engine/dialogs';
 import { type Carrying, download, saveFile } from '@/engine/files';
 import { _vtlj_Api, deviceAddress, type MediaItem, type MediaType, tellDeviceRefusal } from '@/widget/script/dashcam/device';
@@ -42,9 +43,10 @@ export async function deleteMedia(token: string, type: MediaType, ids: MediaItem
 
 /** Of one of the two lists, the newest first. Nothing when the dashcam hasn't told; the user knows why then. */
 export async function mediaOf(type: MediaType, { token, type: list }: MediaListParam) {
+  const { page } = asker();
   const reply = await _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO');
   if (reply.error_code === 0 && reply.media) return reply.media.filter(item => (Number(item.type) === PHOTO) === (type === PHOTO)).map(item => ({ ...item, create_time: Number(item.create_time) })).reverse();
-  tellDeviceRefusal({ error_msg: reply.error_msg });
+  if (isThere(page)) tellDeviceRefusal({ error_msg: reply.error_msg });
   return undefined;
 }
 
