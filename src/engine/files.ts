@@ -1,3 +1,5 @@
+import { overBreaks } from './again';
+
 /** Files of this run by their paths: pictures that were taken, cut or marked. */
 const files = new Map<string, Blob>();
 
@@ -19,8 +21,13 @@ export interface Carrying {
   tell?: (percent: number) => void;
   signal?: AbortSignal;
 }
-/** Fetches a whole file. Nothing when it can't be had, also when no more of it comes. */
-export async function download(address: string, { tell, signal }: Carrying = {}) {
+/** Fetches a whole file, once more if the line breaks. Nothing when it can't be had, also when no more of it comes. */
+export async function download(address: string, how: Carrying = {}) {
+  const file = await overBreaks(again => fetchWhole(address, again, how), ended => ended === 'broken');
+  return file === 'broken' ? undefined : file;
+}
+async function fetchWhole(address: string, headers: Record<string, string>, { tell, signal }: Carrying) {
+  if (signal?.aborted) return undefined;
   const stalled = new AbortController();
   signal?.addEventListener('abort', () => stalled.abort());
   let patience: ReturnType<typeof setTimeout> | undefined;
@@ -30,7 +37,7 @@ export async function download(address: string, { tell, signal }: Carrying = {})
   };
   wait();
   try {
-    const answer = await fetch(address, { signal: stalled.signal, cache: 'no-store' });
+    const answer = await fetch(address, { headers, signal: stalled.signal, cache: 'no-store' });
     if (answer.status !== 200 || !answer.body) return undefined;
     const length = Number(answer.headers.get('content-length'));
     const reader = answer.body.getReader();
@@ -43,7 +50,7 @@ export async function download(address: string, { tell, signal }: Carrying = {})
       if (length) tell?.(Math.min(100, Math.floor(got * 100 / length)));
     }
     return got && got >= length ? new Blob(parts, { type: answer.headers.get('content-type') ?? '' }) : undefined;
-  } catch { return undefined; } finally { clearTimeout(patience); }
+  } catch { return stalled.signal.aborted ? undefined : 'broken'; } finally { clearTimeout(patience); }
 }
 
 /** The browser has long begun to write the file then. */

@@ -81,6 +81,8 @@ test('two clips go straight from the dashcam to the claim that has led there', a
   await tap(user, '上传');
   await answerTo('是否确定将视频上传', 0);
   await answerTo('上传失败请重新上传', 0);
+  // A short break is nobody's business.
+  failNow({ kind: 'cut', path: '/file/video' });
   await tap(user, '上传');
   await answerTo('是否确定将视频上传', 0);
   await answerTo('上传完成', 0);
