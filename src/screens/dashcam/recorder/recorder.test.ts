@@ -96,18 +96,24 @@ test('the volume follows the taps and goes back when it is refused', async () =>
   expect(screen.getByRole('spinbutton').getAttribute('aria-valuenow')).toBe('15');
 });
 
-test('the card is emptied and the factory settings come back, once confirmed', async () => {
+test.each([0, 1])('the card is emptied and the factory settings come back, once confirmed, also when %i answers are lost', async lost => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const confirm = async (question: string) => {
+    await vi.waitUntil(() => dialog.value);
+    if (lost) failNow({ kind: 'lost', path: '/device/', times: lost });
+    await answerTo(question, 0);
+  };
   cam().recorder.volume = 2;
   const user = startApp('vtl-recorder-setting');
   await tap(user, '格式化存储卡');
   await answerTo('是否格式化存储卡', 1);
   expect(cam().normal).not.toEqual([]);
   await tap(user, '格式化存储卡');
-  await answerTo('是否格式化存储卡', 0);
+  await confirm('是否格式化存储卡');
   await answerTo('格式化储存卡中请勿随意关闭设备', 0);
   expect(cam().normal).toEqual([]);
   await tap(user, '恢复出厂设置');
-  await answerTo('是否恢复出厂设置', 0);
+  await confirm('是否恢复出厂设置');
   await answerTo('恢复出厂设置成功', 0);
   await vi.waitFor(() => expect(screen.getByRole('spinbutton').getAttribute('aria-valuenow')).toBe('8'));
 });
@@ -169,11 +175,12 @@ test.each([
   await vi.waitFor(() => expect(own.list).toHaveLength(1));
 });
 
-test.each<[Dashcam['confirms'], string, string[]]>([
+test.each<[Dashcam['confirms'], string, string[], boolean?]>([
   ['at once', '设置成功', ['root']],
   ['list', '设置成功', ['root', 'vtl-change-sim']],
+  ['list', '设置成功', ['root', 'vtl-change-sim'], true],
   ['never', '设置失败', ['root', 'vtl-change-sim']],
-])('a new SIM card that the cloud confirms %s: %s', async (confirms, text, left) => {
+])('a new SIM card that the cloud confirms %s: %s', async (confirms, text, left, isLost) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const user = startApp('vtl-change-sim');
   cam().confirms = confirms;
@@ -192,6 +199,14 @@ test.each<[Dashcam['confirms'], string, string[]]>([
   await tap(user, '确定更换');
   await says('未发送验证码');
   await user.type(field, '{Backspace}');
+  if (isLost) {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const usual = vi.mocked(fetch).getMockImplementation()!;
+    vi.mocked(fetch).mockImplementation((url, sent) => {
+      if (String(sent?.body).includes('csim')) failNow({ kind: 'lost', path: '/device/', times: 1 });
+      return usual(url, sent);
+    });
+  }
   await tap(user, '确定更换');
   await vi.waitFor(() => expect(progress.title).toBe('设置中'));
   if (confirms === 'list') await vi.waitFor(() => expect(cam().sim.number).toBe('14402619999'));
