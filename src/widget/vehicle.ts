@@ -26,8 +26,8 @@ export interface VehicleRecord {
   authimg2: string;
 }
 
-/** Who shows the user's vehicles, or counts them as a task, asks for these. */
-export const carPaths = ['Car/carList', 'Car/allCarList', 'Car/authInfo', 'App/index', 'My/taskCenter'] as const;
+/** Who shows the user's vehicles, or what belongs to them, or counts them as a task, asks for these. */
+export const carPaths = ['Car/carList', 'Car/allCarList', 'Car/authInfo', 'App/index', 'My/taskCenter', 'user/device'] as const;
 
 /** What the vehicle picker does with a tap; any other text answers for authenticated vehicles only. */
 export type VehiclePickerType =
