@@ -79,7 +79,7 @@ test('found, chosen, put into the cart, changed there, and paid with a red packe
   expect(screen.getByRole<HTMLButtonElement>('button', { name: '已支付' }).disabled).toBe(true);
 });
 
-test('a quantity that the server refuses and a deletion without an answer go back to what the server has, badges included', async () => {
+test('a quantity that the server refuses, and one and a deletion whose answers are lost, end as the server has them, badges included', async () => {
   const user = startApp('index-frame2');
   await press(user, '购物车');
   const towels = () => inRow('加厚洗车毛巾 5条');
@@ -88,6 +88,10 @@ test('a quantity that the server refuses and a deletion without an answer go bac
   await quiet();
   expect([(await towels()).getByRole('status').textContent, badges()]).toEqual(['2', ['7']]);
   vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'saveShop', times: 1 });
+  await user.click((await towels()).getByRole('button', { name: '增加' }));
+  await quiet();
+  expect([(await towels()).getByRole('status').textContent, badges(), screen.queryByText(/^网络故障/)]).toEqual(['3', ['8'], null]);
   failNow({ kind: 'lost', path: 'shopCartDel', times: 1 });
   await tap(user, '管理', '取消');
   await user.click(screen.getByRole('checkbox', { name: '加厚洗车毛巾 5条' }));
