@@ -103,4 +103,8 @@ test('a charge whose start got no answer is found where it runs', async () => {
   await scan(user, PILE_CODE);
   expect(await answer()).toBe('有未完成的订单，请点击查看');
   expect(await (await fetch((await frame('unfinished'))!)).text()).toContain('结束充电');
+  startApp('charge');
+  expect(await answer(1)).toBe('有未完成的订单，请点击查看');
+  await quiet();
+  expect(screen.queryByText(/点击重试/)).toBeNull();
 });
