@@ -1,7 +1,8 @@
 import { screen } from '@testing-library/vue';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { store } from '@/engine/store';
+import { failNow } from '../../../../standin/failure';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
@@ -34,6 +35,17 @@ test('a partner sees the campaign, the income of the city and all functions; a m
   await see('会员');
   await quiet();
   for (const hidden of ['晋升勇士组', '城市总收益(元)', /已邀请/]) expect(top().queryByText(hidden)).toBeNull();
+});
+
+test('another try after an outage brings the campaign too', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent' });
+  const user = startApp('oa-index');
+  await see('没有加载出来，点击重试');
+  failNow();
+  await tap(user, '没有加载出来，点击重试');
+  await see('我的收入');
+  await see('还有49天');
 });
 
 test('a guest sees the centre after the login, and a failed assessment shows at once', async () => {

@@ -93,13 +93,14 @@ test('a transfer that never reached the server can be sent again', async () => {
 
 test('while nobody knows what can be moved, nothing is sent', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'silent', path: 'myIncome' });
+  failNow({ kind: 'silent' });
   const user = startApp('oa-roll-out');
   await see('没有加载出来，点击重试');
   expect(top().getByRole<HTMLButtonElement>('button', { name: '确认转出' }).disabled).toBe(true);
   failNow();
   await tap(user, '没有加载出来，点击重试');
   await see(`请输入转出金额(可转出¥${incomeFigures(partner()).income})`);
+  await see('(余额¥3000.00)');
 });
 
 test('whoever holds no share of a city hears so, and sees no figures', async () => {
