@@ -157,6 +157,7 @@ test('an identity that is missing takes one photo, which goes up once however of
   await tap(user, '完善信息');
   await answerTo('确定完善信息？', 0);
   await see('开始报价');
+  expect(top().queryByRole('button', { name: '身份证正面' })).toBeNull();
   const [photo] = storage.keys();
   expect(storage.size).toBe(1);
   expect(identityOf('car-4')).toEqual({ car: 'car-4', owner_idcard: '51010419920315122x', idcard: '', idcard2: photo });
