@@ -2,6 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { DISMISSED, answerDialog, dialog } from '@/engine/dialogs';
 import { quiet } from '../../../../tests/pages';
+import { logIn } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { failNow } from '../../../../standin/failure';
 import { accountUser } from '../../../../standin/world';
@@ -65,9 +66,11 @@ test('an invitation that was refused offers another try in place of its code', a
   await screen.findByAltText('二维码');
 });
 
-test('a recommendation names the member twice in its address', async () => {
-  const user = startApp('srb-la-tj');
+test('a recommendation names the member twice in its address, and a guest logs in first', async () => {
+  const user = startApp('srb-la-tj', { as: 'guest' });
   await user.click(await screen.findByText('立即推荐'));
+  expect(dialog.value).toBeUndefined();
+  await logIn(user);
   await asked();
   answerDialog(0);
   expect((await asked()).text).toMatch(/\?s=1&c=880001&g=[\da-f]{32}&s=880001&type=WX$/);
