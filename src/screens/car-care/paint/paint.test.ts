@@ -1,11 +1,13 @@
 import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
 import { add } from '@/widget/script/money';
 import { coupons } from '../../../../standin/coupons';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
 import { paintAnswers, paintOrders } from '../../../../standin/paint';
+import { vehicles } from '../../../../standin/vehicles';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
@@ -66,6 +68,15 @@ test('panels are priced, an order with a coupon is paid from the wallet, used by
   const other = paintOrders.find(({ is_pay }) => is_pay === 'YES')!;
   expect(decide({ kind: '喷漆核销', id: other.order_num, label: '扫码核销' })).toBe('');
   expect(other.is_pay).toBe('USED');
+});
+
+test('a car that was added on the way to choose one is taken without being chosen', async () => {
+  startApp('Car-paint', { as: 'newcomer' });
+  expect(await answer()).toContain('请先添加车辆');
+  await vi.waitFor(() => expect(names()).toBe('root car-paint chooseCar'));
+  vehicles.push({ ...vehicles[0]!, car_guid: 'car-new', user: accountUser('newcomer').guid });
+  pressBack();
+  await see('远途 M7');
 });
 
 test('a cancelled payment leaves an open order, which is paid from the orders and not made twice', async () => {
