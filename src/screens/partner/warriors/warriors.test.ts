@@ -86,6 +86,17 @@ test('an assessment that runs out under another page closes only its own, and th
   await see(/^考核期已结束/);
 });
 
+test('whoever passes while the centre is open is not told that the time has run out, and sees the success next', async () => {
+  const user = startApp('oa-index', { as: 'merchant' });
+  await see('晋升勇士组');
+  Object.assign(warriorOf('merchant'), { state: 'success' });
+  await tap(user, '晋升勇士组');
+  await says('考核已结束');
+  await quiet();
+  await tap(user, '晋升勇士组');
+  await see('考核成功！');
+});
+
 test('whoever has passed is not thrown out', async () => {
   Object.assign(warriorOf('merchant'), { state: 'success' });
   startApp('oa-check', { as: 'merchant', data: { checkStatus: 'success' } });
