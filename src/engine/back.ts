@@ -22,14 +22,12 @@ export function pressBack() {
   if (closeOver()) return true;
   const top = windows.at(-1);
   if (!top) return false;
-  // Elsewhere it goes with its page.
-  if (windows.length === 1 && progress.shown) {
-    hideProgress();
-    return true;
-  }
   const taker = [...top.frames.filter(frame => frame.shown).reverse(), top].map(pane => takers.get(pane)?.at(-1)).find(Boolean);
-  const more = taker !== undefined || windows.length > 1;
-  if (taker) taker(); else closeWin(top);
+  const more = taker !== undefined || windows.length > 1 || progress.shown;
+  if (taker) taker();
+  else if (windows.length > 1) closeWin(top);
+  // Elsewhere it goes with its page.
+  else hideProgress();
   return more;
 }
 
