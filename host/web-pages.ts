@@ -1,7 +1,7 @@
 import type { MiddlewareHandler } from 'hono';
 
-/** The app can't look into the pages that it shows in frames, so each one tells where it is, and when Escape is pressed there. */
-const TELLS = new TextEncoder().encode(`<script>parent.postMessage({ webPage: location.href }, location.origin)
+/** The app can't look into the pages that it shows in frames, so each one tells where it is, whether the back button has led there, and when Escape is pressed there. */
+const TELLS = new TextEncoder().encode(`<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
 addEventListener('keydown', ({ key }) => { if (key === 'Escape') parent.postMessage({ key }, location.origin) })</script>`);
 
 /** Web pages and drawings of other servers get an origin of their own. On the app's origin they could read the user's token. */

@@ -86,8 +86,7 @@ test('Escape also leads back where the finger has just tapped in the partner’s
   await atRest(page);
   await frame.getByText('结束充电').tap();
   await frame.getByText('充电已结束').waitFor();
-  await page.keyboard.press('Escape');
-  await frame.getByText('没有进行中的充电').waitFor();
+  // The form was sent to its own address: going back there would show nothing.
   await page.keyboard.press('Escape');
   await page.locator('.web-frame').waitFor({ state: 'detached' });
 });
