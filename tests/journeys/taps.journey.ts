@@ -10,13 +10,13 @@ async function openAddresses() {
   return page;
 }
 /** An impatient finger, which doesn't wait for what comes. */
-async function tapOn(page: Page, label: string, times = 2) {
+async function tapOn(page: Page, label: string, times = 2, pauseMs = 120) {
   const target = page.getByText(label, { exact: true }).filter({ visible: true }).first();
   await target.click({ trial: true });
   const { x, y, width, height } = (await target.boundingBox())!;
   for (let left = times; left; left--) {
     await page.touchscreen.tap(x + width / 2, y + height / 2);
-    await page.waitForTimeout(120);
+    await page.waitForTimeout(pauseMs);
   }
   await page.waitForTimeout(400);
 }
@@ -27,6 +27,17 @@ test('the second of two quick taps does nothing to what has come under the finge
   expect(await page.getByText('删除', { exact: true }).count()).toBe(1);
   await tapOn(page, '添加新地址');
   expect(await page.getByText('请填写收货人姓名').count()).toBe(0);
+});
+
+test('a second tap half a second later doesn’t confirm the receipt of the next order', async () => {
+  const page = await openApp({ as: 'owner' });
+  await page.getByRole('button', { name: '订单', exact: true }).tap();
+  await page.getByText('待收货', { exact: true }).first().tap();
+  const receipts = page.getByText('确认收货', { exact: true });
+  await receipts.nth(1).waitFor();
+  await tapOn(page, '确认收货', 2, 500);
+  await receipts.nth(1).waitFor({ state: 'detached' });
+  expect(await receipts.count()).toBe(1);
 });
 
 test('what a quick finger has opened doesn’t close under it', async () => {
@@ -92,24 +103,42 @@ test.each(['cut', 'lost'] as const)('an address is deleted once, and nobody is t
   expect([await page.getByText('删除', { exact: true }).count(), await page.getByText('网络故障').count()]).toEqual([before - 1, 0]);
 });
 
+async function finger(page: Page) {
+  const phone = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) => phone.send('Input.dispatchTouchEvent', { type, touchPoints });
+  return async (x: number, from: number, to: number) => {
+    await touch('touchStart', { x, y: from });
+    for (let y = from - 20; y >= to; y -= 40) await touch('touchMove', { x, y });
+    await touch('touchEnd');
+  };
+}
+
 test('a page that has just come in can be scrolled at once, also by a finger that swipes again and again', async () => {
   const page = await openApp({ as: 'owner' });
-  const phone = await page.context().newCDPSession(page);
-  const touch = (type: string, y?: number) => phone.send('Input.dispatchTouchEvent', { type: type as 'touchStart', touchPoints: y === undefined ? [] : [{ x: 200, y }] });
+  const swipeUp = await finger(page);
   const cities = page.locator('.window').last().locator('.page-scroll').last();
   const scrolled = () => cities.evaluate(({ scrollTop }) => scrollTop);
   await page.getByRole('button', { name: '成都市' }).tap();
   await page.getByText('选择城市').waitFor({ state: 'attached' });
   let before = 0;
   for (const swipe of [1, 2]) {
-    await touch('touchStart', 700);
-    for (let y = 680; y >= 300; y -= 40) await touch('touchMove', y);
-    await touch('touchEnd');
+    await swipeUp(200, 700, 300);
     await page.waitForTimeout(100);
     const now = await scrolled();
     expect(now, `swipe ${swipe}`).toBeGreaterThan(before + 200);
     before = now;
   }
+});
+
+test('the wheel that comes next turns under the finger at once', async () => {
+  const page = await openApp({ as: 'owner' });
+  for (const entry of ['服务', '更多服务', '预约保养', '到店时间', '下一步']) await page.getByText(entry, { exact: true }).tap();
+  const minutes = page.locator('.van-picker-column').last();
+  const swipeUp = await finger(page);
+  // The wheel of days has slid away, and the button above still rests.
+  await page.waitForTimeout(350);
+  await swipeUp(290, 780, 680);
+  await expect.poll(() => minutes.locator('[class*=selected]').textContent(), { timeout: 5000 }).not.toBe('00');
 });
 
 test('the second of two quick taps leaves the keyboard with the password box that has come up', async () => {
