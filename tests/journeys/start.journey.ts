@@ -60,7 +60,12 @@ test('a web page that wants the place of the whole app does not get it', async (
 
 test('Escape leads back through a web page that has led on, and then closes its window', async () => {
   const page = await openApp();
-  await page.route('**/userContract.html*', route => route.fulfill({ contentType: 'text/html', body: route.request().url().includes('?') ? 'second' : '<a href="?2">first</a>' }));
+  // Our own host has carried the first page, and not the second.
+  await page.route('**/userContract.html*', async route => {
+    if (route.request().url().includes('?')) return route.fulfill({ contentType: 'text/html', body: 'second' });
+    const response = await route.fetch();
+    await route.fulfill({ response, body: `<a href="?2">first</a>${await response.text()}` });
+  });
   await page.getByRole('button', { name: '我的', exact: true }).tap();
   await page.getByRole('button', { name: '《Mirelo养车用户服务协议》' }).tap();
   const frame = page.frameLocator('.web-frame');
