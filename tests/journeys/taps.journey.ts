@@ -131,7 +131,7 @@ test('a page that has just come in can be scrolled at once, also by a finger tha
 });
 
 test('the wheel that comes next turns under the finger at once', async () => {
-  const page = await openApp({ as: 'owner' });
+  const page = await openApp({ as: 'merchant' });
   for (const entry of ['服务', '更多服务', '预约保养', '到店时间', '下一步']) await page.getByText(entry, { exact: true }).tap();
   const minutes = page.locator('.van-picker-column').last();
   const swipeUp = await finger(page);
