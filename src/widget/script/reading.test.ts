@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { defineComponent, h, ref } from 'vue';
+import { defineComponent, h, ref, watch } from 'vue';
 import { clearDialogs, dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
@@ -243,6 +243,28 @@ test.each([
   await tap('删除');
   await vi.waitFor(() => expect(toast.value?.text).toBe(says));
   await sees(shows);
+});
+
+test('a page that stands and is refused what it asks for again tells why, once, and after what was done', async () => {
+  const said: string[] = [];
+  open(() => {
+    const { load } = useAnswer(async () => given(await ask('', 'Test/list', {}, 'YES')));
+    const again = async () => {
+      showToast('转出成功');
+      await load();
+    };
+    return () => h('button', { onClick: again }, '转出');
+  });
+  await settled();
+  const end = watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
+  answers.list = () => ({ status: 500, msg: '不行' });
+  await tap('转出');
+  await new Promise(resolve => setTimeout(resolve, 1200));
+  expect(said).toEqual(['转出成功']);
+  await vi.waitFor(() => expect(said).toEqual(['转出成功', '不行']), 1500);
+  await new Promise(resolve => setTimeout(resolve, 1000));
+  expect(said).toHaveLength(2);
+  end();
 });
 
 test('nothing begins on a page that was left before its answer came', async () => {

@@ -122,6 +122,21 @@ test('a loader goes with the page that has shown it, whose late answer leaves th
   expect(progress.shown).toBe(true);
 });
 
+test('the loader of a tap stays until the tap has its answer, whatever else its window was told', async () => {
+  startWindows({});
+  openWin({ name: 'root', page: pageNamed('index') });
+  const [root] = windows as [Win];
+  let arrive = () => {};
+  const held = new Promise<void>(resolve => { arrive = resolve; });
+  vi.mocked(fetch).mockImplementationOnce(async () => { await held; return answer(); });
+  const tapped = user('', 'Test/send', {}, 'YES');
+  for (const text of ['YES', 'NO']) await workFor(root, root, () => user('', 'Test/other', {}, text));
+  expect(progress.shown).toBe(true);
+  arrive();
+  await tapped;
+  expect(progress.shown).toBe(false);
+});
+
 test('a quiet question leaves the loader of another window alone', async () => {
   startWindows({});
   for (const name of ['root', 'waits']) openWin({ name, page: pageNamed('index') });
@@ -163,12 +178,17 @@ test('what a page begins with waits for an answer that is no refusal, unless the
   expect(begun.slice(1)).toEqual([{ status: 200 }]);
 });
 
+test('a code that begins with 0 stays as it was sent', async () => {
+  answer = () => Response.json({ status: '200', code: '0831' });
+  expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, code: '0831' });
+});
+
 test('what a server leaves empty is not there', async () => {
   answer = () => Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
   expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, remark: '', list: [{ id: 1, car_list: [] }] });
 });
 
-test.each<[answer: object, offers: boolean, more?: { none: true }]>([
+test.each<[answer: object, offers: boolean, more?: { none: true | string }]>([
   // The answer, whether the page has nothing to show and offers another try
   [{ status: 200 }, false],
   [{ code: 0 }, false],
@@ -176,6 +196,8 @@ test.each<[answer: object, offers: boolean, more?: { none: true }]>([
   [{ status: '200' }, false],
   [{ status: 201, msg: '还没有' }, false, { none: true }],
   [{ status: 201, msg: '不行' }, true],
+  [{ status: 201, msg: '还没有', is_join: 'NO' }, false, { none: 'is_join' }],
+  [{ status: 201, msg: '不行' }, true, { none: 'is_join' }],
   [{ status: 400, msg: '不行' }, true, { none: true }],
   [{ errorCode: 1, errorMessage: '不行' }, true],
 ])('%o offers another try: %s', async (reply, offers, more) => {
