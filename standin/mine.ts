@@ -148,6 +148,7 @@ export const mine = {
   'My/login_out': () => ({}),
   'User/logOffUser': (_, { user }) => forUser(user, own => {
     for (const vehicle of vehiclesOf(own.guid)) handOver(vehicle);
+    for (const recruit of users) if (recruit.leader === own.guid) recruit.leader = own.leader;
     users.splice(users.indexOf(own), 1);
     return { msg: '账号已注销' };
   }),

@@ -4,10 +4,11 @@ import { type Answers, refuse } from './answers';
 import { companyPage } from './company-pages';
 import { grow } from './growth';
 import { repairShop, shopsNear } from './merchants';
-import { balance, move } from './money';
+import { balance, move, timeText } from './money';
 import { followRecruits } from './recruits';
 import { track } from './shipments';
 import { invitedBy } from './team';
+import { accounts, table } from './world';
 
 /** By province, city and district, as the server groups them. */
 function byRegion(shops: RepairShopRecord[]) {
@@ -16,12 +17,17 @@ function byRegion(shops: RepairShopRecord[]) {
   return regions;
 }
 
-/** What a friend brings who registers with one's code: growth in g, and a red packet in yuan. */
+/** What both get when a friend registers with one's code: growth in g, and a red packet in yuan. */
 const FOR_FRIEND = { growth: 50, red: 5 };
-followRecruits((leader, step) => {
+/** Who has come by whose code. That stays so, whoever leads them later. */
+const invitations = table(() => Object.values(accounts).flatMap(by => invitedBy(by).map(({ name, joined }) => ({ by, name, joined }))));
+followRecruits((leader, step, recruit) => {
   if (step !== 'user') return;
-  grow(leader, FOR_FRIEND.growth);
-  move(leader, 'red', 'IN', FOR_FRIEND.red, '邀请好友奖励');
+  invitations.push({ by: leader.guid, name: recruit.name, joined: timeText() });
+  for (const [one, tip] of [[leader, '邀请好友奖励'], [recruit, '受邀注册奖励']] as const) {
+    grow(one, FOR_FRIEND.growth);
+    move(one, 'red', 'IN', FOR_FRIEND.red, tip);
+  }
 });
 
 /** What many parts of the app ask. */
@@ -42,7 +48,7 @@ export const shared = {
     if (!user) return refuse('请先登录');
     return {
       banner: 'invite.png', share_code: user.share_code, name: user.name, url: `/web/invite.html?s=${user.share_code}`, urlsrb: `/web/srb/invite.html?s=${user.share_code}`,
-      invite: { list: invitedBy(user.guid).map(({ name, joined }) => ({ name, ct_time: joined, GRO: String(FOR_FRIEND.growth), BAM: String(FOR_FRIEND.red) })).toSorted((a, b) => b.ct_time.localeCompare(a.ct_time)) },
+      invite: { list: invitations.filter(({ by }) => by === user.guid).map(({ name, joined }) => ({ name, ct_time: joined, GRO: String(FOR_FRIEND.growth), BAM: String(FOR_FRIEND.red) })).toSorted((a, b) => b.ct_time.localeCompare(a.ct_time)) },
     };
   },
 } satisfies Partial<Answers<UserService>>;

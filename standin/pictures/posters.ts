@@ -97,7 +97,7 @@ export const posters: Record<string, Poster> = {
   'lab-1.jpg': { title: '一起分享奖金', lines: ['Tolvane实验室，会员和商家都能参加'] },
   'lab-2.jpg': { title: '奖金池已开启', lines: ['人数越多，奖金越高'] },
   'month-1.jpg': { title: '本月推荐：冬季养护', lines: ['电瓶、防冻液、轮胎免费检测'] },
-  'month-2.jpg': { title: '点这里邀请好友', lines: ['好友注册后，您和好友都得洗车券'] },
+  'month-2.jpg': { title: '点这里邀请好友', lines: ['好友注册后，您和好友都得红包'] },
   'kanjia_01.png': { title: '砍价得行车记录仪', lines: ['原价399元，最低199元'] },
   'kanjia_02.png': { title: '怎样砍价？', lines: ['分享给好友，好友点一下就能砍'] },
   'kanjia_03.png': { title: '谁都能砍', lines: ['新老用户都可以帮忙', '砍得越多，价格越低'] },
