@@ -17,7 +17,7 @@ function session(user: User) {
 let lastNumber = 880_100;
 
 /** Whoever logs in with a number that nobody has yet is a new user, and a customer of the shop whose partner has brought them. */
-function userWith(tel: string, code?: string) {
+export function userWith(tel: string, code?: string) {
   const known = users.find(user => user.tel === tel);
   if (known) return known;
   const leader = code ? users.find(user => user.share_code === code) : undefined;
@@ -32,7 +32,7 @@ function userWith(tel: string, code?: string) {
 }
 
 /** Where the demo accounts live. */
-const HOME_CITY = '510100';
+export const HOME_CITY = '510100';
 const inviterIsWrong = (code: string | undefined) => Boolean(code) && !users.some(user => user.share_code === code);
 
 /** What the people of a shop see of it. */

@@ -9,6 +9,13 @@ export const SHARE_EARNED = cityMonths.flat().reduce((sum, yuan) => sum.plus(yua
 export const HELD = 3;
 export const CITY_TIP = '城市收益';
 
+/** A friend who becomes a member brings the partner so many yuan, credited so many days later. */
+export const FRIEND = { tip: '推荐奖励：好友成为会员', yuan: 60, days: 15 };
+/** How many days ago friends of the demo partner became members lately. */
+export const lateMembers = [38, 33, 26, 19, FRIEND.days, 0.1];
+/** How many days ago the friends of the partner who belongs to a shop have come, one each week: every sixth to be a partner, the others as members. */
+export const shopFriends = Array.from({ length: 12 }, (_, i) => ({ daysAgo: 90 - i * 7, isPartner: i % 6 === 5 }));
+
 /** The partner's income of about a year: what for, yuan, and how many days ago it was credited. */
 export const earnings: [tip: string, yuan: number, daysAgo: number][] = [
   ...Array.from({ length: 33 }, (_, i): [string, number, number] => [`商城销售收入：${goods[i % goods.length]!}`, 38.6 + i * 7.35, 355.3 - i * 10.9]),
@@ -16,17 +23,15 @@ export const earnings: [tip: string, yuan: number, daysAgo: number][] = [
   ...cityMonths.flatMap(([insurance = 0, mall = 0], i): [string, number, number][] => [
     [`${CITY_TIP}：保险经销`, insurance * HELD, 158.2 - i * MONTH], [`${CITY_TIP}：商城经销`, mall * HELD, 158.1 - i * MONTH],
   ]),
-  ['推荐奖励：好友成为会员', 60, 244],
-  ['推荐奖励：好友成为会员', 60, 131],
+  ...[259, 146, ...lateMembers].filter(days => days >= FRIEND.days).map((days): [string, number, number] => [FRIEND.tip, FRIEND.yuan, days - FRIEND.days]),
   ['商城销售收入：车载应急启动电源（含充气泵、照明灯和收纳包，四季通用礼盒装）', 186.5, 1],
-  ['推荐奖励：好友成为会员', 60, 0],
 ];
 
 /** Earned some days ago, and credited in as many days. */
 export const awaited: [tip: string, yuan: number, daysAgo: number, inDays: number][] = [
   ...Array.from({ length: 14 }, (_, i): [string, number, number, number] => [`商城销售收入：${goods[i % goods.length]!}`, 24.8 + i * 3.15, 14.2 - i, 0.8 + i]),
   ['培训收入：第12期新会员养车课', 200, 5, 10],
-  ['推荐奖励：好友成为会员', 60, 0.1, 15],
+  ...lateMembers.filter(days => days < FRIEND.days).map((days): [string, number, number, number] => [FRIEND.tip, FRIEND.yuan, days, FRIEND.days - days]),
 ];
 
 /** What the partner has moved into the wallet: yuan, and how many days ago. */

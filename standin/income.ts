@@ -3,7 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { holdings, shareCities } from './city-shares';
 import { decidable } from './decisions';
-import { CITY_TIP, SHARE_EARNED } from './earnings';
+import { CITY_TIP, FRIEND, SHARE_EARNED } from './earnings';
 import { awaitedIncome, balance, FROM_INCOME, move, type Movement, movements, of, timeText, TO_WALLET, total } from './money';
 import { followRecruits } from './recruits';
 import { isAmount, isPage, monthLedger, newest, pageOf } from './wallet';
@@ -36,9 +36,8 @@ export function cityIncome(user?: User) {
   return { sum_income: SHARE_EARNED.times(shares).toFixed(2), my_fix: total(cityRows(user), 'IN').toFixed(2), one_fix: SHARE_EARNED.toFixed(2), num };
 }
 
-const CREDITED_DAYS = 15;
 followRecruits((leader, step) => {
-  if (step === 'member' && leader.isPartner) movements.push({ user: leader.guid, purse: 'income', tip: '推荐奖励：好友成为会员', evt: 'IN', amount: '60.00', earned: timeText(), time: timeText(-CREDITED_DAYS) });
+  if (step === 'member' && leader.isPartner) movements.push({ user: leader.guid, purse: 'income', tip: FRIEND.tip, evt: 'IN', amount: FRIEND.yuan.toFixed(2), earned: timeText(), time: timeText(-FRIEND.days) });
 });
 
 function transfer(user: User | undefined, money: string) {

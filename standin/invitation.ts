@@ -9,7 +9,7 @@ import { trackingNumber } from './shipments';
 import { accounts, table, type User } from './world';
 
 /** Friends that each user has brought to buy a package. */
-const brought = table<{ user: string; members: number }>(() => [{ user: accounts.owner, members: 26 }, { user: accounts.partner, members: 8 }, { user: accounts.merchant, members: 3 }]);
+const brought = table<{ user: string; members: number }>(() => [{ user: accounts.owner, members: 26 }, { user: accounts.partner, members: 6 }, { user: accounts.merchant, members: 3 }]);
 const membersOf = (user?: User) => brought.find(row => row.user === user?.guid)?.members ?? 0;
 followRecruits((leader, step) => {
   if (step !== 'member') return;

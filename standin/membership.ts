@@ -23,7 +23,7 @@ const packages: Package[] = [
   { meal_guid: 'meal-light', meal_name: '轻享会员', meal_price: '99', meal_imgpaths: 'goods/轻享礼包.png', vip_meal_info: '洗车、保养、违章代缴享会员价', vip_meal: pictures('light', 1), items: ['会员车贴'] },
 ];
 const shown = ({ items: _items, hasRescue: _hasRescue, ...meal }: Package): MemberPackage => meal;
-const packageOf = (guid: string) => packages.find(({ meal_guid }) => meal_guid === guid);
+export const packageOf = (guid: string) => packages.find(({ meal_guid }) => meal_guid === guid);
 
 /** Cities where cars are washed for members, and how many members each has. */
 const washCities = [{ code: '510100', count: 1268 }, { code: '500100', count: 356 }];
@@ -69,9 +69,9 @@ const rights = [['道路救援', '全年不限次数，激活后24小时生效']
 
 const YEAR_MS = 365 * 86_400_000;
 /** A year more, with a package's gifts. */
-function join(user: User, meal: Package, order: string) {
+export function join(user: User, meal: Package, order: string, city: string) {
   if (user.level < MEMBER) {
-    user.level = MEMBER;
+    Object.assign(user, { level: MEMBER, city });
     tellLeader(user, 'member');
   }
   const old = membershipOf(user);
@@ -108,7 +108,7 @@ export const membershipAnswers = {
     if (meal.is_trial === 'YES' && !(sent.name && sent.idCard)) return refuse('升级会员需要填写真实身份信息');
     const order = charge(user, {
       amount: meal.meal_price, name: meal.meal_name, goods: 'MEM', number: sent.orderNum,
-      settle: () => { if ('orderNum' in order) join(user, meal, order.orderNum); },
+      settle: () => { if ('orderNum' in order) join(user, meal, order.orderNum, sent.cityCode); },
     }, sent.payType);
     if (!('orderNum' in order)) return order;
     const { orderNum, payMoney, goodsName, orderTime, order_info, goods, bam } = order;

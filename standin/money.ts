@@ -1,6 +1,6 @@
 import Big from 'big.js';
 import { refuse } from './answers';
-import { awaited, earnings, transfers } from './earnings';
+import { awaited, earnings, FRIEND, shopFriends, transfers } from './earnings';
 import { accounts, table, type User, users } from './world';
 
 /** Everything that a user can own an amount of: `wallet`, `red`, `coin` and a partner's `income` in yuan, `bamboo` and `points` as a count. 1000 bamboo are a yuan. */
@@ -46,6 +46,8 @@ export const movements = table<Movement>(() => [
   moved('points', 'IN', '320', '消费得积分', 33),
   moved('points', 'OUT', '100', '兑换车载香薰', 5),
   { user: accounts.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: timeText(10) },
+  ...shopFriends.map(({ daysAgo }) => moved('red', 'IN', '5.00', '邀请好友奖励', daysAgo, accounts.merchant)),
+  ...shopFriends.filter(({ isPartner }) => !isPartner).map(({ daysAgo }) => moved('income', 'IN', FRIEND.yuan.toFixed(2), FRIEND.tip, daysAgo - FRIEND.days, accounts.merchant)),
   ...transfers.map(([yuan, daysAgo]) => ofPartner('wallet', 'IN', yuan, FROM_INCOME, daysAgo)),
   ofPartner('wallet', 'OUT', 4100, '车险续保', 40),
   ofPartner('wallet', 'IN', 3000, '充值', 12),

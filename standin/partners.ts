@@ -24,6 +24,12 @@ function incomeOf(user: User): Pick<PartnerHome, 'income' | 'holer_show' | 'city
   return { income: incomeFigures(user), holer_show: city ? 'YES' : 'NO', city_my_fix: city?.my_fix };
 }
 
+export function promote(user: User) {
+  user.isPartner = true;
+  grow(user, PARTNER_GROWTH);
+  tellLeader(user, 'partner');
+}
+
 export const partnerAnswers = {
   'Partner/index': (_, { user }) => {
     if (!user) return refuse('请先登录');
@@ -46,11 +52,7 @@ export const partnerAnswers = {
     if (!signatures.some(one => one.user === user.guid)) return refuse('请先签名');
     const bill = charge(user, {
       amount: PARTNER_PRICE, name: '晋升合伙人', goods: 'JSHHR',
-      settle() {
-        user.isPartner = true;
-        grow(user, PARTNER_GROWTH);
-        tellLeader(user, 'partner');
-      },
+      settle: () => promote(user),
     }, payType);
     return 'orderNum' in bill ? { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, grow: String(PARTNER_GROWTH), bam: '0', share_grow: '0', share_bam: '0' } : bill;
   },

@@ -1,7 +1,9 @@
 import type { CommunityMember } from '@/screens/partner/community/requests';
 import type { SocialTreeNode, TeamHolderRow, TeamTreeNode } from '@/screens/partner/team/requests';
 import type { UserService } from '@/widget/script/url';
+import { HOME_CITY } from './account';
 import { type Answers, refuse } from './answers';
+import { lateMembers, shopFriends } from './earnings';
 import { devices } from './kelvard';
 import { boughtBy, textOf, timeText } from './money';
 import { balanceOf, planCarsOf, sum } from './plan';
@@ -19,6 +21,11 @@ interface Person {
   role: string;
   is_lock?: 'YES' | 'NO';
   joined: string;
+  /** When the person became a member, and a partner. */
+  member?: string;
+  partner?: string;
+  /** Its code. */
+  city: string;
   /** In yuan. */
   spent: string;
   /** Since when the person takes part in the mutual-aid plan, and what is left there. */
@@ -41,18 +48,28 @@ const others = ['0', '5-', '5', '0', '6'];
 /** What is left in the plan, and for how many days the person has been in it. */
 const plans: [left: number, days: number][] = [[38.6, 80], [0.62, 45], [0.04, 3], [12.4, 3], [25, 3], [8.15, 1], [0.95, 1], [30, 0]];
 
-function person(number: number, children: number, parent: string | undefined, days: number): Person {
-  const role = close[number] ?? (children ? leaders[number % leaders.length]! : others[number % others.length]!);
+function person(
+  number: number, children: number, parent: string | undefined, days: number, role = close[number] ?? (children ? leaders[number % leaders.length]! : others[number % others.length]!),
+): Person {
   const name = longNames[number] ?? surnames[number % surnames.length]! + given[number % given.length]!;
-  const isMember = role.startsWith('5');
+  const isMember = role.startsWith('5'), joined = timeText(days);
   return {
     guid: `team-${number + 1}`, name, tel: number === 41 ? '028-85550126' : `138${String(20_000 + number * 7).padStart(8, '0')}`, header: number % 9 === 7 ? '' : `head/team-${number + 1}.png`, parent,
-    role: role.replace('-', ''), ...isMember && { is_lock: role === '5' ? 'YES' : 'NO' }, joined: timeText(days), spent: role === '0' ? '0.00' : (number * 173.5 % 9000).toFixed(2),
+    role: role.replace('-', ''), ...isMember && { is_lock: role === '5' ? 'YES' : 'NO', member: joined }, ...Number(role) > 5 && { partner: joined }, joined, city: HOME_CITY, spent: role === '0' ? '0.00' : (number * 173.5 % 9000).toFixed(2),
     devices: children ? children * 4 + number % 5 : 0, stock: children ? number * 3 % 20 : 0,
   };
 }
 
-/** The demo partner's team, five levels deep, some who have come without an invitation, and two friends of the demo owner. */
+export const thisMonth = (time = '') => time.startsWith(timeText().slice(0, 7));
+const daysOfMonth = () => {
+  const now = new Date();
+  return (now.getTime() - new Date(now.getFullYear(), now.getMonth(), 1).getTime()) / 86_400_000;
+};
+/** Those of the demo partner's friends who became members lately, the first of them a partner since. */
+const risen = [11, 1, 5, 9, 13, 14];
+const OTHER_CITY = '510700', THERE = 12;
+
+/** The demo partner's team, five levels deep, some who have come without an invitation, two friends of the demo owner, and those of the partner who belongs to a shop. */
 const people = table<Person>(() => {
   const all: Person[] = [];
   let level = close.map(() => ({ parent: accounts.partner, days: 420 }));
@@ -64,26 +81,34 @@ const people = table<Person>(() => {
   }
   all.slice(2, 2 + plans.length).forEach((one, i) => { one.plan = { left: plans[i]![0], since: timeText(plans[i]![1]) }; });
   all.slice(close.length).forEach((one, i) => { if (i % 4 === 1) one.plan = { left: 20, since: one.joined }; });
+  risen.forEach((number, i) => { all[number]!.member = timeText(lateMembers[i]); });
+  all[3]!.partner = timeText(29);
+  all[risen[0]!]!.partner = timeText(8);
+  // However far the month has come, they have all become members in it.
+  all.filter(({ member }, i) => i >= close.length && member && member < timeText(31)).slice(0, THERE)
+    .forEach((one, i) => Object.assign(one, { city: OTHER_CITY, member: timeText(daysOfMonth() * i / THERE) }));
   return [
     ...all, ...Array.from({ length: 6 }, (_, i) => person(200 + i, 0, undefined, 2 + i * 5)),
     { ...person(208, 0, accounts.owner, 20), name: '晓峰' }, { ...person(213, 0, accounts.owner, 48), name: '一路向北' },
+    ...shopFriends.map(({ daysAgo, isPartner }, i) => person(300 + i, 0, accounts.merchant, daysAgo, isPartner ? '6' : '5')),
   ];
 });
 
 const codeOf = ({ isPartner, level }: User) => isPartner ? '6' : level >= MEMBER ? '5' : '0';
 /** A user as a team knows them. */
 function personOf(user: User): Person {
-  const { guid, name, tel, header, leader, registered } = user;
+  const { guid, name, tel, header, leader, registered, city = HOME_CITY } = user, bought = boughtBy(guid);
+  const since = (code: string) => bought.find(({ goods }) => goods === code)?.time;
   const cars = planCarsOf(user), own = devices.filter(one => one.user === guid), role = codeOf(user);
   return {
-    guid, name, tel, header, parent: leader, role, ...role === '5' && { is_lock: 'YES' }, joined: textOf(registered), spent: sum(boughtBy(guid).map(({ amount }) => amount)).toFixed(2),
+    guid, name, tel, header, parent: leader, role, ...role === '5' && { is_lock: 'YES' }, joined: textOf(registered), member: since('MEM'), partner: since('JSHHR'), city, spent: sum(bought.map(({ amount }) => amount)).toFixed(2),
     ...cars.length && { plan: { since: textOf(Math.min(...cars.map(({ joined }) => joined))), left: sum(cars.map(balanceOf)).toNumber() } },
     devices: own.filter(({ bound }) => bound).length, stock: own.filter(({ bound }) => !bound).length,
   };
 }
 
 export const invitedBy = (guid?: string) => guid ? [...people.filter(({ parent }) => parent === guid), ...users.filter(({ leader }) => leader === guid).map(personOf)] : [];
-const teamOf = (guid?: string): Person[] => invitedBy(guid).flatMap(one => [one, ...teamOf(one.guid)]);
+export const teamOf = (guid?: string): Person[] => invitedBy(guid).flatMap(one => [one, ...teamOf(one.guid)]);
 const levelsOf = (guid?: string): number => Math.max(0, ...invitedBy(guid).map(one => 1 + levelsOf(one.guid)));
 /** Who only uses the app belongs to the team, but not to the matrix. */
 const inMatrix = ({ role }: Person) => role !== '0';
@@ -99,19 +124,20 @@ const treeNode = ({ guid, header, name, tel }: Person): SocialTreeNode => ({
 const matrixOf = (guid?: string) => invitedBy(guid).filter(inMatrix).map(treeNode);
 
 const goods: [type: string, money: string, status: string][] = [['保险', '2680.00', '已出单'], ['商城', '128.00', '已完成'], ['车漆服务', '960.00', '待施工'], ['', '45.50', '已付款'], ['洗车', '29.90', '已完成'], ['会员', '298.00', '已退款']];
-/** What the demo partner's team has bought since the month began, however far it has come. */
+/** What people have bought since the month began: the demo partner's team however far it has come, and whoever became a member. */
 const purchases = table(() => {
-  const now = new Date();
-  const days = (now.getTime() - new Date(now.getFullYear(), now.getMonth(), 1).getTime()) / 86_400_000;
+  const days = daysOfMonth();
   const buyers = teamOf(accounts.partner).filter(inMatrix).filter((one, i) => i % 4 === 0 || one.tel.includes('-'));
-  return buyers.map(({ guid }, i) => {
-    const [type, pay_money, status] = goods[i % goods.length]!;
-    return { buyer: guid, row: { type, pay_money, status, tb_time: timeText(days * i / buyers.length) } };
-  });
+  return [
+    ...buyers.map(({ guid }, i) => {
+      const [type, pay_money, status] = goods[i % goods.length]!;
+      return { buyer: guid, row: { type, pay_money, status, tb_time: timeText(days * i / buyers.length) } };
+    }),
+    ...people.filter(({ member }) => thisMonth(member)).map(({ guid, member }) => ({ buyer: guid, row: { type: '会员', pay_money: '99.00', status: '已付款', tb_time: member! } })),
+  ];
 });
 /** By the goods code of the order; the app calls all others unknown. */
 const types: Record<string, string> = { SHOP: '商城', MEM: '会员', XICHE: '洗车', CQ: '车漆服务', LIFEJECT: '到店服务', SRB: '互助', WZ: '违章代缴', NJ: '车辆年检', JSHHR: '合伙人', JSYSZ: '勇士组' };
-const thisMonth = (time: string) => time.startsWith(timeText().slice(0, 7));
 /** This month's purchases of the user's matrix, the newest first. */
 function purchasesOf(user?: User) {
   const boughtIn = ({ guid }: Person) => [

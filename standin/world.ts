@@ -30,9 +30,11 @@ export interface User {
   /** Members are at 5 or more, guests of the company at 0. It goes out as `user_type`. */
   level: number;
   isPartner?: boolean;
-  /** With whose code the user has registered. */
+  /** With whose code the user has registered. When that account closes, the user goes to its own leader. */
   leader?: string;
   registered: number;
+  /** The code of the city that the user has named when becoming a member. */
+  city?: string;
   lastLogin: number;
   /** The merchant whose customer the user is. */
   merchant?: string;

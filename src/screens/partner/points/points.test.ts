@@ -19,7 +19,7 @@ const missing = ['已邀请6位vip，还差4位vip可获得奖励', '已邀请2�
 test.each([
   ['partner', [], '距离结束还有49天', missing, '当前还未获得奖励，请继续加油！'],
   ['partner', ['邀请达标'], '距离结束还有49天', ['已邀请成功获得奖励，请尽快联系客服'], '您已获得奖励，请尽快联系Mirelo养车公司，领取奖励！'],
-  ['merchant', ['邀请达标', '活动延期'], '距离结束还有30天', ['已邀请成功获得奖励，可继续邀请'], '您已获得奖励，请尽快联系Mirelo养车公司，领取奖励！'],
+  ['merchant', ['活动延期', '邀请达标'], '距离结束还有30天', ['已邀请成功获得奖励，可继续邀请'], '您已获得奖励，请尽快联系Mirelo养车公司，领取奖励！'],
   ['partner', ['活动结束'], '已结束', missing, '本次活动已结束，感谢您的参与！'],
 ] as const)('the campaign of the %s after %j says "%s"', async (as, decisions, header, states, result) => {
   for (const label of decisions) expect(decide({ kind: '合伙人奖励活动', id: accounts[as], label })).toBe('');
