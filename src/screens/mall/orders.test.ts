@@ -224,6 +224,9 @@ test('a guest sees the orders after the login, and the merchants\' packages besi
   await see('智能ETC设备（到店安装）');
   await tap(user, '服务订单列表');
   await see('未使用');
+  await tap(user, '全部');
+  await see('确认收货');
+  expect(screen.queryByText('未使用')).toBeNull();
 });
 
 test('the poster holds goods, price and the code of the goods link, once that is drawn', async () => {
