@@ -4,7 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from '../answers';
 import { decidable } from '../decisions';
 import { type Insurer, insurerById } from './insurers';
-import { refund, timeText } from '../money';
+import { refund, textOf } from '../money';
 import { seconds, usualChoice } from './quotes';
 import { trackingNumber } from '../shipments';
 import { compulsory, premiums } from './tariff';
@@ -49,7 +49,7 @@ export interface Compulsory extends AnyPolicy {
 }
 
 const DAY_MS = 86_400_000;
-const dateOf = (ms: number) => timeText((Date.now() - ms) / DAY_MS).slice(0, 10);
+const dateOf = (ms: number) => textOf(ms).slice(0, 10);
 const YEAR_DAYS = 365;
 
 let lastNumber = 60018800;
@@ -149,10 +149,11 @@ export const policyAnswers = {
     const policy = commercialOf(bxGuid, user);
     if (!policy) return unknown();
     const isDaily = policy.package !== 'YEAR';
-    const days = isDaily ? Math.min(FEE_DAYS, Math.max(0, Math.floor((Date.now() - policy.from) / DAY_MS))) : 0;
-    const daily = Array.from({ length: days }, (_, i) => {
-      const isParked = i % 3 === 1 && policy.package !== 'BNT';
-      return { tip: isParked ? '停驶扣费' : '开车扣费', money: isParked ? policy.parked : policy.driven, ct_time: seconds(Date.now() - i * DAY_MS) };
+    const days = isDaily ? Math.max(0, Math.floor((Date.now() - policy.from) / DAY_MS)) : 0;
+    const daily = Array.from({ length: Math.min(FEE_DAYS, days) }, (_, i) => {
+      const day = days - i;
+      const isParked = day % 3 === 0 && policy.package !== 'BNT';
+      return { tip: isParked ? '停驶扣费' : '开车扣费', money: isParked ? policy.parked : policy.driven, ct_time: seconds(policy.from + day * DAY_MS) };
     });
     const list = [...daily, { tip: '投保支付', money: policy.paid, ct_time: seconds(policy.quotedAt) }];
     return { count: list.length, list };

@@ -5,8 +5,8 @@ import { exampleOf } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { billOf, bills, paidBefore } from '../../../../standin/money';
-import { policies } from '../../../../standin/insurance/policies';
-import { accounts } from '../../../../standin/world';
+import { policies, policyAnswers } from '../../../../standin/insurance/policies';
+import { accounts, accountUser } from '../../../../standin/world';
 import { answerTo, enterPassword, names, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
@@ -60,6 +60,15 @@ test('an insurer that finds the data faulty gives the money for that insurance b
   const user = startApp('my-bx');
   await tap(user, '交强险');
   await see('发动机号不符');
+});
+
+test('a daily fee stays as it was charged, and the next day adds one', () => {
+  const fees = () => (policyAnswers['Bx/bxMoneyLog']({ bxGuid: 'p1' }, { user: accountUser('owner') }) as { list: object[] }).list;
+  const now = Date.now(), before = fees();
+  vi.setSystemTime(now + 3_600_000);
+  expect(fees()).toEqual(before);
+  vi.setSystemTime(now + 86_400_000);
+  expect(fees().slice(1, -1)).toEqual(before.slice(0, -2));
 });
 
 test('a daily policy is renewed by WeChat Pay', async () => {
