@@ -6,11 +6,11 @@ import { balance, charge, timeText } from './money';
 import { countOfVehicles, followVehicles, recordOf, type Vehicle, vehicles, vehiclesOf } from './vehicles';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
-/** A device with what is printed on its box, whose it is, and until when its plan is paid. */
-export interface Device { number: string; code: string; user: string; order: string; bought: string; /** When; empty while it is in no car. */ bound: string; paidUntil: number }
+/** A device with what is printed on its box, whose it is, until when its plan is paid, and for how many days in all. */
+export interface Device { number: string; code: string; user: string; order: string; bought: string; /** When; empty while it is in no car. */ bound: string; paidUntil: number; paidDays: number }
 const DAY = 86_400_000, YEAR_DAYS = 365;
-const device = (number: string, user: string, boundDays: number, paidDays: number): Device => ({
-  number, code: number.slice(-4), user, order: user && `SC${number.slice(-8)}`, bought: timeText(boundDays + 5).slice(0, 10), bound: timeText(boundDays), paidUntil: Date.now() + paidDays * DAY,
+const device = (number: string, user: string, boundDays: number, leftDays: number): Device => ({
+  number, code: number.slice(-4), user, order: user && `SC${number.slice(-8)}`, bought: timeText(boundDays + 5).slice(0, 10), bound: timeText(boundDays), paidUntil: Date.now() + leftDays * DAY, paidDays: boundDays + leftDays,
 });
 /** The last two lie in their boxes; the second of them asks for its plan first. */
 export const devices = table<Device>(() => [
@@ -156,7 +156,7 @@ export const kelvardAnswers = {
     const lit = (on: boolean) => on ? 'YES' as const : 'NO' as const;
     return {
       msg: rest ? '设备工作正常' : '服务已到期，请充值续费', carNum: car.car_num, obd: known.number, getDate: known.bought, bindDate: known.bound.slice(0, 10),
-      serverDate: YEAR_DAYS - Math.min(rest, YEAR_DAYS), restDate: rest, allDate: Math.max(YEAR_DAYS, rest), obdStatus: lit(rest > 0), netStatus: lit(rest > 0), gpsStatus: lit(rest > 0), alertStatus: lit(switchesOf(carGuid).btn === 'ON'),
+      serverDate: known.paidDays - rest, restDate: rest, allDate: known.paidDays, obdStatus: lit(rest > 0), netStatus: lit(rest > 0), gpsStatus: lit(rest > 0), alertStatus: lit(switchesOf(carGuid).btn === 'ON'),
     };
   },
   'Obd/payMoney': ({ obd, type }, { user }) => {
@@ -170,7 +170,10 @@ export const kelvardAnswers = {
     if (encryptData !== createHash('md5').update(user.guid + money).digest('hex') || money !== PLAN) return refuse('订单信息有误');
     return charge(user, {
       amount: PLAN, name: 'MireloKelvard流量费', goods: 'KELVARD', number: orderNum,
-      settle() { known.paidUntil = Math.max(Date.now(), known.paidUntil) + YEAR_DAYS * DAY; },
+      settle() {
+        known.paidUntil = Math.max(Date.now(), known.paidUntil) + YEAR_DAYS * DAY;
+        known.paidDays += YEAR_DAYS;
+      },
     });
   },
   'Obd/obdBind': ({ carGuid, obd, code }, { user }) => {

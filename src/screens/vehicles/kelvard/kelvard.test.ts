@@ -55,6 +55,17 @@ test('a plan that has run out is renewed from the tile, which opens then', async
   await vi.waitFor(() => expect(names()).toBe('root travel shock_warn'));
 });
 
+test('a year more leaves the days that were used as they are', async () => {
+  const user = startApp('flow-recharge');
+  await user.click(await screen.findByRole('button', { name: '立即支付' }));
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await screen.findByText('支付成功!');
+  cleanup();
+  startApp('car-OBD');
+  await screen.findByText('已用163天,剩余567天');
+  await screen.findByText('730');
+});
+
 test('a device is scanned, its plan paid once there is enough money, and bound once by two quick taps', async () => {
   const partner = accountUser('partner');
   move(partner, 'wallet', 'OUT', balance(partner, 'wallet'), '提现');
