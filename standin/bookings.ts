@@ -27,7 +27,9 @@ export const bookingAnswers = {
     if (!car) return refuse('没有找到这辆车');
     if (b_guid !== user.merchant) return refuse('商家信息有误');
     if (Date.parse(user_time) < Date.now()) return refuse('到店时间已过');
-    const { car_pro, car_pro_sub, car_model: car_pro_type, car_num } = car;
+    const { car_pro, car_pro_sub, car_model, car_num } = car;
+    // A customer's record knows no more of the model than its series.
+    const car_pro_type = car_model === car_pro_sub ? '' : car_model;
     bookings.unshift({ id: String(bookings.length + 1), user: user.guid, merchant: b_guid, user_name, user_tel, user_project, user_time, user_remark, car_pro, car_pro_sub, car_pro_type, car_num });
     return {};
   },

@@ -1,8 +1,9 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { toast } from '@/engine/dialogs';
-import { bookings } from '../../../../standin/bookings';
+import { bookingAnswers, bookings } from '../../../../standin/bookings';
 import { failNow } from '../../../../standin/failure';
+import { accountUser } from '../../../../standin/world';
 import { startApp } from '../../../../tests/phone';
 import { answer, says, see, tap, top } from '../../../../tests/hand';
 
@@ -60,4 +61,11 @@ test('a booking whose answer is lost is looked for first, and made once', async 
   expect(await answer()).toBe('确定预约');
   expect(await answer()).toBe('预约成功');
   expect(bookings).toHaveLength(count + 1);
+});
+
+test('a customer\'s car is named with its series once', async () => {
+  const visit = { user_name: '赵一鸣', user_tel: '13811112222', user_project: '小保养', user_time: '2099-01-01 10:00', user_remark: '' };
+  bookingAnswers['Custom/add_baoyao']({ ...visit, user_guid: '', user_carguid: 'customer-car-1', b_guid: 'shop-1' }, { user: accountUser('merchant') });
+  startApp('Appointment-details', { data: { id: bookings[0]!.id } });
+  await screen.findByText('海澜 S8');
 });
