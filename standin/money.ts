@@ -109,6 +109,8 @@ export interface Charge {
   goods: string;
   /** The order's own number, where it has one already; else it gets one. */
   number?: string;
+  /** When the order was made, where that was before its bill. */
+  made?: number;
   /** What the red packets pay besides, in yuan. They are spent when the order is paid. */
   red?: Big | number | string;
   /** Runs once, when the money is there. */
@@ -116,7 +118,7 @@ export interface Charge {
 }
 
 /** Makes an order's bill, signed for the way in which it is to be paid. Asked again, it signs the same bill, unless that is paid. */
-export function charge(user: User, { amount, name, goods, number: own, red = 0, settle = () => {} }: Charge, way = 'BAGEPAY') {
+export function charge(user: User, { amount, name, goods, number: own, made = Date.now(), red = 0, settle = () => {} }: Charge, way = 'BAGEPAY') {
   const number = own || `${Date.now()}${two(bills.length % 100)}`;
   let bill = billOf(number);
   if (bill && (bill.user !== user.guid || bill.goods !== goods)) return refuse('订单不存在');
@@ -127,7 +129,7 @@ export function charge(user: User, { amount, name, goods, number: own, red = 0, 
   const order_info = way === 'WXPAY'
     ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
     : String(new URLSearchParams({ app_id: 'mirelo', out_trade_no: number, subject: name, total_amount: bill.amount, sign: 'standin' }));
-  return { orderNum: number, payMoney: bill.amount, goodsName: name, orderTime: bill.time, goods, order_info, grow: '0', bam: '0', shareGrown: '0', shareBam: '0' };
+  return { orderNum: number, payMoney: bill.amount, goodsName: name, orderTime: textOf(made), goods, order_info, grow: '0', bam: '0', shareGrown: '0', shareBam: '0' };
 }
 
 /** The bill of an order that was paid some days ago, for the first rows of a table: without it the order couldn't be refunded. */

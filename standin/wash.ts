@@ -5,7 +5,7 @@ import { type Answers, refuse } from './answers';
 import { cityAt } from './cities';
 import { reserveCoupon, usableCoupons, worthOf } from './coupons';
 import { decidable } from './decisions';
-import { cancelBill, charge, paidBefore, refund, timeText } from './money';
+import { cancelBill, charge, paidBefore, refund, textOf, timeText } from './money';
 import { vehicles } from './vehicles';
 import { accounts, table, type User, users } from './world';
 
@@ -66,7 +66,7 @@ const serviceOf = (id: number | string) => services.find(one => one.id === Numbe
 function told(order: Order) {
   const car = vehicles.find(({ car_guid }) => car_guid === order.car);
   return {
-    orderNum: order.number, orderTime: timeText((Date.now() - order.made) / 86_400_000), serverName: serviceOf(order.service)!.name,
+    orderNum: order.number, orderTime: textOf(order.made), serverName: serviceOf(order.service)!.name,
     carNum: car?.car_num ?? '', carPro: car?.car_pro ?? '', carColor: order.colour, carType: isLarge(order.car) ? 'SUV/七座车' : '轿车', addr: order.addr, bookTime: order.bookTime,
     price: order.price, couponDec: order.off, leveljian: order.member, money: order.money,
   };
@@ -161,7 +161,7 @@ export const washAnswers = {
     }
     if (money !== order.money) return refuse('订单金额有误');
     // A payment that began in time counts, also when it ends later.
-    return charge(user, { number: orderNum, amount: order.money, name: '上门洗车', goods: 'XICHE', settle() { Object.assign(order, { paid: true, way: cash[payType] ?? '', payTime: timeText() }); } }, payType);
+    return charge(user, { number: orderNum, made: order.made, amount: order.money, name: '上门洗车', goods: 'XICHE', settle() { Object.assign(order, { paid: true, way: cash[payType] ?? '', payTime: timeText() }); } }, payType);
   },
   'Order/OrderList': ({ userGuid, page }) => {
     const own = orders.filter(order => order.user === userGuid && !order.deleted);

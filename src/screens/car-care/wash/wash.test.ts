@@ -141,6 +141,17 @@ test('an order that runs out beneath a review covers nothing of it', async () =>
   expect(loader).not.toHaveBeenCalledWith(true);
 });
 
+test('a paid order still names the time when it was made', async () => {
+  const user = startApp('car-wash-paymoney');
+  const timeBeside = (title: string) => screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent;
+  await screen.findByText('下单时间');
+  const made = timeBeside('下单时间');
+  await tap(user, '钱包', '立即支付');
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await screen.findByText('支付成功!');
+  expect(timeBeside('下单时间：')).toBe(made);
+});
+
 test('a place that is not served is told, and a search that finds nothing keeps the marker', async () => {
   const user = startApp('win-wash-location');
   await screen.findByPlaceholderText('请输入要搜索的位置');
