@@ -3,7 +3,8 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { couponList, reserveCoupon, usableCoupons } from './coupons';
 import { decidable } from './decisions';
-import { cancelBill, charge, refund, timeText } from './money';
+import { grow } from './growth';
+import { cancelBill, charge, move, refund, textOf, timeText } from './money';
 import { accounts, table, type User } from './world';
 
 type State = '待付款' | '办理中' | '已完成' | '办理失败' | '用户取消' | '已过期';
@@ -71,19 +72,30 @@ export function addOrder(order: Omit<ServiceOrder, 'number' | 'made' | 'state' |
   return added;
 }
 
+/** What each paid order brings, in bamboo and in growth. */
+const REWARD = 50;
+function reward(user: User, { name, state }: ServiceOrder) {
+  // The money of this one is back already.
+  if (state === '办理失败') return;
+  move(user, 'bamboo', 'IN', REWARD, `${name}奖励`);
+  grow(user, REWARD);
+}
+
 /** Signs a waiting order's bill for a way to pay. `paid` says what follows besides. */
 export function bill(number: string, user: User | undefined, way: string, paid: (order: ServiceOrder) => void = () => {}) {
   const order = own(number, user);
   if (!user || !order) return refuse('订单不存在');
   if (order.state !== '待付款') return refuse(order.state === '已过期' || order.state === '用户取消' ? '订单已失效，请重新下单' : '订单已支付');
   order.way = way;
-  return charge(user, {
-    number, amount: order.amount, name: order.name, goods: goods[order.type][0],
+  const signed = charge(user, {
+    number, made: order.made, amount: order.amount, name: order.name, goods: goods[order.type][0],
     settle() {
       order.state = '办理中';
       paid(order);
+      reward(user, order);
     },
   }, way);
+  return 'orderNum' in signed ? { ...signed, bam: String(REWARD), grow: String(REWARD) } : signed;
 }
 
 /** Gives an order the coupon of this guid, which takes `off` from its price. False when the user has no such coupon. */
@@ -116,8 +128,7 @@ decidable('车务代办', () => serviceOrders.filter(({ state, type }) => state 
 })));
 
 const ROWS = 10;
-const rowOf = (order: ServiceOrder): CarServiceOrderRow => ({ type: order.type, order_num: order.number, name: order.name, status: order.state, ttime: timeAt(order.made), car_num: order.car_num });
-const timeAt = (ms: number) => timeText((Date.now() - ms) / DAY);
+const rowOf = (order: ServiceOrder): CarServiceOrderRow => ({ type: order.type, order_num: order.number, name: order.name, status: order.state, ttime: textOf(order.made), car_num: order.car_num });
 const common = (order: ServiceOrder) => ({ order_num: order.number, car_num: order.car_num, end_time: order.ended, pay_type: order.way, cr_time_pay: Math.max(0, secondsLeft(order)) });
 const unknown = () => refuse('订单不存在');
 
@@ -132,7 +143,7 @@ export const serviceOrderAnswers = {
     if (!order?.violation) return unknown();
     const { detail } = order.violation;
     return {
-      ...common(order), or_status: order.state, cr_time2: timeAt(order.made), order_total: order.full, preorder_payment: order.amount, order_id: `CXY${order.number}`,
+      ...common(order), or_status: order.state, cr_time2: textOf(order.made), order_total: order.full, preorder_payment: order.amount, order_id: `CXY${order.number}`,
       total_score: String(detail.reduce((sum, { wz_sroce }) => sum + Number(wz_sroce), 0)), detail,
     };
   },
@@ -142,13 +153,13 @@ export const serviceOrderAnswers = {
     const signed = pay_type ? bill(orderNum, user, pay_type) : undefined;
     if (signed && !('orderNum' in signed)) return signed;
     return {
-      ...signed, ...common(order), ...order.inspection, order_status: order.state, cr_time: timeAt(order.made), order_money: order.full, pay_ment: order.amount,
+      ...signed, ...common(order), ...order.inspection, order_status: order.state, cr_time: textOf(order.made), order_money: order.full, pay_ment: order.amount,
       cx_order_id: order.way ? `CT${order.number}` : '',
     };
   },
   'My/youkaInfo': ({ orderNum }, { user }) => {
     const order = own(orderNum, user);
-    return order?.card ? { ...common(order), ...order.card, or_status: order.state, ttime: timeAt(order.made), cz_money: order.full, payment: order.amount } : unknown();
+    return order?.card ? { ...common(order), ...order.card, or_status: order.state, ttime: textOf(order.made), cz_money: order.full, payment: order.amount } : unknown();
   },
   'My/cancelOrder': ({ orderNum }, { user }) => {
     const order = own(orderNum, user);

@@ -11,7 +11,7 @@ import { ordersOf } from '../../../standin/service-orders';
 import { accountUser } from '../../../standin/world';
 
 const cards = () => ordersOf(accountUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
-const wallet = () => balance(accountUser('owner'), 'wallet').toNumber();
+const owned = () => (['wallet', 'bamboo'] as const).map(purse => balance(accountUser('owner'), purse).toNumber());
 
 test('the restrictions of a city: asked by its short name, for today, and none where there are none', async () => {
   const user = startApp('car-limited-drive', { data: undefined });
@@ -64,8 +64,8 @@ test('cities that did not come are asked for again when the region is chosen', a
   await screen.findByText('四川省成都市');
 });
 
-test('another amount is recharged in units that make it, and a card that its issuer blocks brings the money back', async () => {
-  const before = wallet();
+test('another amount is recharged in units that make it, and a card that its issuer blocks brings the money back and nothing else', async () => {
+  const before = owned();
   const user = startApp('car-oil');
   await tap(user, '中国石化', '其他金额');
   const amount = await screen.findByPlaceholderText('请输入大于10元的整数');
@@ -83,7 +83,7 @@ test('another amount is recharged in units that make it, and a card that its iss
   expect((await vi.waitUntil(() => dialog.value)).text).toBe('加油卡已被锁定，充值失败;\n已退款至钱包');
   answerDialog(0);
   expect(cards()).toMatchObject([{ amount: '135', state: '办理失败', card: { chargetype: '中国石化' } }]);
-  expect(wallet()).toBe(before);
+  expect(owned()).toEqual(before);
 });
 
 test.each([
