@@ -3,13 +3,14 @@ import { type Answers, refuse } from '../answers';
 import { followVehicles, vehiclesOf } from '../vehicles';
 import { contacts } from './contacts';
 import { tracks } from './tracks';
-import { bindRequests, type Dashcam, dashcams, events, NORMAL_LIMIT, tolls } from './world';
+import { bindRequests, type Dashcam, dashcams, events, NO_FENCE, NORMAL_LIMIT, tolls } from './world';
 
 const VALID_S = 1800;
 
-/** The dashcam is nobody's from now on. What the cloud has kept of its drives and contacts is not for the next owner. */
+/** The dashcam is nobody's from now on. What the cloud has kept of its drives, fence and contacts is not for the next owner. */
 export function unbind(cam: Dashcam) {
   Object.assign(cam, { bound: undefined, parked: undefined, limit: NORMAL_LIMIT });
+  Object.assign(cam.setting, NO_FENCE);
   for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
 }
 followVehicles(({ id }) => dashcams.filter(({ bound }) => bound?.car === id).forEach(unbind));

@@ -52,10 +52,12 @@ const answers: Answers = {
     if (cam.bound) return refuse('设备已被绑定');
     const { user } = bindRequests.find(request => request.token === token)!;
     report(cam, () => {
-      cam.bound = { user, car: car_id, token: crypto.randomUUID(), since: Date.now(), paidUntil: Date.now() + FREE_DAYS * DAY_MS };
+      cam.bound = { user, car: car_id, token: crypto.randomUUID(), since: Date.now() };
+      cam.paidUntil ||= Date.now() + FREE_DAYS * DAY_MS;
       cam.sim.number = account;
-      if (cam.hasGift) for (const gift of gifts) giveCoupon({ guid: user }, gift);
-      cam.hasGift = false;
+      if (cam.etc !== 1 || cam.gifted.includes(user)) return;
+      for (const gift of gifts) giveCoupon({ guid: user }, gift);
+      cam.gifted.push(user);
     }, 'device_bind_success', { request_token: token });
     return {};
   },

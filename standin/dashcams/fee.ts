@@ -23,7 +23,7 @@ export const feeAnswers = {
     const order = charge(user, {
       amount: money, name: `Vantrel${years}年服务费`, goods: 'VT-XF',
       settle() {
-        if (cam.bound) cam.bound.paidUntil = yearsAfter(cam.bound.paidUntil, years);
+        cam.paidUntil = yearsAfter(cam.paidUntil, years);
         if (cam.etc === 1) giveCoupon(user, { coupon_name: '定制全合成机油券', free: '1桶', ev_type: 'NEWJIYOU', desc: '可兑换一桶4L定制机油' });
       },
     }, wayOf(pay_type));

@@ -38,13 +38,13 @@ export const dashcamServices = {
     return isKnown ? { have_dev: 'YES' } : { ...refuse('该车辆尚未认证，认证后才能上传互助视频'), have_dev: 'NO', status2: 300 };
   },
   'Custom/vt_recharge': ({ eye_device_id }, { user }) => {
-    const bound = ownDashcam(user, eye_device_id ?? '')?.bound;
-    const days = bound && Math.ceil((bound.paidUntil - Date.now()) / DAY_MS);
+    const { bound, paidUntil = 0 } = ownDashcam(user, eye_device_id ?? '') ?? {};
+    const days = bound && Math.ceil((paidUntil - Date.now()) / DAY_MS);
     return {
       data: {
         user_zova_money: balance(user, 'wallet').toFixed(2), vtczjs,
         bind_day: bound ? Math.floor((Date.now() - bound.since) / DAY_MS) : 0,
-        service_expire_time: bound ? dayOf(bound.paidUntil) : '0000-00-00', service_expire_day: days ?? 0,
+        service_expire_time: bound ? dayOf(paidUntil) : '0000-00-00', service_expire_day: days ?? 0,
         is_tip: days !== undefined && days <= SOON_DAYS ? 'YES' : 'NO',
         tip_msg: bound ? '服务到期后，停车看管、实时画面和电子围栏将<strong>暂停使用</strong>' : '绑定后即可使用停车看管、实时画面和电子围栏，<strong>首年免服务费</strong>',
       },

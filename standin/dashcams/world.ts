@@ -18,8 +18,10 @@ export interface Dashcam {
   sim: { imsi: string; number: string; known: boolean };
   /** Whose it is. A new one in its box is nobody's. */
   bound?: Bound;
-  /** The coupons that come with the ETC model still lie in its box. */
-  hasGift: boolean;
+  /** Until when its service is paid for, in milliseconds, whoever has it. 0: it was never bound, and its first year is free. */
+  paidUntil: number;
+  /** The users who have had the coupons that come with the ETC model. */
+  gifted: string[];
   /** What "info" tells and the other commands change. */
   recorder: Recorder;
   /** Bytes a second that it may send over its SIM card. */
@@ -42,13 +44,13 @@ export interface Bound {
   /** The id of the vehicle. */
   car: string;
   token: string;
-  /** Since when it is bound, and until when its service is paid for, in milliseconds. */
+  /** Since when it is bound, in milliseconds. */
   since: number;
-  paidUntil: number;
 }
 
 export const DAY_MS = 86_400_000;
 export const NORMAL_LIMIT = 200;
+export const NO_FENCE = { electric_fence_status: 2, electric_fence_long: -200, electric_fence_lat: 0, electric_fence_radius: 0 } as const;
 export const firstRecorder = (): Recorder => ({
   version: 'V3.2.18', volume: 8, adas: 1, lane: 1, car: 1, stopgo: 0, dogs: 1, monitor: 1, fcamera: 1, audio: 1, broadcast: 1, fm: 0, pon: 0, frequency: 8800, autoupgrade: 1,
   thst: 6, thspg: 40, thsps: 60,
@@ -58,24 +60,21 @@ type Given = Partial<Dashcam> & Pick<Dashcam, 'etc'>;
 const dashcam = (number: number, { sim, setting, ...more }: Omit<Given, 'setting'> & { setting?: Partial<DeviceCloudSetting> }): Dashcam => ({
   id: `eye-${number}`, uuid: `VT2611000${number}`, imei: `86753026110001${number}`, wifi: `VT365-00${number}`,
   sim: sim ?? { imsi: `46004261100001${number}`, number: `1440261100${number}`, known: true },
-  hasGift: more.etc === 1 && !more.bound, recorder: firstRecorder(), limit: NORMAL_LIMIT, filming: 0, normal: [], emergency: [],
-  setting: {
-    wifi_status: 1, wifi_password: `vantrel${number}00${number}`, voice_status: 1, stroke_status: 2,
-    electric_fence_status: 2, electric_fence_long: -200, electric_fence_lat: 0, electric_fence_radius: 0, ...setting,
-  },
+  paidUntil: 0, gifted: more.bound ? [more.bound.user] : [], recorder: firstRecorder(), limit: NORMAL_LIMIT, filming: 0, normal: [], emergency: [],
+  setting: { wifi_status: 1, wifi_password: `vantrel${number}00${number}`, voice_status: 1, stroke_status: 2, ...NO_FENCE, ...setting },
   place: { long: 104.0712, lat: 30.5746 }, answers: 'usual', confirms: 'at once', ...more,
 });
 
-const boundTo = (user: string, car: string, since: number, paidFor: number): Bound =>
-  ({ user, car, token: `bind-${user}-${car}`, since: Date.now() - since * DAY_MS, paidUntil: Date.now() + paidFor * DAY_MS });
+const boundTo = (user: string, car: string, since: number, paidFor: number) =>
+  ({ bound: { user, car, token: `bind-${user}-${car}`, since: Date.now() - since * DAY_MS }, paidUntil: Date.now() + paidFor * DAY_MS });
 
 const guarded = { stroke_status: 1, electric_fence_status: 1, electric_fence_long: 104.0712, electric_fence_lat: 30.5746, electric_fence_radius: 600 };
 
 /** The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM card of the last. */
 export const dashcams = table<Dashcam>(() => [
-  dashcam(1, { etc: 1, bound: boundTo(accounts.owner, '1', 360, 5), parked: { long: 104.0712, lat: 30.5746 }, normal: normalMedia(), emergency: emergencyMedia(), setting: guarded }),
-  dashcam(2, { etc: 2, bound: boundTo(accounts.owner, '2', 31, 334), place: { long: 104.0816, lat: 30.5661 } }),
-  dashcam(3, { etc: 2, bound: boundTo(accounts.merchant, '4', 420, 310), place: { long: 104.0623, lat: 30.5702 } }),
+  dashcam(1, { etc: 1, ...boundTo(accounts.owner, '1', 360, 5), parked: { long: 104.0712, lat: 30.5746 }, normal: normalMedia(), emergency: emergencyMedia(), setting: guarded }),
+  dashcam(2, { etc: 2, ...boundTo(accounts.owner, '2', 31, 334), place: { long: 104.0816, lat: 30.5661 } }),
+  dashcam(3, { etc: 2, ...boundTo(accounts.merchant, '4', 420, 310), place: { long: 104.0623, lat: 30.5702 } }),
   dashcam(4, { etc: 1 }),
   dashcam(5, { etc: 2, sim: { imsi: '460042611000015', number: '14402611005', known: false } }),
 ]);

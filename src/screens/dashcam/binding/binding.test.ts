@@ -90,7 +90,7 @@ test('a SIM card that the cloud doesn\'t know is proved by a code, which counts 
 
 test.each([
   ['a refusal is told', { answers: 'refuses' }, 0, '设备忙，请稍后再试'],
-  ['a dashcam that refuses since it is bound to this car already is done', { bound: { user: accounts.owner, car: '3', token: '', since: 0, paidUntil: 0 } }, 0, '进入Vantrel'],
+  ['a dashcam that refuses since it is bound to this car already is done', { bound: { user: accounts.owner, car: '3', token: '', since: 0 } }, 0, '进入Vantrel'],
   ['a dashcam that falls silent is given up', { answers: 'silent' }, 30, '设备绑定失败请重新绑定'],
   ['the cloud\'s list counts too', { confirms: 'list' }, 20, '进入Vantrel'],
   ['a binding that the cloud never hears of ends', { confirms: 'never' }, 65, '绑定超时请重新绑定'],

@@ -9,7 +9,7 @@ import { answerTo, enterPassword, names, see, tap } from '../../../../tests/hand
 import { startApp } from '../../../../tests/phone';
 
 const [ETC, PLAIN] = [0, 1];
-const dayOf = (place: number) => new Date(dashcams[place]!.bound!.paidUntil);
+const dayOf = (place: number) => new Date(dashcams[place]!.paidUntil);
 const paid = () => bills.filter(one => one.paid).map(({ amount, way }) => [amount, way]);
 /** Years by which the service now ends later. */
 function yearsMore(place: number) {
