@@ -159,7 +159,8 @@ export const vehicleAnswers = {
     if (!codeIsRight(tel, code)) return refuse('验证码不正确');
     if (receiver === user) return refuse('该车辆已在您的账户中');
     handOver(vehicle, receiver.guid);
-    Object.assign(vehicle, { owner: undefined, owner_idcard: undefined });
+    // The papers are the seller's. The buyer shows a licence of their own.
+    Object.assign(vehicle, { ...licence, car_auth: 'NO', owner: undefined, owner_idcard: undefined });
     return { msg: '转移成功' };
   },
 } satisfies Partial<Answers<UserService>>;

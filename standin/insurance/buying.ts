@@ -31,7 +31,7 @@ const LUMISK_DEPOSIT = '500.00';
 function quoted(quote: Quote): QuotedPolicy {
   const { sum, each } = quote.fdl === 'YES' ? premiums(quote.choice, quote.insurer.factor, quote.decided?.price) : { sum: '0.00', each: {} };
   return {
-    ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: plateOf(quote.car), owner: ownerOf(quote.car), bx_name: quote.insurer.name,
+    ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: plateOf(quote.car), owner: ownerOf(quote), bx_name: quote.insurer.name,
     status: 'WAIT', bao_date: seconds(quote.askedAt), user_bx_type: coverOf(quote), fpj_money: sum, price_year: sum,
     lmk_driver_money: daily(sum, 1.4), lmk_nodriver_money: daily(sum, 0.4), lmk_deposit: LUMISK_DEPOSIT, bnt_driver_money: daily(sum, 1.1),
   };
@@ -112,7 +112,7 @@ const addressOf = (user: User) => {
 };
 /** What every policy from a quote has. */
 const policyBase = (quote: Quote, user: User, order: string, sign: string) => ({
-  user: user.guid, car: quote.car, plate: plateOf(quote.car), owner: ownerOf(quote.car), owner_idcard: identityOf(quote.car)?.owner_idcard ?? '', insurer: quote.insurer,
+  user: user.guid, car: quote.car, plate: plateOf(quote.car), owner: ownerOf(quote), owner_idcard: identityOf(quote)?.owner_idcard ?? '', insurer: quote.insurer,
   order, quotedAt: quote.askedAt, from: Date.now() + DAY_MS, until: Date.now() + (YEAR_DAYS + 1) * DAY_MS, number: '', sign, status: 'PAY' as const,
 });
 const addCompulsory = (quote: Quote, user: User, order: string, sign: string, address: string) => policies.unshift({
@@ -206,9 +206,9 @@ export const buyingAnswers = {
     const quote = buyable(bxLogGuid, user);
     if (quote instanceof Refused) return quote;
     if (quote.jqx === 'NO') return refuse('该报价不含交强险');
-    const identity = identityOf(quote.car);
+    const identity = identityOf(quote);
     return { jqxInfo: {
-      ...compulsoryOf(quote), order_num: `JQ${quote.guid.replace(/\D/g, '')}`, car_num: plateOf(quote.car), car_type: quote.carType, istrans: quote.isTrans, owner: ownerOf(quote.car),
+      ...compulsoryOf(quote), order_num: `JQ${quote.guid.replace(/\D/g, '')}`, car_num: plateOf(quote.car), car_type: quote.carType, istrans: quote.isTrans, owner: ownerOf(quote),
       owner_idcard: identity?.owner_idcard ?? '', bx_name: quote.insurer.name, bj_start_time: timeText((Date.now() - quote.askedAt) / DAY_MS), bj_end_time: until(quote),
       id_auth: identity?.idcard ? 'YES' : 'NO',
     } satisfies CompulsoryQuote };

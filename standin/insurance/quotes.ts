@@ -47,9 +47,11 @@ export const quotes = table<Quote>(() => {
   ];
 });
 
-/** The owner's identity, for the cars of which it is on file. */
-export const identities = table<{ car: string; owner_idcard: string; idcard: string; idcard2: string }>(() => [
-  { car: 'car-1', owner_idcard: '510104199203151220', idcard: 'card/id-front.png', idcard2: 'card/id-back.png' },
+/** A car, and whose it is or was then. */
+type Owned = Pick<Quote, 'car' | 'user'>;
+/** The owners' identities, for the cars of which they are on file. Who has the car next gives their own. */
+export const identities = table<Owned & { owner_idcard: string; idcard: string; idcard2: string }>(() => [
+  { car: 'car-1', user: accounts.owner, owner_idcard: '510104199203151220', idcard: 'card/id-front.png', idcard2: 'card/id-back.png' },
 ]);
 
 export const isExpired = ({ askedAt }: Quote) => askedAt + DAY_MS < Date.now();
@@ -61,11 +63,9 @@ export function stateOf({ insurer, decided, arrives = Infinity }: Quote): QuoteS
 export const seconds = (ms: number) => Math.floor(ms / 1000);
 
 export const plateOf = (car: string) => vehicles.find(({ car_guid }) => car_guid === car)?.car_num ?? '';
-export const ownerOf = (car: string) => {
-  const vehicle = vehicles.find(({ car_guid }) => car_guid === car);
-  return vehicle?.owner || users.find(({ guid }) => guid === vehicle?.user)?.name || '';
-};
-export const identityOf = (car: string) => identities.find(one => one.car === car);
+export const ownerOf = ({ car, user }: Owned) =>
+  vehiclesOf(user).find(({ car_guid }) => car_guid === car)?.owner || users.find(({ guid }) => guid === user)?.name || '';
+export const identityOf = ({ car, user }: Owned) => identities.find(one => one.car === car && one.user === user);
 
 decidable('人工报价', () => quotes.filter(quote => quote.insurer.byHand && stateOf(quote) === 'WAIT' && !isExpired(quote)).map(quote => ({
   id: quote.guid,
@@ -125,13 +125,14 @@ export const quoteAnswers = {
   'Bx/ownerInfo': ({ carGuid }, { user }) => {
     const car = ownCar(carGuid, user);
     if (!car) return notYours();
-    const { owner_idcard = '', idcard = '', idcard2 = '' } = identityOf(carGuid) ?? {};
-    return { car_num: car.car_num, owner: ownerOf(carGuid), owner_idcard, idcard, idcard2 };
+    const owned = { car: carGuid, user: car.user };
+    const { owner_idcard = '', idcard = '', idcard2 = '' } = identityOf(owned) ?? {};
+    return { car_num: car.car_num, owner: ownerOf(owned), owner_idcard, idcard, idcard2 };
   },
   'Car/saveOwnerInfo': ({ carGuid, owner_idcard, idcard = '', idcard2 = '' }, { user }) => {
-    if (!ownCar(carGuid, user)) return notYours();
+    if (!user || !ownCar(carGuid, user)) return notYours();
     if (!IDENTITY.test(owner_idcard)) return refuse('身份证号不正确');
-    identities.unshift({ car: carGuid, owner_idcard, idcard, idcard2 });
+    identities.unshift({ car: carGuid, user: user.guid, owner_idcard, idcard, idcard2 });
     return {};
   },
   'Bx/autoQuotes': ({ carGuid, groupNum }, { user }) => {

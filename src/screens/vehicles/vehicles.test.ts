@@ -11,8 +11,10 @@ import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { dashcams, ownDashcams } from '../../../standin/dashcams/world';
 import { failNow } from '../../../standin/failure';
+import { buyingAnswers } from '../../../standin/insurance/buying';
+import { identities, quoteAnswers, quotes } from '../../../standin/insurance/quotes';
 import { paintOrders } from '../../../standin/paint';
-import { vehicles } from '../../../standin/vehicles';
+import { vehicleAnswers, vehicles } from '../../../standin/vehicles';
 import { accountUser, messages } from '../../../standin/world';
 
 const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click(await screen.findByText(label)); };
@@ -200,6 +202,13 @@ test('a car moves to another account with the code that went there, its pages cl
   const buyer = startApp('car-obd-bind', { as: 'newcomer' });
   await tap(buyer, '选择绑定的车辆', '川A8Z66K');
   await screen.findByText('川A8Z66K 远途');
+
+  // Nor does the buyer learn what the seller's papers say, and begins with a licence of their own.
+  const newcomer = { user: accountUser('newcomer') };
+  expect(vehicleAnswers['Car/authInfo']({ carGuid: 'car-1', type: 'AUTH' }, newcomer)).toMatchObject({ data: { car_auth: 'NO', authimg: '', authimg2: '', fz_time: '' } });
+  expect(quoteAnswers['Bx/ownerInfo']({ carGuid: 'car-1' }, newcomer)).toMatchObject({ owner: newcomer.user.name, owner_idcard: '', idcard: '', idcard2: '' });
+  identities.unshift({ car: 'car-1', user: newcomer.user.guid, owner_idcard: '510104199912310021', idcard: '', idcard2: '' });
+  expect(buyingAnswers['Bx/jqxInfo']({ bxLogGuid: quotes[0]!.guid }, { user: accountUser('owner') })).toMatchObject({ jqxInfo: { owner: '林知夏', owner_idcard: '510104199203151220' } });
 });
 
 test('a car with a Vantrel is deleted only after that was unbound, and its orders still name the plate', async () => {

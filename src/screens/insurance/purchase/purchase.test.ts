@@ -80,7 +80,7 @@ test('compulsory insurance alone: a signature that goes up at the second try, an
   await answerTo('同意《投保告知书》并在线投保？', 1);
   await answerTo('请联系客服400', 0);
   pressBack();
-  identities.push({ car: 'car-4', owner_idcard: '510104198503151220', idcard: 'card/id-front.png', idcard2: '' });
+  identities.push({ car: 'car-4', user: accounts.merchant, owner_idcard: '510104198503151220', idcard: 'card/id-front.png', idcard2: '' });
   await see('交强险和车船税');
   expect(top().queryByText('商业险明细')).toBeNull();
   await tap(user, '选择', '立即购买');

@@ -11,6 +11,7 @@ import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { identities, identityOf, quotes } from '../../../../standin/insurance/quotes';
 import { storage } from '../../../../standin/storage';
+import { accounts } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
 import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
@@ -145,7 +146,7 @@ test('an identity that is missing takes one photo, which goes up once however of
   await tap(user, '完善信息');
   await answerTo('确定完善信息？', 0);
   await says('服务器繁忙，请稍后再试');
-  identities.unshift({ car: 'car-4', owner_idcard: '51010419920315122x', idcard: '', idcard2: '' });
+  identities.unshift({ car: 'car-4', user: accounts.merchant, owner_idcard: '51010419920315122x', idcard: '', idcard2: '' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'silent', path: 'saveOwnerInfo' });
   await quiet();
@@ -160,7 +161,7 @@ test('an identity that is missing takes one photo, which goes up once however of
   expect(top().queryByRole('button', { name: '身份证正面' })).toBeNull();
   const [photo] = storage.keys();
   expect(storage.size).toBe(1);
-  expect(identityOf('car-4')).toEqual({ car: 'car-4', owner_idcard: '51010419920315122x', idcard: '', idcard2: photo });
+  expect(identityOf({ car: 'car-4', user: accounts.merchant })).toMatchObject({ owner_idcard: '51010419920315122x', idcard: '', idcard2: photo });
   expect(names()).toBe('root carOwner');
 });
 
