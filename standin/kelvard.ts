@@ -27,6 +27,9 @@ export function deliverDevice(user: string, order: string) {
   const number = `8604${String(Date.now() + devices.length).slice(-8)}`;
   devices.push({ ...device(number, user, 0, YEAR_DAYS), order, bound: '' });
 }
+const shops: ((user: string) => number)[] = [];
+/** A shop says how many devices a user has paid for that it has yet to send. */
+export const countUnsent = (count: typeof shops[number]) => { shops.push(count); };
 /** The devices of an order have gone back to the shop, which sends the money, or others in exchange. */
 export function takeBackDevices(order: string, isExchange: boolean) {
   const returned = devices.filter(one => one.order === order);
@@ -46,7 +49,13 @@ const carOf = (number: string) => vehicles.find(({ obd }) => obd === number);
 const isFree = ({ user: owner }: Device, user: User) => owner === user.guid || !users.some(({ guid }) => guid === owner);
 const own = (number: string, user?: User) => devices.find(one => one.number === number && one.user === user?.guid);
 const ownCar = (guid: string, user?: User) => vehiclesOf(user?.guid).find(({ car_guid }) => car_guid === guid);
-const isBound = ({ obd }: Vehicle) => obd !== 'NO' && obd !== 'YES';
+const isBound = ({ obd }: Vehicle) => obd !== 'NO';
+/** Each device that was bought and is in no car yet waits for one without, in the order of the user's list. */
+function stateOf(car: Vehicle) {
+  if (isBound(car)) return car.obd;
+  const waiting = shops.reduce((sum, count) => sum + count(car.user), devices.filter(({ number, user }) => user === car.user && !carOf(number)).length);
+  return vehiclesOf(car.user).filter(one => !isBound(one)).indexOf(car) < waiting ? 'YES' : 'NO';
+}
 const lapsed = (number: string) => (devices.find(one => one.number === number)?.paidUntil ?? 0) < Date.now();
 const unknown = () => refuse('没有找到该设备');
 
@@ -61,7 +70,7 @@ const offsetOf = (car: Vehicle) => Number(car.id);
 
 const travelCar = (vehicle: Vehicle): TravelCarItem => {
   const { picture, ...car } = recordOf(vehicle);
-  const bound = car.obd !== 'NO' && car.obd !== 'YES';
+  const bound = isBound(vehicle);
   return { ...car, car_logo: picture, isRenew: bound && lapsed(car.obd) ? 'YES' : 'NO', ...bound ? placeAt(Date.now(), Number(car.id)) : { lon: '', lat: '' } };
 };
 
@@ -116,9 +125,9 @@ function score(trips: Trip[]): DrivingScore {
   const perTrip = total / (trips.length || 1);
   return { miles: kilometres(trips), total, standardScore: Math.max(0, Math.round(100 - 20 * perTrip)), standardLevel: Math.max(0, 5 - Math.floor(perTrip)), info };
 }
-countOfVehicles(({ obd }) => {
-  const { miles, total } = score(tripsOfDays(obd));
-  return { route: String(miles), danger: String(total) };
+countOfVehicles(car => {
+  const { miles, total } = score(tripsOfDays(car.obd));
+  return { route: String(miles), danger: String(total), obd: stateOf(car) };
 });
 
 const switches = table<{ car: string } & Record<AlarmSwitch, 'ON' | 'OFF'>>(() => []);

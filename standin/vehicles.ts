@@ -8,7 +8,10 @@ import { storage } from './storage';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
 type Figures = Pick<VehicleRecord, 'route' | 'wz' | 'danger'>;
-/** A vehicle, whose it is, and the picture that the home shows of it. One that was deleted is nobody's: orders still name its plate. */
+/**
+ * A vehicle, whose it is, and the picture that the home shows of it. One that was deleted is nobody's: orders still name its plate.
+ * Its `obd` is the device in it, or NO; only its record tells of one that waits for it.
+ */
 export interface Vehicle extends Omit<VehicleRecord, keyof Figures> { user: string; picture: string }
 
 const licence = { car_model: '', engine_num: '', frame_num: '', reg_time: '', fz_time: '', authimg: '', authimg2: '' };
@@ -22,7 +25,7 @@ export const vehicles = table<Vehicle>(() => [
   },
   {
     id: '2', car_guid: 'car-2', user: accounts.owner, car_num: '川AD39201', car_pro: '星驰', car_pro_sub: 'e3', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e3.png',
-    car_auth: 'WAIT', obd: 'YES', ...licence, engine_num: 'TZ200XS', frame_num: 'LXC7001E5P0031187', reg_time: '2024-09-02', fz_time: '2024-09-03', ...photographed,
+    car_auth: 'WAIT', obd: 'NO', ...licence, engine_num: 'TZ200XS', frame_num: 'LXC7001E5P0031187', reg_time: '2024-09-02', fz_time: '2024-09-03', ...photographed,
   },
   {
     id: '3', car_guid: 'car-3', user: accounts.owner, car_num: '川B5K718', car_pro: '安行', car_pro_sub: '320', pro_logo: 'brand/安行.png', picture: 'car/sedan-320.png',
@@ -50,8 +53,8 @@ export const vehicles = table<Vehicle>(() => [
 export const modelOf = ({ car_pro, car_pro_sub }: Pick<VehicleRecord, 'car_pro' | 'car_pro_sub'>) => `${car_pro} ${car_pro_sub}`;
 export const vehiclesOf = (user: string | undefined) => vehicles.filter(vehicle => vehicle.user === user);
 
-const counts: ((vehicle: Vehicle) => Partial<Figures>)[] = [];
-/** A part says what it has counted of a vehicle. */
+const counts: ((vehicle: Vehicle) => Partial<Figures & Pick<VehicleRecord, 'obd'>>)[] = [];
+/** A part says what it has counted of a vehicle, or knows better. */
 export const countOfVehicles = (count: typeof counts[number]) => { counts.push(count); };
 /** A vehicle as its owner's pages know it. */
 export const recordOf = (vehicle: Vehicle) => counts.reduce((record, count) => ({ ...record, ...count(vehicle) }), { ...vehicle, route: '0', wz: '0', danger: '0' });

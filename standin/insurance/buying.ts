@@ -6,6 +6,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse, Refused } from '../answers';
 import { companyPage } from '../company-pages';
 import { reserveCoupon, usableCoupons, worthOf } from '../coupons';
+import { deliverDevice } from '../kelvard';
 import { addressesOf } from '../mine';
 import { billOf, cancelBill, charge, timeText } from '../money';
 import { commercialOf, isInsured, policies, policiesOf } from './policies';
@@ -13,7 +14,7 @@ import { cardsOf } from './cards';
 import { identityOf, isExpired, ownerOf, plateOf, type Quote, quotes, seconds, stateOf } from './quotes';
 import { storage } from '../storage';
 import { compulsory, premiums } from './tariff';
-import { vehicles, vehiclesOf } from '../vehicles';
+import { recordOf, vehiclesOf } from '../vehicles';
 import { table, type User } from '../world';
 
 const DAY_MS = 86_400_000, YEAR_DAYS = 365;
@@ -37,7 +38,7 @@ function quoted(quote: Quote): QuotedPolicy {
   };
 }
 
-const hasDevice = (user?: User) => vehiclesOf(user?.guid).some(({ obd }) => obd !== 'NO' && obd !== 'YES');
+const hasDevice = (user?: User) => vehiclesOf(user?.guid).some(({ obd }) => obd !== 'NO');
 const DEVICE = { deposit: '299.00', data: '120.00' };
 const DEVICE_PRICE = yuan(new Big(DEVICE.deposit).plus(DEVICE.data));
 
@@ -146,6 +147,7 @@ function orderPackage(sent: Record<keyof OrderRequest, string>, user?: User) {
         driven: corlune?.tip1 ?? daySet?.dayMoney ?? offer.lmk_driver_money, parked: corlune?.tip2 ?? offer.lmk_nodriver_money,
       });
       if (withJqx) addCompulsory(quote, user, order.number, sent.signImg, address);
+      if (corlune ? corlune.have_obd === 'NO' : sent.obdBuy === 'YES') deliverDevice(user.guid, order.number);
     },
   };
   const reason = insuredAlready(order);
@@ -198,8 +200,8 @@ export const buyingAnswers = {
     const quote = buyable(bxLogGuid, user);
     return quote instanceof Refused ? quote : corluneOffer(quote, user);
   },
-  'Bx/obdInfo': ({ baoType, carGuid }) => ({
-    car_obd: vehicles.find(({ car_guid }) => car_guid === carGuid)?.obd ?? 'NO', obdName: 'MireloKelvard 智能终端', money: DEVICE.deposit, serMoney: DEVICE.data,
+  'Bx/obdInfo': ({ baoType, carGuid }, { user }) => ({
+    car_obd: vehiclesOf(user?.guid).map(recordOf).find(({ car_guid }) => car_guid === carGuid)?.obd ?? 'NO', obdName: 'MireloKelvard 智能终端', money: DEVICE.deposit, serMoney: DEVICE.data,
     obdState: '即插即用，行程和油耗一目了然', typeInfo: introductions[baoType] ?? '', obdType: 'KELVARD-1', obdPrice: DEVICE_PRICE,
   }),
   'Bx/jqxInfo': ({ bxLogGuid }, { user }) => {

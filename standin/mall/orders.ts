@@ -2,7 +2,7 @@ import Big from 'big.js';
 import { decidable } from '../decisions';
 import { tell } from '../inbox';
 import { addCard } from '../insurance/cards';
-import { deliverDevice } from '../kelvard';
+import { countUnsent, deliverDevice } from '../kelvard';
 import { paidBefore, timeText } from '../money';
 import { trackingNumber } from '../shipments';
 import { accounts, table } from '../world';
@@ -113,6 +113,9 @@ export const orders = table<MallOrder>(() => [
 /** The state of goods that belong together: that of the slowest of them. What was returned counts only when all was. */
 export const stateOf = (lines: OrderLine[]) => STEPS.find(state => lines.some(line => line.state === state)) ?? 'TUI';
 export const orderOfLine = (id: string) => orders.find(one => linesOf(one).some(line => line.id === id));
+
+countUnsent(user => orders.filter(one => one.user === user && one.paid).flatMap(linesOf)
+  .reduce((count, { goods, state, num }) => goods === 'goods-obd' && ['NO', 'YES'].includes(state) ? count + num : count, 0));
 
 /** The merchant packs and ships. */
 decidable('商城发货', () => orders.filter(({ paid }) => paid).flatMap(one => one.parcels.filter(({ lines }) => ['NO', 'YES'].includes(stateOf(lines))).map(parcel => ({

@@ -128,12 +128,22 @@ test('a place that could not be read again stays, and is not taken for a new one
   expect(screen.queryByText('刷新位置')).not.toBeNull();
 });
 
-test('a device that was bought in the mall joins the others when it is shipped', async () => {
+test('a device that was bought in the mall waits for a car from its payment on, and joins the others when it is shipped', async () => {
+  const caller = { user: accountUser('owner') };
+  const states = () => kelvardAnswers['Car/allCarList']({ userGuid: '' }, caller).list.map(({ obd }) => obd);
+  const [first] = states();
+  expect(states()).toEqual([first, 'YES', 'NO']);
   const order = orders.find(({ number }) => number === 'SC20261180')!;
   order.parcels[0]!.lines[0]!.goods = 'goods-obd';
+  expect(states()).toEqual([first, 'YES', 'YES']);
   decide({ kind: '商城发货', id: order.parcels[0]!.number, label: '发货' });
+  expect(states()).toEqual([first, 'YES', 'YES']);
   startApp('odb-my-odb');
   await screen.findByText('订单号:SC20261180');
+
+  const { number: obd, code } = devices.at(-1)!;
+  expect(kelvardAnswers['Obd/obdBind']({ carGuid: 'car-2', obd, code }, caller)).toMatchObject({ msg: '绑定成功' });
+  expect(states()).toEqual([first, obd, 'YES']);
 });
 
 test('a device that was sent back is in no car any more, and not among the user\'s own', async () => {
