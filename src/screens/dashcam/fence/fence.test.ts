@@ -45,7 +45,9 @@ test('a fence is moved to the middle of the map; a refused one goes back, and on
 
   sendEvent('sync_setting', { uuid: cam(PLAIN).uuid, data: { ...cam(ETC).setting, electric_fence_status: 2 } });
   expect(await isOn()).toBe(true);
-  sendEvent('sync_setting', { uuid: cam(ETC).uuid, data: { ...cam(ETC).setting, electric_fence_status: 2 } });
+  // The cloud may still have to report the change before.
+  cam(ETC).setting.electric_fence_status = 2;
+  sendEvent('sync_setting', { uuid: cam(ETC).uuid, data: cam(ETC).setting });
   await vi.waitFor(async () => expect(await isOn()).toBe(false));
   await confirm();
   await answerTo('请开启电子围栏', 0);
