@@ -41,12 +41,12 @@ export { hideProgress as _hideLoader, showToast as _showToast };
 export const _showLoader = (title = '') => showProgress(title || '数据加载中', '请稍候');
 /** Shows it to whoever has tapped until this has ended, whatever else the window is answered meanwhile. */
 export async function whileLoading<Result>(work: () => Promise<Result>) {
-  const { for: win } = asker();
+  const asked = asker();
   _showLoader();
-  const ended = keepProgress(win);
+  const ended = keepProgress(asked);
   try { return await work(); } finally {
     ended();
-    hideOwnProgress(win);
+    hideOwnProgress(asked.for);
   }
 }
 

@@ -6,7 +6,7 @@ import { workFor } from '@/engine/late';
 import { phone } from '@/engine/phone';
 import { pullRuns } from '@/engine/pull';
 import { store } from '@/engine/store';
-import { closeWin, openWin, startWindows, type Win, windows } from '@/engine/windows';
+import { closeFrame, closeWin, openFrame, openWin, startWindows, type Win, windows } from '@/engine/windows';
 import { useAnswer } from './answer';
 import { _showLoader } from './tk';
 import * as url from './url';
@@ -135,6 +135,25 @@ test('the loader of a tap stays until the tap has its answer, whatever else its 
   arrive();
   await tapped;
   expect(progress.shown).toBe(false);
+});
+
+test('a tap on a tab that was left keeps no loader on the next one', async () => {
+  startWindows({});
+  openWin({ name: 'root', page: pageNamed('index') });
+  const [root] = windows as [Win];
+  const tab = (name: string) => {
+    openFrame('root', { name, page: pageNamed('index') });
+    return root.frames.at(-1)!;
+  };
+  let arrive = () => {};
+  const held = new Promise<void>(resolve => { arrive = resolve; });
+  vi.mocked(fetch).mockImplementationOnce(async () => { await held; return answer(); });
+  const tapped = workFor(root, tab('left'), () => user('', 'Test/send', {}, 'YES'), true);
+  closeFrame('root', 'left');
+  await workFor(root, tab('next'), () => user('', 'Test/other', {}, 'YES'));
+  expect(progress.shown).toBe(false);
+  arrive();
+  await tapped;
 });
 
 test('a quiet question leaves the loader of another window alone', async () => {
