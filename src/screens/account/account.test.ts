@@ -137,9 +137,10 @@ test('a new phone number whose answer is lost is known everywhere, and the next 
 });
 
 test.each<PageName>([
-  'user-my-addr', 'public/addr-list', 'user-bank-card-set', 'user-system-message', 'user-collect', 'user-collectnew', 'user-my-coupon',
+  'user-my-addr', 'public/addr-list', 'user-bank-card-set', 'user-cash-in', 'user-system-message', 'user-collect', 'user-collectnew', 'user-my-coupon',
 ])('%s doesn’t say that there is nothing when it was refused the list', async page => {
-  failNow({ kind: 'unable' });
+  // To the messages the usual refusal means that there are none.
+  failNow({ kind: page === 'user-system-message' ? 'unable' : 'refused' });
   startApp(page);
   await screen.findByText(/点击重试/);
   expect(screen.queryByText(/暂无|没有数据/)).toBeNull();

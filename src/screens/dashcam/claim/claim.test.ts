@@ -63,12 +63,15 @@ test('two clips go straight from the dashcam to the claim that has led there', a
   const user = await openForm();
   phone.wifi = wifi(OWN);
   await answerTo('请连接设备WiFi下载相关紧急视频', 0);
+  failNow({ kind: 'refused', path: 'is_careye', times: 1 });
   await tap(user, '紧急视频');
   const tiles = await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '上传');
   await answerTo('请点选中视频进行操作', 0);
   await tap(user, '编辑视频');
   await user.click(tiles[1]!);
+  await tap(user, '上传');
+  await answerTo('服务器繁忙', 0);
   await tap(user, '上传');
   await answerTo('请上传碰撞前后30s，共2个视频', 0);
   await user.click(tiles[0]!);

@@ -28,10 +28,11 @@ export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', 
     if (!permit) await page.wait(ask);
     if (permit?.status === 200 && permit.have_dev === 'YES') return true;
     const reason = permit ? permit.msg || '该车辆没有绑定Vantrel设备' : '网络故障,请稍后再试。';
-    if (permit?.status2 !== 300) await showAlert(reason, '提示');
+    const mustAuthenticate = permit?.status2 === 300;
+    // By the next tap there may be another answer.
+    permit = undefined;
+    if (!mustAuthenticate) await showAlert(reason, '提示');
     else if (await askConfirm(reason, { title: '提示', buttons: ['前去认证', '取消'] }) === 0) {
-      // The user comes back with another answer.
-      permit = undefined;
       openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', data: { car_num: carNum, car_pro, car_guid } });
     }
     return false;
