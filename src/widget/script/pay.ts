@@ -146,6 +146,9 @@ export function unsureOrders(goods: string) {
     .map(orderNum => ({ orderNum, settle: () => write(orderNum) }));
 }
 
+/** The wallet has paid it, but its service may not have heard of that. */
+export const noteAsUnheard = (order: PayOrderInfo) => unsurePayments().write(order.orderNum, { order: { ...order, order_info: undefined }, maybeBy: 'BAGEPAY' });
+
 /** Where a refused payment leads back to: the first of these that is open. Others lead back to the page that pays. */
 const failedAt: Record<string, string[]> = { SHOP: ['shopInfo', 'shopCart'], CQ: ['car-paint-order'] };
 
