@@ -1,6 +1,6 @@
 import { dashcams, loadDashcams } from '@/widget/script/dashcam';
 import type { DashcamDeviceRecord } from '@/widget/script/dashcam/requests';
-import { _isLogin, whenLoggedIn } from '@/widget/script/tk';
+import { _isLogin, whenLoggedIn, whileLoading } from '@/widget/script/tk';
 import { openInWin } from '@/widget/script/win';
 import type { DeviceHubParam } from '../hub/requests';
 
@@ -10,7 +10,7 @@ import type { DeviceHubParam } from '../hub/requests';
 function forOwner(open: (device?: DashcamDeviceRecord) => void, device?: DashcamDeviceRecord) {
   if (_isLogin()) return open(device);
   whenLoggedIn(async () => {
-    await loadDashcams();
+    await whileLoading(() => loadDashcams());
     if (dashcams.list) open(dashcams.list[0]);
   });
 }
