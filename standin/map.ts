@@ -42,11 +42,13 @@ function streetAt(city: string, here: Spot) {
 }
 
 const DOOR_KM = 0.02;
-/** What stands on the door of a shop. */
+/** The addresses of the places that were found nearby, by their positions. */
+const addresses = new Map<string, string>();
+/** What stands on the door of a shop, or of a place that was found nearby. */
 function doorAt(here: Spot) {
-  const shop = shops.find(({ spot }) => spot && kilometres(spot, here) < DOOR_KM);
-  const [, street = '', number = ''] = /^(\D+)(\d+号)$/.exec(shop?.addr.split(shop.area)[1] ?? '') ?? [];
-  return shop && { district: shop.area, township: '', street, number };
+  const address = addresses.get(`${here.lng},${here.lat}`) || shops.find(({ spot }) => spot && kilometres(spot, here) < DOOR_KM)?.addr || '';
+  const [, district, street, number] = /([^省市]+?[区县])(\D+)(\d+号)$/.exec(address) ?? [];
+  return number ? { district, township: '', street, number } : undefined;
 }
 
 /** What drivers look for wherever they are. The map knows no address for some. */
@@ -115,6 +117,7 @@ export const map = new Hono()
     const [city, words] = [cityAt(lat, lng), c.req.query('keywords')];
     const found = [...named(city, words, near), ...businessOf(words ?? '', city, near)].map(one => {
       const [east, north] = place(one.location);
+      addresses.set(`${east},${north}`, one.address);
       return { ...one, distance: String(Math.round(kilometres(near, { lng: east, lat: north }) * METRES)) };
     });
     const radius = Number(c.req.query('radius') ?? Infinity);

@@ -37,7 +37,7 @@ function firstOrders(): ServiceOrder[] {
     const base = { ...about, number: `CW2026${String(9000 - i)}`, type, name: goods[type][1], made, state, ended: ['已完成', '办理失败'].includes(state) ? timeText(Math.max(0, (i + 1) * 9 - 3)) : '' };
     if (type === 'weizhang') return {
       ...base, full: '235.00', amount: '225.00',
-      violation: { records: [], detail: [{ ...violation('驾驶机动车违反禁止标线指示', 1, 200, 25, '成都市人民南路四段', timeText(i + 30)), ...fails && { refund_reason: '该违章需要车主本人处理，费用已原路退回' } }] },
+      violation: { records: [], detail: [{ ...violation('驾驶机动车违反禁止标线指示', 1, 200, 25, '成都市人民南路四段', textOf(made - 30 * DAY)), ...fails && { refund_reason: '该违章需要车主本人处理，费用已原路退回' } }] },
     };
     // A car that the owner has sold since; the present ones can still be handed in.
     if (type === 'nianshen') return {

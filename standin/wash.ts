@@ -46,10 +46,13 @@ const timesUntil = (status: WashOrderStatus, daysAgo: number): WashTimes => {
 
 /** One order in each state, and one that has two minutes left to pay. */
 const orders = table<Order>(() => {
-  const first = (status: WashOrderStatus, i: number, more: Partial<Order> = {}): Order => ({
-    number: `XC2026${8800 - i}`, user: accounts.owner, service: i % 3 + 1, car: 'car-1', colour: '绿色', addr: '四川省成都市武侯区天府大道北段1700号地下二层B区036', bookTime: `${timeText(i - 1).slice(0, 10)} 15:00:00`,
-    made: Date.now() - i * 86_400_000, paid: true, status, price: '49.00', off: '0.00', member: '6.00', money: '43.00', way: '微信支付', ...timesUntil(status, i), ...more,
-  });
+  const first = (status: WashOrderStatus, i: number, more: Partial<Order> = {}): Order => {
+    const { id: service, suv } = services[i % services.length]!;
+    return {
+      number: `XC2026${8800 - i}`, user: accounts.owner, service, car: 'car-1', colour: '绿色', addr: '四川省成都市武侯区天府大道北段1700号地下二层B区036', bookTime: `${timeText(i - 1).slice(0, 10)} 15:00:00`,
+      made: Date.now() - i * 86_400_000, paid: true, status, price: yuan(suv), off: '0.00', member: yuan(MEMBER_OFF), money: yuan(suv - MEMBER_OFF), way: '微信支付', ...timesUntil(status, i), ...more,
+    };
+  };
   const states: WashOrderStatus[] = ['WAIT', 'RECEIVE', 'WASHING', 'FINISH', 'CLOSED', 'UQX', 'AQX'];
   const list = states.map((status, i) => first(status, i + 1, {
     ...['FINISH', 'CLOSED'].includes(status) && { endTime: timeText(i) }, ...status === 'AQX' && { reason: '连续暴雨，无法施工，费用已原路退回' },

@@ -68,6 +68,7 @@ const daySets = (priceDay: string) => [[30, 1], [90, 0.98], [180, 0.95], [YEAR_D
 /** A signed order. It waits for its money under its own number, and a newer one for the same insurance takes its place. */
 interface Order {
   number: string;
+  made: number;
   user: string;
   car: string;
   quote?: Quote;
@@ -82,7 +83,7 @@ interface Order {
 const orders = table<Order>(() => []);
 const isPaid = (number: string) => billOf(number)?.paid === true;
 let lastOrder = 0;
-const newNumber = () => `BX${Date.now()}${++lastOrder % 10}`;
+const newOrder = () => ({ number: `BX${Date.now()}${++lastOrder % 10}`, made: Date.now() });
 
 /** The reason why a car can't have this insurance any more. */
 function insuredAlready({ car, withJqx, package: kind }: Pick<Order, 'car' | 'withJqx' | 'package'>) {
@@ -114,7 +115,7 @@ const addressOf = (user: User) => {
 /** What every policy from a quote has. */
 const policyBase = (quote: Quote, user: User, order: string, sign: string) => ({
   user: user.guid, car: quote.car, plate: plateOf(quote.car), owner: ownerOf(quote), owner_idcard: identityOf(quote)?.owner_idcard ?? '', insurer: quote.insurer,
-  order, quotedAt: quote.askedAt, from: Date.now() + DAY_MS, until: Date.now() + (YEAR_DAYS + 1) * DAY_MS, number: '', sign, status: 'PAY' as const,
+  order, quotedAt: quote.askedAt, paidAt: Date.now(), from: Date.now() + DAY_MS, until: Date.now() + (YEAR_DAYS + 1) * DAY_MS, number: '', sign, status: 'PAY' as const,
 });
 const addCompulsory = (quote: Quote, user: User, order: string, sign: string, address: string) => policies.unshift({
   ...policyBase(quote, user, order, sign), guid: `${order}-jqx`, kind: 'compulsory', price: compulsoryOf(quote), address: address || addressOf(user), courier: '', fault: '',
@@ -138,7 +139,7 @@ function orderPackage(sent: Record<keyof OrderRequest, string>, user?: User) {
   if (!corlune && !new Big(premium).plus(deposit).plus(device).eq(sent.waitPayMoney || 0)) return refuse('投保金额已变化，请重新选择');
   const nowPay = withJqx ? offer.now_pay_jqx : '0.00';
   const order: Order = {
-    number: newNumber(), user: user.guid, car: quote.car, quote, package: kind, withJqx, goods: codes[kind], name: `${titles[kind]} ${plateOf(quote.car)}`,
+    ...newOrder(), user: user.guid, car: quote.car, quote, package: kind, withJqx, goods: codes[kind], name: `${titles[kind]} ${plateOf(quote.car)}`,
     total: corlune?.total_money ?? yuan(new Big(premium).plus(deposit).plus(device).plus(nowPay)),
     settle(address) {
       policies.unshift({
@@ -169,7 +170,7 @@ function pay({ orderNum, payMoney, encryptData, payType, person, addr, tel }: Pa
   if (isPaid(orderNum)) return refuse('订单已支付');
   if (encryptData !== createHash('md5').update(orderNum + payMoney).digest('hex') || !new Big(payMoney).eq(order.total)) return refuse('订单金额有误，请重新投保');
   return insuredAlready(order)
-    ?? charge(user, { number: orderNum, amount: order.total, name: order.name, goods: order.goods, settle: () => order.settle(addr ? `${person}|${addr}|${tel}` : '') }, payType);
+    ?? charge(user, { number: orderNum, made: order.made, amount: order.total, name: order.name, goods: order.goods, settle: () => order.settle(addr ? `${person}|${addr}|${tel}` : '') }, payType);
 }
 
 const introductions: Record<string, string> = {
@@ -226,7 +227,7 @@ export const buyingAnswers = {
     if (quote instanceof Refused) return quote;
     if (!user || !isSigned(signImg)) return refuse('没有收到您的签名，请重新签名');
     const order: Order = {
-      number: newNumber(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goods: 'JQX', name: `交强险车船税 ${plateOf(quote.car)}`,
+      ...newOrder(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goods: 'JQX', name: `交强险车船税 ${plateOf(quote.car)}`,
       settle: address => addCompulsory(quote, user, order.number, signImg, address),
     };
     const reason = insuredAlready(order);
@@ -248,10 +249,11 @@ export const buyingAnswers = {
     const option = policy && daySets(policy.driven).find(({ buyDay }) => buyDay === bntDay);
     if (!user || option?.disMoney !== disMoney) return refuse('续保价格已变化，请重新选择');
     const order: Order = {
-      number: newNumber(), user: user.guid, car: `renewal of ${policy!.guid}`, package: 'BNT', withJqx: false, total: disMoney, goods: 'BNT', name: `Brontel续保 ${policy!.plate}`,
+      ...newOrder(), user: user.guid, car: `renewal of ${policy!.guid}`, package: 'BNT', withJqx: false, total: disMoney, goods: 'BNT', name: `Brontel续保 ${policy!.plate}`,
       settle() {
         policy!.days += Number(bntDay);
         policy!.until += Number(bntDay) * DAY_MS;
+        (policy!.renewals ??= []).push({ money: disMoney, paidAt: Date.now() });
       },
     };
     place(order);

@@ -20,6 +20,7 @@ interface AnyPolicy {
   insurer: Insurer;
   order: string;
   quotedAt: number;
+  paidAt: number;
   from: number;
   until: number;
   /** Empty until it is issued. */
@@ -38,6 +39,7 @@ export interface Commercial extends AnyPolicy {
   driven: string;
   parked: string;
   days: number;
+  renewals?: { money: string; paidAt: number }[];
 }
 export interface Compulsory extends AnyPolicy {
   kind: 'compulsory';
@@ -60,7 +62,7 @@ function firstPolicies(): (Commercial | Compulsory)[] {
   const now = Date.now();
   const base = (guid: string, plate: string, id: string, daysAgo: number): Omit<AnyPolicy, 'number'> => ({
     guid, user: accounts.owner, car: `car-of-${guid}`, plate, owner: '林知夏', owner_idcard: '510104199203151220', insurer: insurerById(id), order: `BX${guid.toUpperCase()}`,
-    quotedAt: now - (daysAgo + 1) * DAY_MS, from: now - daysAgo * DAY_MS, until: now + (YEAR_DAYS - daysAgo) * DAY_MS, sign: 'sign-林知夏.png',
+    quotedAt: now - (daysAgo + 1) * DAY_MS, paidAt: now - (daysAgo + 0.9) * DAY_MS, from: now - daysAgo * DAY_MS, until: now + (YEAR_DAYS - daysAgo) * DAY_MS, sign: 'sign-林知夏.png',
   });
   const { sum: fpj } = premiums(usualChoice, 1);
   const commercial = { kind: 'commercial', choice: usualChoice, fpj, driven: '12.60', parked: '3.20', days: YEAR_DAYS, paid: fpj, deposit: '0.00' } as const;
@@ -155,7 +157,8 @@ export const policyAnswers = {
       const isParked = day % 3 === 0 && policy.package !== 'BNT';
       return { tip: isParked ? '停驶扣费' : '开车扣费', money: isParked ? policy.parked : policy.driven, ct_time: seconds(policy.from + day * DAY_MS) };
     });
-    const list = [...daily, { tip: '投保支付', money: policy.paid, ct_time: seconds(policy.quotedAt) }];
+    const renewals = policy.renewals?.map(({ money, paidAt }) => ({ tip: '续保支付', money, ct_time: seconds(paidAt) })) ?? [];
+    const list = [...renewals, ...daily, { tip: '投保支付', money: policy.paid, ct_time: seconds(policy.paidAt) }].toSorted((a, b) => b.ct_time - a.ct_time);
     return { count: list.length, list };
   },
   'Bx/bxFendrel': ({ bxGuid }, { user }) => {

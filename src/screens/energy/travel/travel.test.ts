@@ -54,9 +54,9 @@ test('an emptied field shows no suggestion that comes late', async () => {
 
 test('a place nearby is one tap from its route', async () => {
   const user = startApp('drive-nearby');
-  await tap(user, '美食', '蜀香火锅');
+  await tap(user, '顺源加油站');
   expect(windows.at(-1)).toMatchObject({ name: 'driveNagative', param: { data: { index: 1, startLon: 104.0668 } } });
-  await filled('请输入目的地', /^四川省/);
+  await filled('请输入目的地', '四川省成都市成华区二仙桥东路30号');
   expect(top().getAllByText('城市')).toHaveLength(2);
   await tap(user, '开始导航');
   await screen.findByText(/^前往 四川省/);

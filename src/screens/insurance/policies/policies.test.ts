@@ -62,13 +62,14 @@ test('an insurer that finds the data faulty gives the money for that insurance b
   await see('发动机号不符');
 });
 
+const feesOf = (bxGuid: string) => (policyAnswers['Bx/bxMoneyLog']({ bxGuid }, { user: accountUser('owner') }) as { list: object[] }).list;
+
 test('a daily fee stays as it was charged, and the next day adds one', () => {
-  const fees = () => (policyAnswers['Bx/bxMoneyLog']({ bxGuid: 'p1' }, { user: accountUser('owner') }) as { list: object[] }).list;
-  const now = Date.now(), before = fees();
+  const now = Date.now(), before = feesOf('p1');
   vi.setSystemTime(now + 3_600_000);
-  expect(fees()).toEqual(before);
+  expect(feesOf('p1')).toEqual(before);
   vi.setSystemTime(now + 86_400_000);
-  expect(fees().slice(1, -1)).toEqual(before.slice(0, -2));
+  expect(feesOf('p1').slice(1, -1)).toEqual(before.slice(0, -2));
 });
 
 test('a daily policy is renewed by WeChat Pay', async () => {
@@ -78,6 +79,7 @@ test('a daily policy is renewed by WeChat Pay', async () => {
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await see('支付成功!');
   expect(bills).toMatchObject([{ amount: '864.00', way: 'WXPAY', goods: 'BNT', paid: true }]);
+  expect(feesOf('p2')[0]).toMatchObject({ tip: '续保支付', money: '864.00' });
   expect(policies.find(({ guid }) => guid === 'p2')).toMatchObject({ days: 180 });
 });
 
