@@ -53,6 +53,20 @@ test('a car whose answer was lost is in the list that asked for it', async () =>
   await screen.findByText('川AD7247');
 });
 
+test('a car that is added while the network is gone for a moment leads on', async () => {
+  const user = startApp('public/pb-addcar');
+  await tap(user, '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
+  run('addCar', 'addCar', '_callbackCarNum', '川AD7248');
+  const answered = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, ...sent) => {
+    const answer = await answered(url, ...sent);
+    if (String(url).endsWith('Car/carAdd')) for (const online of [false, true]) phone.online = online;
+    return answer;
+  });
+  await tap(user, '确认添加');
+  await screen.findByText('添加车辆成功');
+});
+
 test('the types of a car are not offered to a user who has left its page before they came', async () => {
   const user = startApp('public/pb-addcar');
   const answered = vi.mocked(fetch).getMockImplementation()!;
