@@ -25,7 +25,13 @@ export interface Phone {
 /** A finger, not a mouse: then this is a phone, and the app fills its screen. */
 export const onPhone = typeof matchMedia === 'function' && matchMedia('(pointer: coarse)').matches;
 
-const isIos = /iPhone|iPad|iPod/.test(navigator.userAgent);
+/** The browser's own system, whatever the panel says. An iPad may call itself a Mac, which has no touch screen. */
+export const isIos = /iPhone|iPad|iPod/.test(navigator.userAgent) || navigator.userAgent.includes('Macintosh') && navigator.maxTouchPoints > 1;
+/** WeChat's own browser: it ignores downloads and has no share sheet. */
+export const inWeChat = navigator.userAgent.includes('MicroMessenger');
+/** Opened by its icon, without a browser around it. */
+export const fromHomeScreen = typeof matchMedia === 'function' && matchMedia('(display-mode: standalone)').matches;
+
 export const firstPhone = (): Phone => ({
   systemType: isIos ? 'ios' : 'android',
   model: isIos ? 'iPhone 15' : 'Pixel 9',
