@@ -1,14 +1,20 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
+beforeEach(() => vi.resetModules());
 afterEach(() => vi.unstubAllEnvs());
+const hostWith = async (settings: Record<string, string>) => {
+  for (const [name, value] of Object.entries(settings)) vi.stubEnv(name, value);
+  return (await import('./app')).app;
+};
+const USER_SERVICE = 'https://user.example';
 
 test.each([
-  ['while all servers are stand-ins', {}, 200],
-  ['never beside a real server', { USER_SERVICE: 'https://user.example' }, 404],
-  ['unless it is asked for', { USER_SERVICE: 'https://user.example', STANDIN_CONTROL: 'yes' }, 200],
-])('the stand-ins can be controlled %s', async (_, settings, status) => {
-  for (const [name, value] of Object.entries(settings)) vi.stubEnv(name, value);
-  vi.resetModules();
-  const { app } = await import('./app');
-  expect((await app.request('/standin/accounts')).status).toBe(status);
+  ['answer at a desk', {}, 200, 200],
+  ['answer no real user', { USER_SERVICE }, 404, 504],
+  ['answer who tries out the real user service', { USER_SERVICE, STANDIN_CONTROL: 'yes' }, 200, 200],
+])('the stand-ins %s', async (_, settings, control, map) => {
+  const host = await hostWith(settings);
+  const statusOf = async (path: string) => (await host.request(path)).status;
+  expect([await statusOf('/standin/accounts'), await statusOf('/map/v3/geocode/regeo?location=113.26,23.13')]).toEqual([control, map]);
+  expect(await statusOf('/reach/?format=json')).toBe(200);
 });

@@ -20,8 +20,10 @@ import { store } from './storage';
 export interface Service {
   /** The setting that holds the real server's address. */
   setting: string;
-  /** Answers in its place while there is none. */
+  /** Answers in its place while there is none, but never a real user. */
   standin: Hono;
+  /** It makes nothing up, so it answers everybody. */
+  isHonest?: true;
   /** The app changes something there, so a request that a browser repeats is carried on once. */
   changes?: true;
   /** What only the host knows and adds to the address, such as a key. */
@@ -65,8 +67,8 @@ export const services: Record<string, Service> = {
   'fuelpay-older': { setting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPay, real: openFuelPages('FUEL_OLDER_PAY_PAGES') },
   charging: { setting: 'CHARGING_PARTNER', standin: charging, real: openChargingPage },
   storage: { setting: 'STORAGE_ENDPOINT', standin: storeHere, real: store },
-  /** Any outside server: the app only asks whether it can be reached. Its address is complete. */
-  reach: { setting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), real: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
+  /** Any outside server: the app only asks whether it can be reached, and whoever reaches this host has a network. Its address is complete. */
+  reach: { setting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), isHonest: true, real: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
   ipcity: { setting: 'IP_CITY_SERVICE', standin: new Hono().get('*', c => c.json({ city_code: '510100' })), real: askCityOfPhone },
   /** On a phone the payment apps talk to their own servers. In a browser their stand-ins do it here. */
   alipay: { setting: 'ALIPAY_SERVICE', standin: alipay, changes: true },

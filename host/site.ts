@@ -1,7 +1,9 @@
+import { readFile } from 'node:fs/promises';
 import { serveStatic } from '@hono/node-server/serve-static';
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { app } from './app';
+import { withSettings } from './page';
 
 const YEAR_S = 31_536_000;
 
@@ -9,6 +11,8 @@ const YEAR_S = 31_536_000;
 export function siteFrom(folder: string) {
   const site = new Hono();
   site.use(compress());
+  const page = async (c: Context) => c.html(withSettings(await readFile(`${folder}/index.html`, 'utf8')), 200, { 'Cache-Control': 'no-cache' });
+  site.get('/', page).get('/index.html', page);
   site.use(serveStatic({
     root: folder,
     // The names of built files change with what they hold, but for those of the page itself and the drawings.

@@ -6,12 +6,12 @@ import { createWebSocketStream, WebSocketServer } from 'ws';
 import { joinBroker } from '../standin/dashcams/broker';
 import { sendLive } from '../standin/dashcams/live';
 import { MOST_SENT } from './limits';
-import { setting } from './settings';
+import { setting, usersAreReal } from './settings';
 
 interface Line {
   /** The real server's host and port, joined by a colon, if the settings name one. */
   server: (address: URL) => string | undefined;
-  /** Takes the line in its place while there is none. */
+  /** Takes the line in its place while there is none, but never that of a real user. */
   standin: (line: Duplex, address: URL) => unknown;
 }
 
@@ -52,10 +52,11 @@ export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffe
   const name = address.pathname.split('/')[1]!;
   if (!Object.hasOwn(lines, name)) return false;
   const line = lines[name]!;
+  const server = line.server(address);
+  if (!server && usersAreReal()) return false;
   sockets.handleUpgrade(request, socket, head, opened => {
     const bytes = createWebSocketStream(opened);
     bytes.on('error', () => bytes.destroy());
-    const server = line.server(address);
     if (server) carry(bytes, server); else line.standin(bytes, address);
   });
   return true;

@@ -22,8 +22,12 @@ export interface Phone {
   wifi: string;
 }
 
-/** A finger, not a mouse: then this is a phone, and the app fills its screen. */
-export const onPhone = typeof matchMedia === 'function' && matchMedia('(pointer: coarse)').matches;
+/** A finger, not a mouse: then the app fills the screen. */
+export const hasFinger = typeof matchMedia === 'function' && matchMedia('(pointer: coarse)').matches;
+/** The host says so on the app's page. Then nothing is played for whoever sits here. */
+export const usersAreReal = document.documentElement.dataset.users === 'real';
+/** What this device and its browser say counts, and no panel beside the app. So it is for real users at a desk, too. */
+export const onPhone = hasFinger || usersAreReal;
 
 /** The browser's own system, whatever the panel says. An iPad may call itself a Mac, which has no touch screen. */
 export const isIos = /iPhone|iPad|iPod/.test(navigator.userAgent) || navigator.userAgent.includes('Macintosh') && navigator.maxTouchPoints > 1;

@@ -1,5 +1,5 @@
 import { request } from '../http';
-import { phone } from '../phone';
+import { phone, usersAreReal } from '../phone';
 import { visitPartner } from './partner';
 
 /** A chat, or the moments that all friends see. */
@@ -30,6 +30,9 @@ export async function launchMiniProgram({ path }: { userName: string; path: stri
   const NOT_INSTALLED = -3, CANCELLED = -2, FAILED = -1;
   return isWeChatInstalled() ? visitPartner('微信小程序', path, { 使用完毕: 0, 打开失败: FAILED, 取消: CANCELLED }) : NOT_INSTALLED;
 }
+
+/** A browser can't ask WeChat who somebody is. At a desk the person says so. */
+export const canLogIn = () => isWeChatInstalled() && !usersAreReal;
 
 export interface WeChatUser { openid: string; headimgurl: string }
 

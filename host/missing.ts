@@ -1,0 +1,24 @@
+import { setting, usersAreReal } from './settings';
+
+/** What real users go without while one of its settings is empty. */
+const needs: Record<string, string[]> = {
+  'addresses, places and routes': ['MAP_SERVICE', 'MAP_KEY'],
+  'uploads of photos and videos': ['STORAGE_ENDPOINT', 'STORAGE_BUCKET', 'STORAGE_KEY_ID', 'STORAGE_KEY_SECRET'],
+  'pictures that the servers name': ['PICTURE_HOST'],
+  'web pages of the company': ['WEB_HOST'],
+  'paying with Alipay': ['ALIPAY_SERVICE'],
+  'paying with WeChat Pay': ['WXPAY_SERVICE'],
+  'login with WeChat': ['WECHAT_SERVICE', 'WECHAT_APP_ID', 'WECHAT_APP_SECRET'],
+  'dashcams': ['DASHCAM_CLOUD', 'MQTT_BROKER'],
+  'car washes': ['CARWASH_SERVICE'],
+  'fuel prices and orders': ['FUEL_SERVICE', 'FUEL_APP_KEY', 'FUEL_APP_SECRET', 'FUEL_PLATFORM_TYPE'],
+  'paying for fuel': ['FUEL_PAY_PAGES', 'FUEL_OLDER_PAY_PAGES'],
+  'charging': ['CHARGING_PARTNER'],
+  'likely inviters from the own city': ['IP_CITY_SERVICE'],
+};
+
+/** A line for each of them. */
+export const missing = () => !usersAreReal() ? [] : Object.entries(needs).flatMap(([what, names]) => {
+  const empty = names.filter(name => !setting(name));
+  return empty.length ? [`No ${what}: ${empty.join(', ')} not set\n`] : [];
+});
