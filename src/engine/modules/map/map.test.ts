@@ -1,13 +1,14 @@
 import { render, screen } from '@testing-library/vue';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { locate, locateExactly } from '../../device';
 import { dialog } from '../../dialogs';
 import { phone } from '../../phone';
 import { openWin, type NamedPage, startWindows } from '../../windows';
 import WindowStack from '../../WindowStack.vue';
 import { placesAlong } from './arrows';
 import { navigateTo } from './navigation';
-import { addressAt, searchNearby } from './places';
+import { addressAt, distance, searchNearby } from './places';
 
 const chengdu = { lat: 30.5728, lng: 104.0668 };
 
@@ -19,6 +20,28 @@ test('an address has all its parts, also where no city stands between province a
   const town = { formatted_address: '湖北省仙桃市', addressComponent: { province: '湖北省', city: [], district: '仙桃市', adcode: '429004', township: [], streetNumber: { street: [], number: [] } } };
   vi.mocked(fetch).mockResolvedValueOnce(Response.json({ status: '1', info: 'OK', regeocode: town }));
   expect(await addressAt({ lat: 30.3, lng: 113.4 })).toMatchObject({ city: '仙桃市', township: '', street: '', number: '' });
+});
+
+test('a browser’s position is told as China’s maps have it, and the panel’s as it stands', async () => {
+  const told = vi.fn<Geolocation['getCurrentPosition']>();
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: { getCurrentPosition: told } });
+  phone.position = 'device';
+  const at = (latitude: number, longitude: number) => told.mockImplementationOnce(done => done({ coords: { latitude, longitude } } as GeolocationPosition));
+  for (const [city, lat, lng, onMap] of [
+    ['北京', 39.911954, 116.377817, { lat: 39.913345, lng: 116.384047 }],
+    ['上海', 31.177428, 121.527211, { lat: 31.175304, lng: 121.531542 }],
+    ['深圳', 22.543847, 113.912316, { lat: 22.540796, lng: 113.917176 }],
+    ['香港', 22.297, 114.172], ['上水', 22.502, 114.128], ['澳门', 22.19, 113.5435], ['台北', 25.03, 121.56], ['首尔', 37.57, 126.98], ['河内', 21.03, 105.85],
+  ] as const) {
+    at(lat, lng);
+    expect([city, Math.round(distance((await locate())!, onMap ?? { lat, lng }))]).toEqual([city, 0]);
+  }
+  told.mockImplementationOnce((_, fail) => fail!({ code: 3 } as GeolocationPositionError));
+  at(22.297, 114.172);
+  expect(await locateExactly()).toEqual({ lat: 22.297, lng: 114.172 });
+  expect(told.mock.calls.slice(-2).map(([, , how]) => [how!.enableHighAccuracy, how!.maximumAge])).toEqual([[true, 0], [undefined, 0]]);
+  phone.position = chengdu;
+  expect(await locate()).toEqual(chengdu);
 });
 
 test('places nearby come in pages, the nearest first', async () => {

@@ -5,7 +5,9 @@ import type { Position } from '../../phone';
 export interface Place extends Position { name: string; address: string }
 
 interface Found { status: string | number; info: string }
-const asked = ({ lng, lat }: Position) => `${lng},${lat}`;
+/** The service takes six decimals at most. */
+const decimals = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
+export const lngLat = ({ lng, lat }: Position) => `${decimals(lng)},${decimals(lat)}`;
 function positionIn(text: string): Position {
   const [lng = 0, lat = 0] = text.split(',').map(Number);
   return { lng, lat };
@@ -28,7 +30,7 @@ interface Regeo {
 }
 /** What stands at a position. `adcode` is the district's national code. */
 export async function addressAt(position: Position) {
-  const reply = await ask<Regeo>('geocode/regeo', { location: asked(position), radius: '3' });
+  const reply = await ask<Regeo>('geocode/regeo', { location: lngLat(position), radius: '3' });
   if (!reply?.regeocode?.addressComponent) return undefined;
   const { formatted_address, addressComponent: { streetNumber, ...parts } } = reply.regeocode;
   const province = textOf(parts.province);
@@ -56,7 +58,7 @@ export const PLACES_A_PAGE = 20;
 
 /** Places by their name or kind within so many metres, the nearest first, each with its distance in metres. */
 export async function searchNearby(words: string, near: Position, { page = 1, radius = 5000 } = {}) {
-  const found = placesIn(await ask<Pois>('place/around', { keywords: words, location: asked(near), radius, sortrule: 'distance', offset: PLACES_A_PAGE, page }));
+  const found = placesIn(await ask<Pois>('place/around', { keywords: words, location: lngLat(near), radius, sortrule: 'distance', offset: PLACES_A_PAGE, page }));
   return found?.map(place => ({ ...place, metres: Math.round(distance(near, place)) }));
 }
 export const searchInCity = async (words: string, city: string, page = 1) => placesIn(await ask<Pois>('place/text', { keywords: words, city, offset: PLACES_A_PAGE, page }));
@@ -77,7 +79,7 @@ export function useSuggestions() {
 interface Driving { route?: { paths?: { distance: string; duration: string; steps?: { polyline?: string }[] }[] } }
 /** The way by car: metres, seconds, and the line to draw. */
 export async function routeBetween(from: Position, to: Position) {
-  const reply = await ask<Driving>('direction/driving', { origin: asked(from), destination: asked(to) });
+  const reply = await ask<Driving>('direction/driving', { origin: lngLat(from), destination: lngLat(to) });
   const [best] = reply?.route?.paths ?? [];
   return best && { metres: Number(best.distance), seconds: Number(best.duration), line: (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(positionIn) ?? []) };
 }
