@@ -14,7 +14,11 @@ const needs: Record<string, string[]> = {
   'fuel prices and orders': ['FUEL_SERVICE', 'FUEL_APP_KEY', 'FUEL_APP_SECRET', 'FUEL_PLATFORM_TYPE'],
   'paying for fuel': ['FUEL_PAY_PAGES', 'FUEL_OLDER_PAY_PAGES'],
   'charging': ['CHARGING_PARTNER'],
-  'likely inviters from the own city': ['IP_CITY_SERVICE'],
+  'inviters from the user\'s city': ['IP_CITY_SERVICE'],
+  'withdrawals': ['VITE_WITHDRAWAL_PREFIX'],
+  'streets on the map': ['VITE_MAP_TILES'],
+  'telephone numbers of customer service and rescue': ['VITE_SERVICE_PHONE', 'VITE_RESCUE_PHONE'],
+  'company in the contracts': ['VITE_COMPANY_NAME', 'VITE_COMPANY_ADDRESS', 'VITE_COMPANY_HEAD', 'VITE_COMPANY_ACCOUNT', 'VITE_COMPANY_BANK'],
 };
 
 /** A line for each of them. */

@@ -22,8 +22,8 @@ export interface Service {
   setting: string;
   /** Answers in its place while there is none, but never a real user. */
   standin: Hono;
-  /** It makes nothing up, so it answers everybody. */
-  isHonest?: true;
+  /** What a real user hears while there is none. Unless it stands here, nothing at all. */
+  ifMissing?: (c: Context) => Response;
   /** The app changes something there, so a request that a browser repeats is carried on once. */
   changes?: true;
   /** What only the host knows and adds to the address, such as a key. */
@@ -49,6 +49,9 @@ async function openChargingPage(c: Context) {
   return c.html(String(content).replace(/<head[^>]*>/i, head => `${head}<base href="${page}">`));
 }
 
+/** Nobody is to wonder whether money has gone to a server that isn't there. */
+const notPaid = (c: Context) => c.json({ paid: false });
+
 /** The dashcam has one address; behind the name of its hotspot stands the path that is meant for it. */
 const askDashcam = (c: Context) => forward(c, addressAt(setting('DASHCAM')!, c, 2));
 
@@ -68,11 +71,11 @@ export const services: Record<string, Service> = {
   charging: { setting: 'CHARGING_PARTNER', standin: charging, real: openChargingPage },
   storage: { setting: 'STORAGE_ENDPOINT', standin: storeHere, real: store },
   /** Any outside server: the app only asks whether it can be reached, and whoever reaches this host has a network. Its address is complete. */
-  reach: { setting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), isHonest: true, real: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
+  reach: { setting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), ifMissing: c => c.json({}), real: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
   ipcity: { setting: 'IP_CITY_SERVICE', standin: new Hono().get('*', c => c.json({ city_code: '510100' })), real: askCityOfPhone },
   /** On a phone the payment apps talk to their own servers. In a browser their stand-ins do it here. */
-  alipay: { setting: 'ALIPAY_SERVICE', standin: alipay, changes: true },
-  wxpay: { setting: 'WXPAY_SERVICE', standin: wxpay, changes: true },
+  alipay: { setting: 'ALIPAY_SERVICE', standin: alipay, ifMissing: notPaid, changes: true },
+  wxpay: { setting: 'WXPAY_SERVICE', standin: wxpay, ifMissing: notPaid, changes: true },
   wechat: {
     setting: 'WECHAT_SERVICE', standin: wechat,
     sign({ pathname, searchParams }) {

@@ -5,7 +5,7 @@ import { type Answers, refuse } from './answers';
 import { isSameCity } from './cities';
 import { type Shop, shopOf } from './merchants';
 import { tellLeader } from './recruits';
-import { type User, users } from './world';
+import { codeIsRight, type User, users } from './world';
 
 function session(user: User) {
   user.lastLogin = Date.now();
@@ -45,9 +45,16 @@ function ownShop({ guid, logo, name, tel, spot, weekdays, weekend, addr, service
   };
 }
 
+/** Whoever checks the app for a store gets no SMS. */
+const isTester = (tel: string, code: string) => Boolean(code) && tel === process.env.VITE_TEST_TEL && code === process.env.VITE_TEST_CODE;
+
 export const account = {
   'My/is_sharecode': ({ tel }) => users.some(user => user.tel === tel) ? { is_sharecode: 'NO' } : { is_sharecode: 'YES', sharecode: '880001' },
-  'My/sms_login': ({ tel, shareCode }) => inviterIsWrong(shareCode) ? refuse('邀请码不存在') : session(userWith(tel, shareCode)),
+  'My/sms_login': ({ tel, code, openid, shareCode }) => {
+    const isOwn = openid ? users.some(user => user.tel === tel && user.openid === openid) : codeIsRight(tel, code) || isTester(tel, code);
+    if (!isOwn) return refuse('验证码不正确');
+    return inviterIsWrong(shareCode) ? refuse('邀请码不存在') : session(userWith(tel, shareCode));
+  },
   'My/psw_login': ({ tel, psw }) => {
     const user = users.find(one => one.tel === tel);
     if (!user?.password) return refuse('未设置密码', 202);
@@ -57,7 +64,8 @@ export const account = {
     const user = users.find(one => one.openid === openid);
     return user ? { ...session(user), is_sharecode: 'NO' } : refuse('请先绑定手机号');
   },
-  'My/wx_login': ({ tel, openid, shareCode }) => {
+  'My/wx_login': ({ tel, code, openid, shareCode }) => {
+    if (!codeIsRight(tel, code)) return refuse('验证码不正确');
     if (inviterIsWrong(shareCode)) return refuse('邀请码不存在');
     const user = userWith(tel, shareCode);
     user.openid = openid;

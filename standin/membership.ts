@@ -11,7 +11,7 @@ import { giveRescue } from './rescue';
 import { trackingNumber } from './shipments';
 import { accounts, MEMBER, table, type User } from './world';
 
-const WASH_PACKAGE = process.env.VITE_WASH_PACKAGE ?? '7e06dec4ff0a179c5ed535d9e980dce2';
+const WASH_PACKAGE = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
 
 interface Package extends MemberPackage { /** What is sent home. */ items: string[]; hasRescue?: boolean }
 const pictures = (name: string, count: number) => Array.from({ length: count }, (_, i) => `pic/meal-${name}-${i + 1}.jpg`);

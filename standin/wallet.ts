@@ -81,7 +81,7 @@ decidable('提现', () => withdrawals.flatMap((row, place) => {
 
 const LEAST = 100;
 const MOST = 5000;
-const signPrefix = process.env.VITE_WITHDRAWAL_PREFIX ?? 'demo-';
+const signPrefix = process.env.VITE_WITHDRAWAL_PREFIX || 'demo-';
 const signOf = ({ guid }: User, money: string) => createHash('md5').update(signPrefix + guid + money).digest('hex');
 export const isAmount = (money: string) => /^\d+(\.\d{1,2})?$/.test(money);
 

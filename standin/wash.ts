@@ -7,10 +7,7 @@ import { reserveCoupon, usableCoupons, worthOf } from './coupons';
 import { decidable } from './decisions';
 import { cancelBill, charge, paidBefore, refund, textOf, timeText } from './money';
 import { vehicles } from './vehicles';
-import { accounts, table, type User, users } from './world';
-
-/** The service knows no tokens: a user is who the page says. */
-const userOf = (guid: string): User | undefined => users.find(user => user.guid === guid);
+import { accounts, table, type User } from './world';
 
 interface Service { id: number; plan: number; name: string; intro: string; car: number; suv: number; includes: string[]; present: string }
 const services: Service[] = [
@@ -63,7 +60,8 @@ const orders = table<Order>(() => {
 
 const left = ({ made }: Order) => Math.ceil((made + WAIT_MS - Date.now()) / 1000);
 const isOver = (order: Order) => !order.paid && left(order) <= 0;
-const find = (number: string) => orders.find(order => order.number === number && !order.deleted);
+/** Nobody sees or changes the order of somebody else. */
+const find = (number: string, user?: User) => orders.find(order => order.number === number && order.user === user?.guid && !order.deleted);
 const serviceOf = (id: number | string) => services.find(one => one.id === Number(id));
 
 function told(order: Order) {
@@ -118,13 +116,13 @@ export const washAnswers = {
     };
   },
   'Service/colorList': () => ({ color: ['选择车辆颜色', '白色', '黑色', '银色', '灰色', '红色', '蓝色', '绿色', '其他'] }),
-  'Service/money_detail': ({ userGuid, ws_id, carGuid, couponGuid }) => {
+  'Service/money_detail': ({ ws_id, carGuid, couponGuid }, { user }) => {
     const service = serviceOf(ws_id);
-    return service ? costOf(userOf(userGuid), service, carGuid, couponGuid).cost : refuse('没有这项服务');
+    return service ? costOf(user, service, carGuid, couponGuid).cost : refuse('没有这项服务');
   },
-  'Service/save_order': ({ userGuid, carGuid, ws_id, bookTime, addr, color, couponGuid, myLat, myLng }) => {
-    const user = userOf(userGuid), service = serviceOf(ws_id);
-    const car = vehicles.find(({ car_guid, user: owner }) => car_guid === carGuid && owner === userGuid);
+  'Service/save_order': ({ carGuid, ws_id, bookTime, addr, color, couponGuid, myLat, myLng }, { user }) => {
+    const service = serviceOf(ws_id);
+    const car = vehicles.find(({ car_guid, user: owner }) => car_guid === carGuid && owner === user?.guid);
     if (!user || !service || !car) return refuse('预约信息有误');
     if (cityAt(Number(myLat), Number(myLng)) === NOT_SERVED) return refuse('当前区域尚未开通服务');
     if (new Date(bookTime.replace(/ (\d):/, ' 0$1:')).getTime() < Date.now()) return refuse('预约时间已过，请重新选择');
@@ -137,7 +135,7 @@ export const washAnswers = {
       orders.splice(orders.indexOf(old), 1);
     }
     const number = `XC${Date.now()}${orders.length}`;
-    orders.unshift({ number, user: userGuid, service: service.id, car: carGuid, colour: color, addr, bookTime, made: Date.now(), paid: false, status: 'WAIT', price: yuanjia, off: quanjian, member: leveljian, money: pay, way: '' });
+    orders.unshift({ number, user: user.guid, service: service.id, car: carGuid, colour: color, addr, bookTime, made: Date.now(), paid: false, status: 'WAIT', price: yuanjia, off: quanjian, member: leveljian, money: pay, way: '' });
     if (chosen) reserveCoupon(number, chosen);
     return { orderNum: number };
   },
@@ -150,13 +148,12 @@ export const washAnswers = {
   'Service/order_time': () => Array.from({ length: 5 }, (_, day) => day === NO_DAY ? [] : HOURS.map((hour): WashSlot => ({
     time: `${hour}点`, status: day === 0 && hour <= new Date().getHours() ? 'OUT' : day === FULL_DAY || hour % 5 === 0 ? 'NO' : 'YES',
   }))),
-  'Order/waitPayInfo': ({ orderNum }) => {
-    const order = find(orderNum);
+  'Order/waitPayInfo': ({ orderNum }, { user }) => {
+    const order = find(orderNum, user);
     return order ? { orderInfo: { ...told(order), resTime: order.paid ? 0 : Math.max(0, left(order)) } } : unknown();
   },
-  'Order/checkOrder': ({ orderNum, payType, money }) => {
-    const order = find(orderNum);
-    const user = order && userOf(order.user);
+  'Order/checkOrder': ({ orderNum, payType, money }, { user }) => {
+    const order = find(orderNum, user);
     if (!order || !user) return unknown();
     if (isOver(order)) {
       cancelBill(orderNum);
@@ -166,8 +163,8 @@ export const washAnswers = {
     // A payment that began in time counts, also when it ends later.
     return charge(user, { number: orderNum, made: order.made, amount: order.money, name: '上门洗车', goods: 'XICHE', settle() { Object.assign(order, { paid: true, way: cash[payType] ?? '', payTime: timeText() }); } }, payType);
   },
-  'Order/OrderList': ({ userGuid, page }) => {
-    const own = orders.filter(order => order.user === userGuid && !order.deleted);
+  'Order/OrderList': ({ page }, { user }) => {
+    const own = orders.filter(order => order.user === user?.guid && !order.deleted);
     const list = own.slice((Number(page) - 1) * ROWS, Number(page) * ROWS).map(order => {
       const { orderNum, serverName, bookTime, carNum } = told(order);
       const { payTime, reciveTime, washingTime, finishTime, closedTime } = order;
@@ -175,14 +172,14 @@ export const washAnswers = {
     });
     return { totalPage: Math.ceil(own.length / ROWS), order: { count: list.length, list } };
   },
-  'Order/orderInfo': ({ orderNum }) => {
-    const order = find(orderNum);
+  'Order/orderInfo': ({ orderNum }, { user }) => {
+    const order = find(orderNum, user);
     if (!order) return unknown();
     const { status, way, reason, endTime, payTime, reciveTime, washingTime, finishTime, closedTime } = order;
     return { orderInfo: { ...told(order), status, id: reciveTime ? '王师傅' : '待分配', payType: way, endTime, stopCause: reason, before: photos, later: ['/picture/car/wash-done.png'], payTime, reciveTime, washingTime, finishTime, closedTime } };
   },
-  'Order/cancelOrder': ({ orderNum }) => {
-    const order = find(orderNum);
+  'Order/cancelOrder': ({ orderNum }, { user }) => {
+    const order = find(orderNum, user);
     if (!order) return unknown();
     if (!['WAIT', 'RECEIVE'].includes(order.status)) return refuse('洗车已经开始，不能取消');
     order.status = 'UQX';
@@ -190,18 +187,18 @@ export const washAnswers = {
     else cancelBill(orderNum);
     return { msg: order.paid ? '订单已取消，费用已原路退回' : '订单已取消' };
   },
-  'Order/delOrder': ({ orderNum }) => {
-    const order = find(orderNum);
+  'Order/delOrder': ({ orderNum }, { user }) => {
+    const order = find(orderNum, user);
     if (!order) return unknown();
     order.deleted = true;
     return { msg: '订单已删除' };
   },
-  'Order/getServerInfo': ({ orderNum }) => {
-    const service = serviceOf(find(orderNum)?.service ?? 0);
+  'Order/getServerInfo': ({ orderNum }, { user }) => {
+    const service = serviceOf(find(orderNum, user)?.service ?? 0);
     return service ? { server: { img: `${service.name}.png`, ws_name: service.name, ws_intro: service.intro } } : {};
   },
-  'Order/addComment': ({ orderNum, sorce }) => {
-    const order = find(orderNum);
+  'Order/addComment': ({ orderNum, sorce }, { user }) => {
+    const order = find(orderNum, user);
     if (order?.status !== 'FINISH') return refuse('该订单不能评价');
     if (!(Number(sorce) >= 1 && Number(sorce) <= 5)) return refuse('请选择评分');
     reach(order, 'CLOSED');

@@ -29,14 +29,14 @@ export function useCodeWait() {
 /** A code by SMS: sends it, counts down to the next one, and knows which number it went to. */
 export function useSmsCode() {
   const { left, wait } = useCodeWait();
-  let sent: { tel: string; code: string } | undefined;
+  let sent: { tel: string; code?: string } | undefined;
 
   async function send(tel: string) {
     const reply = await _getApi('', 'My/sendMsg', { tel }, 'YES');
     if (!reply) return;
     _showToast(reply.msg);
     if (reply.status !== 200) return;
-    sent = { tel, code: String(reply.code) };
+    sent = { tel, code: reply.code && String(reply.code) };
     wait();
   }
 
@@ -44,7 +44,7 @@ export function useSmsCode() {
     left, send,
     /** The number that the last code went to, if there was one. */
     sentTo: () => sent?.tel,
-    /** A code counts only for the number that it was sent to. */
-    isRight: (tel: string, code: string) => sent !== undefined && sent.tel === tel && sent.code === code,
+    /** A code counts only for the number that it was sent to. Where the service has kept it, the service decides. */
+    isRight: (tel: string, code: string) => sent !== undefined && sent.tel === tel && (sent.code ?? code) === code,
   };
 }

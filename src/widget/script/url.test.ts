@@ -36,6 +36,7 @@ test('each field goes out as a form field of its own, and in the address of a GE
   expect(Object.fromEntries(new URLSearchParams(sent[0]!.body))).toEqual({ name: '川A·12345', text: '[1]', list: '[{"id":1}]', record: '{"a":"二"}', none: '' });
   await wash('', 'Test/wash', { a: 1 }, 'NO', { cache: true });
   expect(sent[1]).toMatchObject({ url: '/carwash/wash/Test/wash?a=1', method: 'GET', body: '' });
+  expect(sent[1]!.headers.get('USER-TOKEN')).toBe('secret');
   expect(vi.mocked(fetch).mock.calls[1]![1]).toMatchObject({ cache: 'no-store' });
 });
 

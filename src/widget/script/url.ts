@@ -196,7 +196,7 @@ export function _getWashApi<Path extends WashPath>(
   const title = text === 'YES' ? LOADING : text;
   if (title === 'NO') endPull();
   return send(
-    fun, { url: washPath + path, method: more.cache ? 'GET' : 'POST', fields: data || {}, seconds: 30 },
+    fun, { url: washPath + path, method: more.cache ? 'GET' : 'POST', headers: { 'USER-TOKEN': token() }, fields: data || {}, seconds: 30 },
     { path, title, hidesLoader: title !== 'NO', endsPull: title === 'NO', failed: noReply(path, title, more) }, more);
 }
 

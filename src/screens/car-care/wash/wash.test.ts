@@ -84,7 +84,16 @@ test('booked, broken off, found in the list, paid there, washed step by step, re
 test.each([['轿车', '39.00'], ['SUV', '49.00'], ['面包车', '49.00']])('a car that was added as %s is washed for ¥%s', (carType, price) => {
   const user = accountUser('newcomer');
   const added = vehicleAnswers['Car/carAdd']({ userGuid: user.guid, carNum: '川AD7246', carType, carPro: '星驰', carColor: '白色', proLogo: '', carProSub: 'e5' }, { user });
-  expect(washAnswers['Service/money_detail']({ userGuid: user.guid, ws_id: '1', carGuid: (added as { carGuid: string }).carGuid, couponGuid: '', city_code: '' })).toMatchObject({ yuanjia: price });
+  expect(washAnswers['Service/money_detail']({ userGuid: user.guid, ws_id: '1', carGuid: (added as { carGuid: string }).carGuid, couponGuid: '', city_code: '' }, { user })).toMatchObject({ yuanjia: price });
+});
+
+test('nobody sees or cancels an order of somebody else', () => {
+  const order = { orderNum: 'XC20268799' }, refused = { msg: '订单不存在' };
+  for (const caller of [{}, { user: accountUser('partner') }]) {
+    expect(washAnswers['Order/orderInfo'](order, caller)).toMatchObject(refused);
+    expect(washAnswers['Order/cancelOrder'](order, caller)).toMatchObject(refused);
+    expect(washAnswers['Order/OrderList']({ userGuid: 'user-owner', page: '1' }, caller)).toMatchObject({ order: { count: 0 } });
+  }
 });
 
 test('a paid order that is cancelled brings the money back', async () => {

@@ -60,6 +60,20 @@ test.each([
   stop();
 });
 
+test.each([
+  ['支付宝', { paid: false }, '未支付'],
+  ['支付宝', { error_response: { code: '40004', sub_msg: '交易不存在' } }, '结果未知'],
+  ['微信', { paid: 'false' }, '结果未知'],
+])('%s answers %o, which is not paid: %s', async (way, said, outcome) => {
+  const user = startDesk();
+  const answers = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('/pay') ? Response.json(said) : answers(url, init));
+  await order(user, way);
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  if (outcome === '结果未知') expect(await answer(0)).toMatch(/可能已经付款/);
+  await screen.findByText(outcome);
+});
+
 test('the wallet pays once the password is right, and the result closes back to the start', async () => {
   const before = wallet();
   const user = startDesk();

@@ -41,6 +41,24 @@ test('a code logs in, but only for the number that it was sent to', async () => 
   stops.forEach(stop => stop());
 });
 
+test('where the service keeps the code to itself, it decides whether the code is right', async () => {
+  const answers = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('My/sendMsg')
+    ? answers(url, init).then(() => Response.json({ status: 200, msg: '验证码已发送' })) : answers(url, init));
+  const user = startApp('login');
+  await fill(user, '手机号', '13800000002');
+  await fill(user, '短信验证码', '0000');
+  await submit(user);
+  await screen.findByText('验证码不正确，请核对！');
+  await user.click(await screen.findByText('获取验证码'));
+  await screen.findByText(/后重新获取/);
+  await submit(user);
+  await screen.findByText('验证码不正确');
+  await fill(user, '短信验证码', messages[0]!.code);
+  await submit(user);
+  await vi.waitFor(() => expect(store.get('userGuid')).toBe('user-newcomer'));
+});
+
 test('a password logs a merchant in, who then belongs to a shop', async () => {
   const user = startApp('login');
   await user.click(await screen.findByText('密码登录'));
