@@ -41,6 +41,20 @@ test.each([
   else await screen.findByText(then);
 });
 
+test('the map service is asked for the place of one shock after the other', async () => {
+  const send = vi.mocked(fetch).getMockImplementation()!;
+  let open = 0, most = 0;
+  vi.mocked(fetch).mockImplementation(async (...sent) => {
+    if (!String(sent[0]).startsWith('/map/')) return send(...sent);
+    most = Math.max(most, ++open);
+    return send(...sent).finally(() => { open--; });
+  });
+  startApp('odb-shock-warn');
+  await vi.waitFor(() => expect([...document.querySelectorAll('article p')].filter(place => place.textContent).length).toBeGreaterThan(1));
+  await quiet();
+  expect(most).toBe(1);
+});
+
 test('a plan that has run out is renewed from the tile, which opens then', async () => {
   const user = startApp('index-frame1', { as: 'merchant' });
   await tap(user, '震动警告');
