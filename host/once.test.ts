@@ -31,6 +31,17 @@ test('what this host may have forgotten is not done again, but a request that ne
   expect([await again(1), served.mock.calls.length]).toEqual([200, 1]);
 });
 
+test('an answer is still there after a busy minute of others, until newer ones need its room', async () => {
+  let asked = 0;
+  const host = new Hono().use(once).onError((_, c) => c.text('', 504)).post('/:length', c => c.text(`${++asked}`.padEnd(Number(c.req.param('length')))));
+  const ask = async (id: string, length = 1) => (await host.request(`/${length}`, { method: 'POST', headers: { [REQUEST_ID]: id, [AGAIN_AFTER]: '1' } })).text();
+  await ask('paid');
+  for (let i = 0; i < 6000; i++) await ask(`short-${i}`);
+  expect(await ask('paid')).toBe('1');
+  for (let i = 0; i < 13_000; i++) await ask(`long-${i}`, 16_000);
+  expect(await ask('paid')).not.toBe('1');
+});
+
 test('a refusal has changed nothing, so the same request is carried on anew', async () => {
   const served = vi.spyOn(Response, 'json');
   const tryToPay = async () => (await app.request('/user/razo51/My/checkpaypwd', { method: 'POST', headers: { [REQUEST_ID]: 'pay' } })).json();

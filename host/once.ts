@@ -6,11 +6,14 @@ import { readUpTo } from './limits';
 
 /** An order, a payment and a code are answered in few words. What is longer is a list, which may be asked for twice. */
 const SHORT = 16 * 1024;
-/** A request is repeated as soon as the line breaks, or when the user taps once more, so the newest answers are enough. */
-const MOST = 5000;
+/** A request is repeated as soon as the line breaks, or when the user taps once more, so the newest answers are enough. In bytes. */
+const ROOM = 200 * 1024 * 1024;
+/** What each takes beside its content. */
+const HEADERS = 1024;
 interface Answer { status: number; headers: [string, string][]; content?: Buffer<ArrayBuffer> }
-interface Carried { at: number; answer: Promise<Answer | undefined> }
+interface Carried { at: number; size: number; answer: Promise<Answer | undefined> }
 const carried = new Map<string, Carried>();
+let filled = 0;
 /** What came before this may have been carried on and forgotten: by the host that ran before this one, or for want of room. */
 let remembersSince = Date.now();
 
@@ -18,6 +21,22 @@ async function keep({ res }: Context): Promise<Answer | undefined> {
   const { status, headers, body } = res.clone();
   const content = await readUpTo(SHORT, body).catch(giveUp);
   return content && { status, headers: [...headers], content: body ? content : undefined };
+}
+
+function forget(id: string) {
+  filled -= carried.get(id)?.size ?? 0;
+  carried.delete(id);
+}
+function grow(id: string, bytes: number) {
+  const one = carried.get(id);
+  if (!one) return;
+  one.size += bytes;
+  filled += bytes;
+  for (const [oldest, { at }] of carried) {
+    if (filled <= ROOM) return;
+    forget(oldest);
+    remembersSince = at;
+  }
 }
 
 function hasRefused({ content }: Answer) {
@@ -38,14 +57,11 @@ export const once: MiddlewareHandler = async (c, next) => {
   if (Date.now() - Number(c.req.header(AGAIN_AFTER)) < remembersSince) throw new NoAnswer();
   const answer = next().then(() => keep(c)).then(kept => {
     // A refusal has changed nothing, so the same can be tried again.
-    if (kept && hasRefused(kept)) carried.delete(id);
+    if (kept && hasRefused(kept)) forget(id); else grow(id, kept?.content?.length ?? 0);
     return kept;
   });
-  carried.set(id, { at: Date.now(), answer });
-  if (carried.size > MOST) {
-    const [oldest, { at }] = carried.entries().next().value!;
-    carried.delete(oldest);
-    remembersSince = at;
-  }
+  forget(id);
+  carried.set(id, { at: Date.now(), size: 0, answer });
+  grow(id, HEADERS);
   await answer;
 };
