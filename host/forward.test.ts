@@ -1,5 +1,6 @@
 import { createServer, type IncomingHttpHeaders, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { gzipSync } from 'node:zlib';
 import { Hono } from 'hono';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { SEND_AS } from '../src/engine/host-headers';
@@ -10,15 +11,17 @@ import { services } from './services';
 /** A real server that notes what reaches it. */
 let server: Server;
 let address = '';
-const seen: { method?: string; url?: string; headers: IncomingHttpHeaders; body: string }[] = [];
+const seen: { method?: string; url?: string; headers: IncomingHttpHeaders; body: string; line?: number }[] = [];
 beforeAll(async () => {
   server = createServer((request, response) => {
     let body = '';
     request.on('data', part => { body += String(part); });
     request.on('end', () => {
-      seen.push({ method: request.method, url: request.url, headers: request.headers, body });
+      seen.push({ method: request.method, url: request.url, headers: request.headers, body, line: request.socket.remotePort });
       if (request.url === '/upgrade') return response.writeHead(101, { connection: 'upgrade', upgrade: 'other' }).end();
       if (request.url?.startsWith('/moved')) return response.writeHead(302, { location: decodeURIComponent(request.url.slice('/moved?'.length)) }).end();
+      if (request.headers['if-none-match']) return response.writeHead(304, { etag: '"1"' }).end();
+      if (request.url === '/packed') return response.writeHead(200, { 'content-type': 'application/json', 'content-encoding': 'gzip' }).end(gzipSync('{"status":200}'));
       if (request.headers.range) return response.writeHead(206, { 'accept-ranges': 'bytes', 'content-range': 'bytes 2-4/9', 'content-length': 3 }).end('cde');
       response.writeHead(201, { 'content-type': 'application/json', 'set-cookie': 'secret=1' }).end('{"status":200}');
     });
@@ -46,6 +49,35 @@ test('a part of a video is asked for and comes as such', async () => {
   const answer = await host.request('/picture/file/video', { headers: { range: 'bytes=2-4' } });
   expect(seen.at(-1)!.headers.range).toBe('bytes=2-4');
   expect([answer.status, await answer.text(), ...['accept-ranges', 'content-range', 'content-length'].map(name => answer.headers.get(name))]).toEqual([206, 'cde', 'bytes', 'bytes 2-4/9', '3']);
+});
+
+test('a picture that the phone has kept is not sent again, and its connection is free for the next request', async () => {
+  for (const time of [1, 2]) {
+    const answer = await host.request('/picture/a.png', { headers: { 'if-none-match': '"1"', 'user-agent': 'Phone' } });
+    expect([time, answer.status, answer.headers.get('etag'), seen.at(-1)!.headers['user-agent']]).toEqual([time, 304, '"1"', 'Phone']);
+    await new Promise(resolve => setTimeout(resolve, 10));
+  }
+  expect(seen.at(-1)!.line).toBe(seen.at(-2)!.line);
+});
+
+test('what a server packs without being asked is unpacked', async () => {
+  expect(await (await host.request('/user/packed')).json()).toEqual({ status: 200 });
+});
+
+test('files come from the hosts that the settings name, also where these send on to, and from no others', async () => {
+  process.env.VITE_FILE_HOSTS = `elsewhere.example,${new URL(address).host}`;
+  const files = new Hono().get('*', services.files!.real!);
+  const ask = (url: string) => files.request(`/files/?${new URLSearchParams({ url })}`);
+  expect((await ask(`${address}/photo.jpg?signed=a%2Bb%20c`)).status).toBe(201);
+  expect(seen.at(-1)!.url).toBe('/photo.jpg?signed=a%2Bb%20c');
+  const next = (await ask(`${address}/moved?%2Fthere`)).headers.get('location')!;
+  expect([(await files.request(next)).status, seen.at(-1)!.url]).toEqual([201, '/there']);
+  const away = (await ask(`${address}/moved?http%3A%2F%2F127.0.0.1%2Fsecret`)).headers.get('location')!;
+  const asked = seen.length;
+  for (const url of [away, ...[`${address.replace('127.0.0.1', 'localhost')}/x`, 'http://elsewhere.example@127.0.0.1/', 'photo.jpg'].map(one => `/files/?${new URLSearchParams({ url: one })}`)]) {
+    expect([url, (await files.request(url)).status]).toEqual([url, 404]);
+  }
+  expect(seen.length).toBe(asked);
 });
 
 test('a server that cannot be reached gives no answer, and neither does one that answers in another way than HTTP', async () => {
@@ -82,7 +114,7 @@ test('outside services are asked at their whole address, and tell the city in wh
   await outside.request('/reach/?format=json');
   expect(seen.at(-1)!.url).toBe('/lookup.php?format=json');
   const asked = vi.mocked(fetch).mockResolvedValueOnce(new Response('var city = {"ip": "1.2.3.4", "id": "500100"};'));
-  expect(await (await outside.request('/ipcity/', { headers: { 'x-forwarded-for': '1.2.3.4, 10.0.0.1' } })).json()).toEqual({ city_code: '500100' });
+  expect(await (await outside.request('/ipcity/', { headers: { 'x-forwarded-for': '::ffff:1.2.3.4, 10.0.0.1' } })).json()).toEqual({ city_code: '500100' });
   expect(asked.mock.calls.map(([url]) => url)).toEqual(['https://city.example/?ip=1.2.3.4']);
 });
 
@@ -102,16 +134,4 @@ test('the pay pages of the fuel platform open on their own address, which names 
   const pages = new Hono().get('*', services.fuelpay!.real!);
   const answer = await pages.request('/fuelpay/redirection/todo?authCode=a%26b&gasId=101&gunNo=3');
   expect(answer.headers.get('location')).toBe('https://pay.example/redirection/todo?platformType=92600001&authCode=a%26b&gasId=101&gunNo=3');
-});
-
-test('the charging partner learns from the User-Agent who opens its page, and nobody else does', async () => {
-  process.env.CHARGING_PARTNER = 'https://charge.example';
-  const pages = new Hono().get('*', services.charging!.real!).onError(() => new Response(null, { status: 504 }));
-  const open = (url: string) => pages.request(`/charging/?${new URLSearchParams({ url, seq: '0042' })}`, { headers: { 'user-agent': 'Phone' } });
-  const asked = vi.mocked(fetch).mockResolvedValueOnce(new Response('<html><head><title>充电</title></head></html>'));
-  expect(await (await open('https://charge.example/pile?order=1')).text()).toContain('<head><base href="https://charge.example/pile?order=1"><title>');
-  expect(asked.mock.calls.map(([url, sent]) => [String(url), sent?.headers])).toMatchObject([['https://charge.example/pile?order=1', { 'User-Agent': 'Phone 0042' }]]);
-  expect([(await open('https://elsewhere.example/')).status, asked.mock.calls.length]).toEqual([404, 1]);
-  asked.mockResolvedValueOnce(new Response('x'.repeat(6_000_000)));
-  expect((await open('https://charge.example/without-end')).status).toBe(504);
 });

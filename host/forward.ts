@@ -1,6 +1,7 @@
 import http, { type IncomingMessage } from 'node:http';
 import https from 'node:https';
-import { Readable } from 'node:stream';
+import { pipeline, Readable } from 'node:stream';
+import { createBrotliDecompress, createUnzip } from 'node:zlib';
 import type { Context } from 'hono';
 import { SEND_AS } from '../src/engine/host-headers';
 
@@ -8,11 +9,13 @@ import { SEND_AS } from '../src/engine/host-headers';
 export class NoAnswer extends Error {}
 export const giveUp = () => { throw new NoAnswer(); };
 
-const PASSED_ON = ['accept', 'content-type', 'http-user-token', 'range', 'user-token'];
-const PASSED_BACK = ['cache-control', 'content-type'];
+const PASSED_ON = ['accept', 'content-type', 'http-user-token', 'if-modified-since', 'if-none-match', 'if-range', 'range', 'user-agent', 'user-token'];
+const PASSED_BACK = ['cache-control', 'content-type', 'etag', 'expires', 'last-modified'];
 /** Players ask for a video in parts, and a download tells how far it is. */
 const OF_A_FILE = ['accept-ranges', 'content-length', 'content-range'];
 export const PATIENCE_MS = 60_000;
+/** Some servers pack what nobody has asked them to. */
+const unpacks: Record<string, typeof createUnzip | undefined> = { gzip: createUnzip, deflate: createUnzip, br: createBrotliDecompress };
 
 /** What is asked for, at another server. The first folder names the service, in whatever letters it is written, and stays here. */
 export function addressAt(server: string, c: Context, folders = 1) {
@@ -30,7 +33,7 @@ function onwards(c: Context, address: URL, location: string) {
 }
 
 /** Carries a request to a server as the page wrote it. `fetch` could not: it sends no body with a GET. */
-export async function forward(c: Context, address: URL) {
+export async function forward(c: Context, address: URL, sendOn = onwards) {
   const headers: Record<string, string> = {};
   for (const name of PASSED_ON) {
     const value = c.req.header(name);
@@ -49,9 +52,13 @@ export async function forward(c: Context, address: URL) {
   });
   const back = new Headers();
   const status = answer.statusCode ?? 502;
-  const empty = [204, 205, 304].includes(status);
-  for (const name of empty ? PASSED_BACK : [...PASSED_BACK, ...OF_A_FILE]) if (answer.headers[name]) back.set(name, String(answer.headers[name]));
-  const next = answer.headers.location && onwards(c, address, answer.headers.location);
+  const empty = c.req.method === 'HEAD' || [204, 205, 304].includes(status);
+  // Until an answer is read to its end, it holds its connection.
+  if (empty) answer.resume();
+  const unpack = empty ? undefined : unpacks[answer.headers['content-encoding'] ?? ''];
+  for (const name of empty || unpack ? PASSED_BACK : [...PASSED_BACK, ...OF_A_FILE]) if (answer.headers[name]) back.set(name, String(answer.headers[name]));
+  const next = answer.headers.location && sendOn(c, address, answer.headers.location);
   if (next) back.set('location', next);
-  return new Response(empty ? null : Readable.toWeb(answer) as ReadableStream, { status, headers: back });
+  const content = unpack ? pipeline(answer, unpack(), () => { /* Whoever reads it hears of a failure. */ }) : answer;
+  return new Response(empty ? null : Readable.toWeb(content) as ReadableStream, { status, headers: back });
 }

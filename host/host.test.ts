@@ -5,7 +5,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AGAIN_AFTER } from '../src/engine/host-headers';
 
-/** Every real server in one. It knows one user, and notes what reaches it. */
+/** Every real server in one. It knows one user, calls all that it says a web page and writes its codes as texts, and notes what reaches it. */
 const seen: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
 const TOKEN = 'good', TEL = '13800000001';
 const real = createServer((request, response) => {
@@ -16,8 +16,9 @@ const real = createServer((request, response) => {
   request.on('end', () => {
     // The storage replaces nothing.
     if (url.includes('/there.')) return response.writeHead(409, { 'content-type': 'application/xml' }).end('<Error><Code>FileAlreadyExists</Code></Error>');
-    response.setHeader('content-type', url.endsWith('.html') ? 'Text/HTML' : 'application/json');
-    response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? 200 : 401, tel: TEL }));
+    if (url === '/moved') return response.writeHead(302, { location: `http://${headers.host}/there`, 'set-cookie': ['a=1; Domain=partner.example; Path=/', 'b=2'] }).end();
+    response.setHeader('content-type', 'Text/HTML');
+    response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? '200' : '401', tel: Number(TEL) }));
   });
 });
 const listen = (server: Server, port = 0) => new Promise<number>((resolve, reject) => {
@@ -30,6 +31,8 @@ async function listenAt62(port = 20_062): Promise<number> {
   try { return await listen(foreign, port); } catch { return listenAt62(port + 100); }
 }
 
+/** Under this name the host is the charging partner. */
+const PARTNER = 'charge.example';
 /** The host starts as a process of its own, which takes long on a busy machine. */
 const START_MS = 60_000;
 let host: ChildProcess;
@@ -40,8 +43,10 @@ beforeAll(async () => {
   host = spawn(process.execPath, ['--import', 'tsx', 'host/main.ts'], {
     stdio: ['ignore', 'pipe', 'inherit'],
     env: {
-      ...process.env, PORT: '18080', USER_SERVICE: address, FUEL_SERVICE: address, DASHCAM: address, WEB_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
-      STORAGE_ENDPOINT: address, STORAGE_BUCKET: 'bucket', STORAGE_KEY_ID: 'id', STORAGE_KEY_SECRET: 'secret',
+      ...process.env, PORT: '18080', USER_SERVICE: address, FUEL_SERVICE: address, DASHCAM: address, PICTURE_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
+      CHARGING_PARTNER: address, CHARGING_ADDRESS: `http://${PARTNER}`,
+      // A domain of its own has no bucket in front.
+      STORAGE_ENDPOINT: address.replace('127.0.0.1', 'localhost'), STORAGE_CNAME: 'yes', STORAGE_REGION: 'cn-chengdu', STORAGE_BUCKET: 'bucket', STORAGE_KEY_ID: 'id', STORAGE_KEY_SECRET: 'secret',
     },
   });
   port = await new Promise(resolve => host.stdout!.on('data', said => { const [, found] = /localhost:(\d+)/.exec(String(said)) ?? []; if (found) resolve(Number(found)); }));
@@ -62,10 +67,10 @@ const answerTo = (request: http.ClientRequest) => new Promise<{ status?: number;
 const ask = (method: string, path: string, headers?: OutgoingHttpHeaders, body = '') => answerTo(send(method, path, headers).end(body));
 const login = { 'user-token': TOKEN, 'user-guid': 'me' };
 
-test.each<[path: string, origin?: string]>([
-  ['constructor'], ['__proto__'], ['/'], ['live?port=80', 'http://elsewhere.example'],
-])('a WebSocket to /%s leads nowhere and harms nobody', async (path, origin) => {
-  const socket = new WebSocket(`ws://127.0.0.1:${port}/${path}`, { origin });
+test.each<[path: string, origin?: string, host?: string]>([
+  ['constructor'], ['__proto__'], ['/'], ['live?port=80', 'http://elsewhere.example'], ['live?port=80', `http://${PARTNER}`, PARTNER],
+])('a WebSocket to /%s leads nowhere and harms nobody', async (path, origin, host) => {
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/${path}`, { origin, headers: host ? { host } : {} });
   expect(String(await new Promise(resolve => { socket.on('error', resolve); }))).toMatch(/hang up|ECONNRESET/);
   expect((await ask('GET', '/regions/1.json')).status).toBe(200);
 });
@@ -85,6 +90,7 @@ test('an upload goes on to the storage while it comes, as what was checked', asy
   const answer = answerTo(request);
   request.write(Buffer.alloc(half));
   await vi.waitFor(() => expect(seen.at(-1)).toMatchObject({ method: 'PUT', url: '/card/a1.jpg', headers: { 'content-type': 'image/png' }, size: half }));
+  expect(seen.at(-1)!.headers.authorization).toMatch(/^OSS4-HMAC-SHA256 Credential=id\/\d+\/cn-chengdu\/oss\//);
   request.end(Buffer.alloc(half));
   expect([(await answer).status, seen.at(-1)!.size]).toEqual([200, 2 * half]);
 });
@@ -126,9 +132,28 @@ test.each<[string, string, OutgoingHttpHeaders, number]>([
 });
 
 test('no way to write the name of a service leads to another server', async () => {
-  expect((await ask('GET', '/we%62/secret')).status).toBe(504);
+  expect((await ask('GET', '/pictur%65/secret')).status).toBe(504);
 });
 
 test('a web page of a server is known however its type is written', async () => {
   expect((await ask('GET', '/user/page.html')).headers['content-security-policy']).toMatch(/^sandbox/);
+});
+
+test('the charging partner has an address of its own, where it learns who opens its pages and nothing of the app can be reached', async () => {
+  const open = async (path: string, headers: OutgoingHttpHeaders = {}) => (await ask('GET', path, { 'host': PARTNER, 'user-agent': 'Phone', ...headers })).headers;
+  const first = await ask('GET', `/charging/?${new URLSearchParams({ url: '/pile?order=a%2Bb', seq: '0042' })}`);
+  const own = `http://${PARTNER}`, entry = first.headers.location!;
+  expect(entry.startsWith(`${own}/pile?`)).toBe(true);
+  const { location, 'set-cookie': [visit] = [] } = await open(entry.slice(own.length));
+  expect(location).toBe(`${own}/pile?order=a%2Bb`);
+
+  const cookie = visit!.split(';')[0]!;
+  expect((await open('/pile?order=a%2Bb', { cookie, origin: own }))['content-security-policy']).toBeUndefined();
+  expect(seen.at(-1)).toMatchObject({ url: '/pile?order=a%2Bb', headers: { 'user-agent': 'Phone 0042', 'origin': `http://${seen.at(-1)!.headers.host}` } });
+  expect(await open('/moved', { cookie })).toMatchObject({ 'location': `${own}/there`, 'set-cookie': ['a=1; Path=/', 'b=2'] });
+  for (const path of ['/', '/user/razo51/My/mySet', '/regions/1.json']) {
+    await open(path, { cookie });
+    expect(seen.at(-1)!.url).toBe(path);
+  }
+  expect((await ask('GET', `/charging/?${new URLSearchParams({ url: 'https://elsewhere.example/' })}`)).status).toBe(404);
 });

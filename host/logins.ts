@@ -11,7 +11,9 @@ export function userService(app: Hono) {
     const token = c.req.header('user-token'), userGuid = c.req.header('user-guid') ?? '';
     if (!token) return undefined;
     const answer = await app.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token }, body: new URLSearchParams({ userGuid, ...fields }) });
-    return await answer.json().catch(() => undefined) as { status?: number; msg?: string; tel?: string } | undefined;
+    const reply = await answer.json().catch(() => undefined) as { status?: number | string; msg?: string; tel?: number | string } | undefined;
+    // Servers write numbers as texts, and numbers of telephones as numbers.
+    return reply && { ...reply, status: Number(reply.status), tel: reply.tel && String(reply.tel) };
   }
 
   return {

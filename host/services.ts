@@ -10,10 +10,11 @@ import { picture } from '../standin/pictures';
 import { store as storeHere } from '../standin/storage';
 import { web } from '../standin/web';
 import { wechat } from '../standin/wechat';
-import { addressAt, forward, giveUp, PATIENCE_MS } from './forward';
+import { openChargingPage } from './charging';
+import { carryFile } from './files';
+import { addressAt, forward } from './forward';
 import { askFuelPlatform, openFuelPages } from './fuel';
 import { askCityOfPhone } from './ip-city';
-import { MOST_READ, readUpTo } from './limits';
 import { setting } from './settings';
 import { store } from './storage';
 
@@ -32,23 +33,6 @@ export interface Service {
   real?: (c: Context) => Promise<Response>;
 }
 
-/**
- * The charging partner reads from the User-Agent who opens its page, and a browser can't change that. So the host fetches the page;
- * what the page asks for next comes from the partner itself. No other server gets to know that text.
- */
-async function openChargingPage(c: Context) {
-  const { url = '', seq = '' } = c.req.query();
-  const partner = new URL(setting('CHARGING_PARTNER')!);
-  const page = new URL(url, partner);
-  if (page.origin !== partner.origin) return c.text('这个页面不属于充电服务商。', 404);
-  const headers = { 'Content-Type': 'application/json;charset=utf-8', 'User-Agent': `${c.req.header('user-agent')} ${seq}` };
-  const answer = await fetch(page, { headers, redirect: 'manual', signal: AbortSignal.timeout(PATIENCE_MS) }).catch(giveUp);
-  const next = answer.headers.get('location');
-  if (next) return c.redirect(String(new URL(next, page)));
-  const content = await readUpTo(MOST_READ, answer.body).catch(giveUp) ?? giveUp();
-  return c.html(String(content).replace(/<head[^>]*>/i, head => `${head}<base href="${page}">`));
-}
-
 /** Nobody is to wonder whether money has gone to a server that isn't there. */
 const notPaid = (c: Context) => c.json({ paid: false });
 
@@ -63,7 +47,10 @@ export const services: Record<string, Service> = {
   hotspot: { setting: 'DASHCAM', standin: hotspot, real: askDashcam, changes: true },
   carwash: { setting: 'CARWASH_SERVICE', standin: carwash, changes: true },
   picture: { setting: 'PICTURE_HOST', standin: picture },
-  web: { setting: 'WEB_HOST', standin: web },
+  /** Live pictures, parking photos and goods of outside shops. */
+  files: { setting: 'VITE_FILE_HOSTS', standin: new Hono(), real: carryFile },
+  /** The company's pages run under their own address, where they find what they keep. */
+  web: { setting: 'VITE_WEB_HOST', standin: web, real: async c => c.redirect(addressAt(`${setting('VITE_WEB_SCHEME') ?? 'https:'}//${setting('VITE_WEB_HOST')}`, c).href) },
   map: { setting: 'MAP_SERVICE', standin: map, sign: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
   fuel: { setting: 'FUEL_SERVICE', standin: fuel, real: askFuelPlatform },
   fuelpay: { setting: 'FUEL_PAY_PAGES', standin: fuelPay, real: openFuelPages('FUEL_PAY_PAGES') },

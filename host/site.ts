@@ -3,6 +3,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { type Context, Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { app } from './app';
+import { carryPartner } from './charging';
 import { withSettings } from './page';
 
 const YEAR_S = 31_536_000;
@@ -11,6 +12,7 @@ const YEAR_S = 31_536_000;
 export function siteFrom(folder: string) {
   const site = new Hono();
   site.use(compress());
+  site.use(carryPartner);
   const page = async (c: Context) => c.html(withSettings(await readFile(`${folder}/index.html`, 'utf8')), 200, { 'Cache-Control': 'no-cache' });
   site.get('/', page).get('/index.html', page);
   site.use(serveStatic({

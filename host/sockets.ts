@@ -5,6 +5,7 @@ import type { ServerType } from '@hono/node-server';
 import { createWebSocketStream, WebSocketServer } from 'ws';
 import { joinBroker } from '../standin/dashcams/broker';
 import { sendLive } from '../standin/dashcams/live';
+import { isForPartner } from './charging';
 import { MOST_SENT } from './limits';
 import { setting, usersAreReal } from './settings';
 
@@ -43,7 +44,7 @@ function carry(line: Duplex, server: string) {
 const sockets = new WebSocketServer({ noServer: true, maxPayload: MOST_SENT });
 
 /** A browser lets every web page open a WebSocket to any host, and says from where. What is no browser says nothing. */
-const isFromHere = ({ headers: { origin, host } }: IncomingMessage) => !origin || URL.canParse(origin) && new URL(origin).host === host;
+const isFromHere = ({ headers: { origin, host } }: IncomingMessage) => !isForPartner(host) && (!origin || URL.canParse(origin) && new URL(origin).host === host);
 
 /** Takes a WebSocket that a page of the app asks for. False when it is none of these. */
 export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {

@@ -12,16 +12,21 @@ let client: OSS | undefined;
 
 /** Puts an uploaded file into the company's bucket, where every name is new: nothing that is there can be replaced. The key pair never leaves the host. */
 export async function store(c: Context) {
+  const region = setting('STORAGE_REGION');
   client ??= new OSS({
-    endpoint: setting('STORAGE_ENDPOINT'), bucket: setting('STORAGE_BUCKET'), timeout: TIMEOUT,
+    endpoint: setting('STORAGE_ENDPOINT'), cname: setting('STORAGE_CNAME') === 'yes', bucket: setting('STORAGE_BUCKET'), timeout: TIMEOUT,
+    // Only the newer signature names the region.
+    ...region && { region, authorizationV4: true },
     accessKeyId: setting('STORAGE_KEY_ID') ?? '', accessKeySecret: setting('STORAGE_KEY_SECRET') ?? '',
   });
   const key = c.req.path.replace(/^\/storage\//, '');
   await client.putStream(key, Readable.fromWeb(c.req.raw.body as ReadableStream), {
     contentLength: Number(c.req.header('content-length')), mime: c.req.header('content-type'), headers: { 'x-oss-forbid-overwrite': 'true' },
-  } as OSS.PutStreamOptions).catch(({ code }: { code?: string }) => {
+  } as OSS.PutStreamOptions).catch(({ code, message }: { code?: string; message?: string }) => {
     // It had arrived, and only the phone didn't hear of it.
-    if (code !== 'FileAlreadyExists' || !c.req.header(AGAIN_AFTER)) giveUp();
+    if (code === 'FileAlreadyExists' && c.req.header(AGAIN_AFTER)) return;
+    console.error('The storage refuses an upload:', code, message);
+    giveUp();
   });
   return c.json({ key });
 }

@@ -17,6 +17,7 @@ interface ImportMetaEnv {
   readonly VITE_RESCUE_PHONE?: string;
   readonly VITE_STORE_GOODS?: string;
   readonly VITE_DASHCAM_GOODS?: string;
+  readonly VITE_FILE_HOSTS?: string;
   readonly VITE_WEB_HOST?: string;
   readonly VITE_WEB_SCHEME?: string;
 }

@@ -9,9 +9,16 @@ export function keepFile(file: Blob) {
   return path;
 }
 
+const hosts = import.meta.env.VITE_FILE_HOSTS?.split(/[\s,]+/) ?? [];
+/** Where a page may read what stands at this address: the host carries it from the servers that the settings name. */
+export function readable(address: string) {
+  const host = /^https?:\/\/([^/?#]+)/i.exec(address)?.[1];
+  return host && hosts.includes(host) ? `/files/?${new URLSearchParams({ url: address })}` : address;
+}
+
 /** A kept file, or the one behind any other address. */
 export async function readFile(path: string) {
-  return files.get(path) ?? (await fetch(path)).blob();
+  return files.get(path) ?? (await fetch(readable(path))).blob();
 }
 
 const STALLED_MS = 30_000;
@@ -37,7 +44,7 @@ async function fetchWhole(address: string, headers: Record<string, string>, { te
   };
   wait();
   try {
-    const answer = await fetch(address, { headers, signal: stalled.signal, cache: 'no-store' });
+    const answer = await fetch(readable(address), { headers, signal: stalled.signal, cache: 'no-store' });
     if (answer.status !== 200 || !answer.body) return undefined;
     const length = Number(answer.headers.get('content-length'));
     const reader = answer.body.getReader();
