@@ -4,10 +4,11 @@ import { pipeline, Readable } from 'node:stream';
 import { createBrotliDecompress, createUnzip } from 'node:zlib';
 import type { Context } from 'hono';
 import { SEND_AS } from '../src/engine/host-headers';
+import { callerOf } from './callers';
 
 /** The page gets no answer at all, as when a server can't be reached. */
 export class NoAnswer extends Error {}
-export const giveUp = () => { throw new NoAnswer(); };
+export const giveUp = (cause?: unknown) => { throw new NoAnswer('', { cause }); };
 
 const PASSED_ON = ['accept', 'content-type', 'http-user-token', 'if-modified-since', 'if-none-match', 'if-range', 'range', 'user-agent', 'user-token'];
 const PASSED_BACK = ['cache-control', 'content-type', 'etag', 'expires', 'last-modified'];
@@ -39,15 +40,17 @@ export async function forward(c: Context, address: URL, sendOn = onwards) {
     const value = c.req.header(name);
     if (value) headers[name] = value;
   }
+  const caller = callerOf(c);
+  if (caller) headers['x-forwarded-for'] = caller;
   const body = Buffer.from(await c.req.arrayBuffer());
   if (body.length) headers['content-length'] = String(body.length);
 
   const answer = await new Promise<IncomingMessage>((resolve, reject) => {
     const { request } = address.protocol === 'https:' ? https : http;
     const sent = request(address, { method: c.req.header(SEND_AS) ?? c.req.method, headers, timeout: PATIENCE_MS }, resolve);
-    sent.on('timeout', () => sent.destroy());
+    sent.on('timeout', () => sent.destroy(new Error('no answer in time')));
     // A server may also hang up, or want to speak something else than HTTP.
-    for (const end of ['error', 'close']) sent.on(end, () => reject(new NoAnswer()));
+    for (const end of ['error', 'close']) sent.on(end, (cause?: Error) => reject(new NoAnswer('', { cause })));
     sent.end(body);
   });
   const back = new Headers();

@@ -17,17 +17,22 @@ export function signFuel({ pathname, searchParams }: URL) {
   searchParams.set('sign', createHash('md5').update(secret + said + secret).digest('hex'));
 }
 
-/** All that the app asks of the platform. */
-const asked = ['begin/platformLoginSimpleAppV4', 'gas/queryPriceByPhone', 'orderws/platformOrderInfoV2'].map(path => `/fuel/services/v3/${path}`);
+/** All that the app asks of the platform, and which field says for whom. */
+const asked: Record<string, string | undefined> = {
+  '/fuel/services/v3/begin/platformLoginSimpleAppV4': 'platformCode',
+  '/fuel/services/v3/gas/queryPriceByPhone': 'phone',
+  '/fuel/services/v3/orderws/platformOrderInfoV2': 'phone',
+};
 
 /** The platform believes a signed request whoever it names. So users get only their own number signed. */
 export const onlyOwnNumber = (users: Users): MiddlewareHandler => async (c, next) => {
-  if (!asked.includes(c.req.path)) return c.notFound();
+  const field = asked[c.req.path];
+  if (!field) return c.notFound();
   const { searchParams } = new URL(c.req.url);
   const named = ['phone', 'platformCode'].flatMap(name => searchParams.getAll(name));
   const { status, msg, tel: own } = await users.telOf(c) ?? {};
   if (status !== 200 && msg) return refuse(c, msg);
-  return own && named.length && named.every(tel => tel === own) ? next() : c.text('Not your number', 403);
+  return own && searchParams.has(field) && named.every(tel => tel === own) ? next() : c.text('Not your number', 403);
 };
 
 /** Everything stands in the address. The platform learns nothing else of the user. */

@@ -36,19 +36,21 @@ const PARTNER = 'charge.example';
 /** The host starts as a process of its own, which takes long on a busy machine. */
 const START_MS = 60_000;
 let host: ChildProcess;
+let logged = '';
 let port = 0;
 beforeAll(async () => {
   const address = `http://127.0.0.1:${await listen(real)}`;
   const foreignPort = await listenAt62();
   host = spawn(process.execPath, ['--import', 'tsx', 'host/main.ts'], {
-    stdio: ['ignore', 'pipe', 'inherit'],
+    stdio: ['ignore', 'pipe', 'pipe'],
     env: {
-      ...process.env, PORT: '18080', USER_SERVICE: address, FUEL_SERVICE: address, DASHCAM: address, PICTURE_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
+      ...process.env, PORT: '0', USER_SERVICE: address, FUEL_SERVICE: address, DASHCAM: address, PICTURE_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
       CHARGING_PARTNER: address, CHARGING_ADDRESS: `http://${PARTNER}`,
       // A domain of its own has no bucket in front.
       STORAGE_ENDPOINT: address.replace('127.0.0.1', 'localhost'), STORAGE_CNAME: 'yes', STORAGE_REGION: 'cn-chengdu', STORAGE_BUCKET: 'bucket', STORAGE_KEY_ID: 'id', STORAGE_KEY_SECRET: 'secret',
     },
   });
+  host.stderr!.on('data', said => { logged += String(said); });
   port = await new Promise(resolve => host.stdout!.on('data', said => { const [, found] = /localhost:(\d+)/.exec(String(said)) ?? []; if (found) resolve(Number(found)); }));
 }, START_MS);
 afterAll(() => {
@@ -123,6 +125,7 @@ test.each<[string, string, OutgoingHttpHeaders, number]>([
   ['the own orders', `${orders}?phone=${TEL}`, login, 200],
   ['the orders of somebody else', `${orders}?phone=13900000000`, login, 403],
   ['the orders of somebody else, behind the own number', `${orders}?phone=${TEL}&phone=13900000000`, login, 403],
+  ['orders that name nobody, behind the own number in another field', `${orders}?platformCode=${TEL}`, login, 403],
   ['orders without a login', `${orders}?phone=${TEL}`, {}, 401],
   ['something that the app never asks', `/fuel/services/v3/refund?phone=${TEL}`, login, 404],
 ])('the fuel platform is asked for %s: %#', async (_, path, headers, status) => {
@@ -131,12 +134,29 @@ test.each<[string, string, OutgoingHttpHeaders, number]>([
   expect(asked.map(one => one.headers['user-token'])).toEqual(status === 200 ? [undefined] : []);
 });
 
+test.each([
+  'user/server-status', 'user/razo51/../server-status', 'user/razo51/%2E%2e/server-status', 'user/razo51/..%2fserver-status', 'user/razo51/.%252e/server-status', 'hotspot/VT365-001/admin',
+])('what a server shows to its own machine stays there: %s', async path => {
+  expect((await ask('GET', `/${path}`)).status).toBeGreaterThanOrEqual(400);
+  expect(seen).toEqual([]);
+});
+
+test('an address can ask for few codes by SMS, however it writes that, and others go on', async () => {
+  const statuses = async (from: string, paths: string[]) => Promise.all(paths.map(async path => (await ask('POST', `/user/razo51/${path}`, { 'x-forwarded-for': `1.1.1.1, ${from}` })).status));
+  expect(await statuses('2.2.2.2', ['My/sendMsg', 'My/sendMsg', 'My/sendMsg', 'My/sendMsg', 'my/SendMsg', 'My/%73endMsg', 'My/mySet'])).toEqual([200, 200, 200, 200, 200, 429, 200]);
+  expect(await statuses('3.3.3.3', ['My/sendMsg'])).toEqual([200]);
+  expect(seen.map(({ headers }) => headers['x-forwarded-for'])).toEqual([...Array<string>(6).fill('2.2.2.2'), '3.3.3.3']);
+});
+
 test('no way to write the name of a service leads to another server', async () => {
   expect((await ask('GET', '/pictur%65/secret')).status).toBe(504);
+  // What cannot be reached stands in the log, and not for each who asks.
+  expect((await ask('GET', '/picture/page.html')).status).toBe(504);
+  await vi.waitFor(() => expect(logged.match(/ PICTURE_HOST: connect ECONNREFUSED/g)).toHaveLength(1));
 });
 
 test('a web page of a server is known however its type is written', async () => {
-  expect((await ask('GET', '/user/page.html')).headers['content-security-policy']).toMatch(/^sandbox/);
+  expect((await ask('GET', '/user/razo51/page.html')).headers['content-security-policy']).toMatch(/^sandbox/);
 });
 
 test('the charging partner has an address of its own, where it learns who opens its pages and nothing of the app can be reached', async () => {

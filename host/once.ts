@@ -48,7 +48,7 @@ export const once: MiddlewareHandler = async (c, next) => {
   const id = c.req.header(REQUEST_ID);
   if (!id) return next();
   // What breaks off on its way here goes no further, and doesn't count.
-  await c.req.arrayBuffer().catch(giveUp);
+  await c.req.arrayBuffer().catch(() => giveUp());
 
   const before = carried.get(id);
   const first = before && await before.answer;

@@ -25,6 +25,8 @@ export interface Service {
   standin: Hono;
   /** What a real user hears while there is none. Unless it stands here, nothing at all. */
   ifMissing?: (c: Context) => Response;
+  /** What the app asks of it, as routes behind its name. Left out where all that the server has is public: it may show more to the machine of this host. */
+  asked?: string[];
   /** The app changes something there, so a request that a browser repeats is carried on once. */
   changes?: true;
   /** What only the host knows and adds to the address, such as a key. */
@@ -41,17 +43,17 @@ const askDashcam = (c: Context) => forward(c, addressAt(setting('DASHCAM')!, c, 
 
 /** Every server that the app can reach, by the first folder of its addresses. */
 export const services: Record<string, Service> = {
-  user: { setting: 'USER_SERVICE', standin: user, changes: true },
-  cloud: { setting: 'DASHCAM_CLOUD', standin: cloud, changes: true },
+  user: { setting: 'USER_SERVICE', standin: user, asked: ['razo51/*'], changes: true },
+  cloud: { setting: 'DASHCAM_CLOUD', standin: cloud, asked: ['common/*', 'device/*', 'Device/*', 'user/*', 'v2/*'], changes: true },
   /** The dashcam whose hotspot the phone is on. A real one answers while this machine is on it. */
-  hotspot: { setting: 'DASHCAM', standin: hotspot, real: askDashcam, changes: true },
-  carwash: { setting: 'CARWASH_SERVICE', standin: carwash, changes: true },
+  hotspot: { setting: 'DASHCAM', standin: hotspot, asked: [':wifi/device/', ':wifi/file/*'], real: askDashcam, changes: true },
+  carwash: { setting: 'CARWASH_SERVICE', standin: carwash, asked: ['wash/*'], changes: true },
   picture: { setting: 'PICTURE_HOST', standin: picture },
   /** Live pictures, parking photos and goods of outside shops. */
   files: { setting: 'VITE_FILE_HOSTS', standin: new Hono(), real: carryFile },
   /** The company's pages run under their own address, where they find what they keep. */
   web: { setting: 'VITE_WEB_HOST', standin: web, real: async c => c.redirect(addressAt(`${setting('VITE_WEB_SCHEME') ?? 'https:'}//${setting('VITE_WEB_HOST')}`, c).href) },
-  map: { setting: 'MAP_SERVICE', standin: map, sign: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
+  map: { setting: 'MAP_SERVICE', standin: map, asked: ['v3/*'], sign: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
   fuel: { setting: 'FUEL_SERVICE', standin: fuel, real: askFuelPlatform },
   fuelpay: { setting: 'FUEL_PAY_PAGES', standin: fuelPay, real: openFuelPages('FUEL_PAY_PAGES') },
   'fuelpay-older': { setting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPay, real: openFuelPages('FUEL_OLDER_PAY_PAGES') },
@@ -61,10 +63,10 @@ export const services: Record<string, Service> = {
   reach: { setting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), ifMissing: c => c.json({}), real: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
   ipcity: { setting: 'IP_CITY_SERVICE', standin: new Hono().get('*', c => c.json({ city_code: '510100' })), real: askCityOfPhone },
   /** On a phone the payment apps talk to their own servers. In a browser their stand-ins do it here. */
-  alipay: { setting: 'ALIPAY_SERVICE', standin: alipay, ifMissing: notPaid, changes: true },
-  wxpay: { setting: 'WXPAY_SERVICE', standin: wxpay, ifMissing: notPaid, changes: true },
+  alipay: { setting: 'ALIPAY_SERVICE', standin: alipay, ifMissing: notPaid, asked: ['pay'], changes: true },
+  wxpay: { setting: 'WXPAY_SERVICE', standin: wxpay, ifMissing: notPaid, asked: ['pay'], changes: true },
   wechat: {
-    setting: 'WECHAT_SERVICE', standin: wechat,
+    setting: 'WECHAT_SERVICE', standin: wechat, asked: ['sns/*'],
     sign({ pathname, searchParams }) {
       if (!pathname.endsWith('/access_token')) return;
       searchParams.set('appid', setting('WECHAT_APP_ID') ?? '');

@@ -7,6 +7,7 @@ import { joinBroker } from '../standin/dashcams/broker';
 import { sendLive } from '../standin/dashcams/live';
 import { isForPartner } from './charging';
 import { MOST_SENT } from './limits';
+import { report } from './log';
 import { setting, usersAreReal } from './settings';
 
 interface Line {
@@ -29,7 +30,7 @@ export const lines: Record<string, Line> = {
   },
 };
 
-function carry(line: Duplex, server: string) {
+function carry(line: Duplex, server: string, name: string) {
   const [host, port] = server.split(':');
   if (!/^\d{1,5}$/.test(port ?? '') || Number(port) > 65_535) return line.destroy();
   const socket = connect(Number(port), host);
@@ -38,10 +39,14 @@ function carry(line: Duplex, server: string) {
     line.destroy();
   };
   for (const side of [socket, line]) side.on('error', end).on('close', end);
+  socket.on('error', error => report(`Line to ${name}`, error));
   line.pipe(socket).pipe(line);
 }
 
 const sockets = new WebSocketServer({ noServer: true, maxPayload: MOST_SENT });
+
+/** The phones open them again. */
+export const endSockets = () => { for (const socket of sockets.clients) socket.terminate(); };
 
 /** A browser lets every web page open a WebSocket to any host, and says from where. What is no browser says nothing. */
 const isFromHere = ({ headers: { origin, host } }: IncomingMessage) => !isForPartner(host) && (!origin || URL.canParse(origin) && new URL(origin).host === host);
@@ -58,7 +63,7 @@ export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffe
   sockets.handleUpgrade(request, socket, head, opened => {
     const bytes = createWebSocketStream(opened);
     bytes.on('error', () => bytes.destroy());
-    if (server) carry(bytes, server); else line.standin(bytes, address);
+    if (server) carry(bytes, server, name); else line.standin(bytes, address);
   });
   return true;
 }

@@ -6,6 +6,8 @@ export interface BrokerLogin { clientId: string; username: string; password: str
 
 /** How long a lost connection waits before it tries again. */
 const AGAIN_MS = 5000;
+/** Proxies end a line on which nothing is said for a minute. */
+const ALIVE_S = 30;
 const EXACTLY_ONCE = 2;
 
 /**
@@ -15,7 +17,7 @@ const EXACTLY_ONCE = 2;
 export async function connectBroker(login: BrokerLogin, topics: string[], onMessage: (topic: string, message: object) => void) {
   const mqtt = await import('mqtt');
   const client: MqttClient = mqtt.connect(`${location.protocol.replace('http', 'ws')}//${location.host}/broker`, {
-    ...login, reconnectPeriod: AGAIN_MS, resubscribe: false,
+    ...login, keepalive: ALIVE_S, reconnectPeriod: AGAIN_MS, resubscribe: false,
   });
   client.on('connect', () => {
     for (const topic of topics) client.subscribe(topic, { qos: EXACTLY_ONCE }, error => { if (error && client.connected) console.warn(topic, error); });

@@ -158,7 +158,7 @@ function noReply(path: string, title: string, more: More) {
   const tell = forTap(title, more);
   return (failure: HttpFailure) => {
     console.error(path, failure);
-    tell();
+    tell(failure.body?.msg || undefined);
   };
 }
 

@@ -1,0 +1,45 @@
+import type { HttpBindings } from '@hono/node-server';
+import type { Context, MiddlewareHandler } from 'hono';
+import { report } from './log';
+import { setting } from './settings';
+
+const isThisMachine = (address: string) => address === '::1' || address.startsWith('127.');
+
+/** Whose request this is. Each proxy in front adds to `X-Forwarded-For` where it has it from; whatever stands before that, the caller may have invented. */
+export function callerOf(c: Context) {
+  const { incoming } = (c.env ?? {}) as Partial<HttpBindings>;
+  const nearest = incoming?.socket.remoteAddress?.replace(/^::ffff:(?=[\d.]+$)/, '') ?? '';
+  const line = [...c.req.header('x-forwarded-for')?.split(',') ?? [], nearest].map(address => address.trim()).filter(Boolean);
+  const proxies = Number(setting('PROXIES') ?? (isThisMachine(nearest) ? 1 : 0));
+  return line.at(-1 - proxies) ?? line[0];
+}
+
+/** One line of IPv6 has more addresses than can be counted, which share their first four groups. */
+function networkOf(address: string) {
+  if (!address.includes(':')) return address;
+  const [head, tail = []] = address.split('::').map(groups => groups.split(':'));
+  return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail].slice(0, 4).join(':');
+}
+
+/** What costs the company something each time, and how often a minute one address may ask for it. The phones of a mobile network share theirs. */
+const limits = [
+  { what: 'the map', asked: /^\/map\//, most: 100 },
+  { what: 'codes by SMS', asked: /^\/user\/.*sendmsg/i, most: 5 },
+];
+const MINUTE_MS = 60_000;
+let minute = 0;
+const counts = new Map<string, number>();
+
+export const notTooOften: MiddlewareHandler = async (c, next) => {
+  const limit = limits.find(({ asked }) => asked.test(c.req.path));
+  if (!limit) return next();
+  const now = Math.floor(Date.now() / MINUTE_MS);
+  if (now !== minute) counts.clear();
+  minute = now;
+  const caller = callerOf(c) ?? '', key = `${limit.what} ${networkOf(caller)}`;
+  const count = (counts.get(key) ?? 0) + 1;
+  counts.set(key, count);
+  if (count <= limit.most) return next();
+  report(`Too many requests for ${limit.what}`, caller);
+  return c.json({ code: 429, msg: '操作过于频繁，请稍后再试' }, 429);
+};

@@ -1,0 +1,32 @@
+import { mkdtempSync, readdirSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import { build } from 'vite';
+import { formerFiles, isOfThisBuild } from './former-files';
+
+const root = mkdtempSync(join(tmpdir(), 'former-files-'));
+afterAll(() => rmSync(root, { recursive: true }));
+
+test('the files of the last build stay for a month, however old they are, and are not kept on the phone', async () => {
+  const assets = join(root, 'dist/assets');
+  async function buildWith(text: string) {
+    const before = new Set(text === 'first' ? [] : readdirSync(assets));
+    writeFileSync(join(root, 'index.html'), '<script type="module" src="./main.js"></script>');
+    writeFileSync(join(root, 'main.js'), `document.title = '${text}';`);
+    await build({ root, configFile: false, logLevel: 'silent', plugins: [formerFiles], build: { emptyOutDir: false } });
+    const [name] = readdirSync(assets).filter(file => !before.has(file));
+    writeFileSync(join(root, 'dist/kept-files.js'), `["assets/${name}"]`);
+    return name!;
+  }
+  const grow40Days = (name: string) => utimesSync(join(assets, name), new Date(), Date.now() / 1000 - 40 * 24 * 3600);
+
+  const first = await buildWith('first');
+  grow40Days(first);
+  const second = await buildWith('second');
+  expect(readdirSync(assets).sort()).toEqual([first, second].sort());
+  grow40Days(first);
+  const third = await buildWith('third');
+  expect(readdirSync(assets).sort()).toEqual([second, third].sort());
+  expect(['index.html', `assets/${third}`, 'assets/of-an-earlier-build.js'].map(url => isOfThisBuild({ url }))).toEqual([true, true, false]);
+});
