@@ -17,9 +17,9 @@ const ask = (address: string) => new Promise<string>(resolve => {
 
 const started: ChildProcess[] = [];
 afterAll(() => { for (const command of started) command.kill(); });
-/** Starts the host as operators do. Settles with all that it has said once it runs or has ended. */
+/** Starts the host as it was built. Settles with all that it has said once it runs or has ended. */
 function serve(settings: Record<string, string>) {
-  const command = spawn('npm', ['run', 'serve'], { env: { ...process.env, ...settings }, shell: process.platform === 'win32' });
+  const command = spawn('npm', ['start', '--ignore-scripts'], { env: { ...process.env, ...settings }, shell: process.platform === 'win32' });
   started.push(command);
   let said = '';
   const ended = new Promise<number | null>(resolve => command.on('exit', resolve));

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { listenTo } from '@/engine/events';
+import { NO_ANSWER, request } from '@/engine/http';
 import { workFor } from '@/engine/late';
 import { phone } from '@/engine/phone';
 import { pullRuns } from '@/engine/pull';
@@ -95,6 +96,13 @@ test.each([
   expect(toast.value?.text).toBe(said);
 });
 
+test('who asks too often is told so', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  answer = () => Response.json({ code: 429, msg: '操作过于频繁，请稍后再试' }, { status: 429 });
+  await user('', 'Test/send', {}, 'YES');
+  await vi.waitFor(() => expect(toast.value?.text).toBe('操作过于频繁，请稍后再试'));
+});
+
 test('a second tap without an answer keeps the same words on screen for as long again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers();
@@ -184,6 +192,11 @@ test.each([
   expect([sent.length, new Set(sent.map(({ headers }) => headers.get('x-mirelo-request'))).size]).toEqual([times, 1]);
   expect(sent.map(({ headers }) => headers.has('x-again-after'))).toEqual(sent.map((_, i) => i > 0));
   expect(Boolean(reply)).toBe(times > endings.length);
+});
+
+test('a payment is open, and not refused, when a proxy has lost its server', async () => {
+  answer = () => new Response('<h1>502 Bad Gateway</h1>', { status: 502 });
+  expect((await request({ url: '/alipay/pay' })).failure).toMatchObject({ code: NO_ANSWER });
 });
 
 test('what a page begins with waits for an answer that is no refusal, unless the page ends with one', async () => {
