@@ -17,6 +17,8 @@ declare const self: {
 /** Under which address each file of this version is kept. */
 const files = new Map(self.__WB_MANIFEST.map(({ url, revision }) => [`/${url}`, revision ? `/${url}?${revision}` : `/${url}`]));
 const keep = () => caches.open(OWN_FILES);
+/** Some browsers now and then fail to look into what they keep. Then it counts as not there. */
+const kept = (address: string) => keep().then(built => built.match(address, { ignoreVary: true })).catch(() => undefined);
 
 /** Few at a time, since the user is waiting for other things. What an earlier try or version has brought is not fetched again. */
 const AT_A_TIME = 3;
@@ -24,7 +26,7 @@ async function fetchAll() {
   const built = await keep();
   const left = [...files.values()];
   await Promise.all(Array.from({ length: AT_A_TIME }, async () => {
-    for (let file = left.shift(); file; file = left.shift()) if (!await built.match(file, { ignoreVary: true })) await built.add(file);
+    for (let file = left.shift(); file; file = left.shift()) if (!await kept(file)) await built.add(file);
   }));
 }
 
@@ -34,8 +36,6 @@ async function dropOld() {
   const old = (await built.keys()).filter(({ url }) => !current.has(url.slice(location.origin.length)));
   await Promise.all(old.map(file => built.delete(file)));
 }
-
-const kept = async (address: string) => (await keep()).match(address, { ignoreVary: true });
 
 /** A start brings the newest version, but doesn't wait long for it. */
 const START_MS = 2000;
@@ -47,7 +47,7 @@ async function start(request: Request) {
 
 self.addEventListener('install', event => event.waitUntil(fetchAll()));
 // A new version takes over once no window of the old one is open, so a running app never loses its files.
-self.addEventListener('activate', event => event.waitUntil(dropOld().then(() => self.clients.claim())));
+self.addEventListener('activate', event => event.waitUntil(dropOld().finally(() => self.clients.claim())));
 self.addEventListener('fetch', event => {
   const { request } = event;
   const { origin, pathname } = new URL(request.url);

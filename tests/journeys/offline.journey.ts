@@ -45,6 +45,15 @@ test('closed offline, the app starts offline too, and is itself again once the n
   expect(await third.getByText(lost).count()).toBe(0);
 });
 
+test('files that the phone can no longer read come from the network', async () => {
+  const page = await openApp({ outage: true });
+  await page.waitForFunction(filesAreKept);
+  const [keeper] = page.context().serviceWorkers();
+  await keeper!.evaluate(() => { Cache.prototype.match = () => Promise.reject(new Error('Internal error')); });
+  await page.reload();
+  await page.getByText('附近好店').waitFor();
+});
+
 test('a web page whose line has broken can be loaded again', async () => {
   const page = await openApp();
   await page.getByRole('button', { name: '我的', exact: true }).tap();
