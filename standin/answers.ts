@@ -9,7 +9,7 @@ type Received<Fields> = { [Field in keyof Fields]: string };
 /** Who asks, by the token. Whatever the fields say of a user does not count. */
 export interface Caller { user?: User }
 
-type Given<Call> = Answer<Call> extends Bare<infer Whole> ? Whole : Answer<Call> & { msg?: string } | Extract<Answer<Call>, null> | Refusal;
+type Given<Call> = Answer<Call> extends Bare<infer Whole> ? Whole : Answer<Call> & { status?: 200; msg?: string } | Extract<Answer<Call>, null> | Refusal;
 
 /** An answer for each path of a service. */
 export type Answers<Service> = {

@@ -135,7 +135,8 @@ const cloudAnswers: Answers<DashcamCloud> = {
   ...tollAnswers,
 };
 
-const usual = (answer: object | null) => Response.json(Array.isArray(answer) ? answer : { status: 200, msg: '', ...answer });
+/** Most of the answers say only what went wrong. */
+const usual = (answer: object | null) => Response.json(answer ?? {});
 
 /** The one page among the answers is Alipay's agreement. */
 export const user = new Hono().route('/razo51/Repair/sign_ali', signing).route('/', serveAnswers('/user/razo51/', userAnswers, { tokenHeader: 'user-token', wrap: usual }));

@@ -36,7 +36,7 @@ export const shared = {
     if (!user) return refuse('请先登录');
     const wallet = balance(user, 'wallet');
     const ispay = wallet.lt(Number(money) || 0) ? 'NO' : 'YES';
-    return { ispay, isPay: ispay, mjin: wallet.toFixed(2), bamboo: balance(user, 'red').toFixed(2) };
+    return { status: 200, ispay, isPay: ispay, mjin: wallet.toFixed(2), bamboo: balance(user, 'red').toFixed(2) };
   },
   'App/getWeb': ({ name }) => {
     const info = companyPage(name);

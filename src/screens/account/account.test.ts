@@ -137,8 +137,9 @@ test('a new phone number whose answer is lost is known everywhere, and the next 
 });
 
 test.each<[PageName, FailureKind]>([
-  ['user-collect', 'refused'], ['user-collectnew', 'refused'], ['user-my-coupon', 'refused'],
+  ['user-my-coupon', 'refused'],
   // To these the usual refusal means that there are none.
+  ['user-collect', 'unable'], ['user-collectnew', 'unable'],
   ['user-my-addr', 'unable'], ['public/addr-list', 'unable'], ['user-bank-card-set', 'unable'], ['user-cash-in', 'unable'], ['user-system-message', 'unable'],
 ])('%s doesn’t say that there is nothing when it was refused the list', async (page, kind) => {
   failNow({ kind });

@@ -65,19 +65,19 @@ export const folders = (fields: Record<string, string | number>) =>
 export const stationsAround = ({ lng, lat }: Position, { province, city, district }: Region) =>
   _getGasList('', folders({ state: province, cityName: city, district, lng, lat }), 'Jiayou/latLngGasList');
 
-interface PlatformReply<Result> { code?: number | string; msg?: string; result?: Result }
-type Prices = { gasId: string | number; oilPriceList: FuelPriceRow[] }[];
+interface PlatformReply<Row> { code?: number | string; msg?: string; result?: Row[] }
+interface Prices { gasId: string | number; oilPriceList: FuelPriceRow[] }
 
 const MS = 1000;
 /** The fuel platform, as one page asks it: all its requests carry the second in which the page started. The host adds which app asks, and signs, for a user's own number only. */
 export function useFuelPlatform() {
   const timestamp = String(Math.floor(Date.now() / MS) * MS);
-  async function _askFuel<Result>(path: string, fields: Record<string, string>, saysWhy = true) {
-    const { reply, failure } = await request<PlatformReply<Result>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: loginHeaders() });
-    const answer: PlatformReply<Result> | undefined = reply ?? (failure?.body?.msg ? failure.body : undefined);
+  async function _askFuel<Row>(path: string, fields: Record<string, string>, saysWhy = true) {
+    const { reply, failure } = await request<PlatformReply<Row>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: loginHeaders() });
+    const answer: PlatformReply<Row> | undefined = reply ?? (failure?.body?.msg ? failure.body : undefined);
     const isGranted = Number(answer?.code) === 200;
     if (!isGranted && saysWhy) sayUnlessTold(answer?.msg ?? '');
-    return { isSilent: !answer, result: isGranted ? answer?.result : undefined };
+    return { isSilent: !answer, rows: isGranted ? answer?.result || [] : undefined };
   }
 
   return {
@@ -87,13 +87,13 @@ export function useFuelPlatform() {
       // The prices come even after a refused login.
       const login = await _askFuel('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
       if (login.isSilent) return 'silent';
-      const { result } = await _askFuel<Prices>('gas/queryPriceByPhone', { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel });
-      if (!Array.isArray(result)) return 'refused';
-      return stations.flatMap(station => result
+      const { rows } = await _askFuel<Prices>('gas/queryPriceByPhone', { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel });
+      if (!rows) return 'refused';
+      return stations.flatMap(station => rows
         .filter(({ gasId }) => String(gasId) === String(station.gasId))
         .map(({ oilPriceList }) => ({ ...station, oilPriceList })));
     },
     /** The user's orders; `isSilent` when no answer came. */
-    orders: (tel: string) => _askFuel<FuelPlatformOrder[]>('orderws/platformOrderInfoV2', { pageIndex: '1', pageSize: '100', phone: tel }),
+    orders: (tel: string) => _askFuel<FuelPlatformOrder>('orderws/platformOrderInfoV2', { pageIndex: '1', pageSize: '100', phone: tel }),
   };
 }

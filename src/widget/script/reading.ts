@@ -95,9 +95,10 @@ export function forgetWishes({ page } = asker()) { if (page) wishes.delete(page)
 
 /**
  * Notes what a page asks for what it shows. `again` reads the same once more, with `look`.
+ * When the servers grant all and still give nothing, both settle with `nothing`.
  * `read` runs what asks, perhaps for more than before; `look` does so without any sign of it, and settles with nothing unless the servers grant all.
  */
-export function useReading(again: () => unknown, { shows = () => true, isLong }: { shows?: (answer: never) => boolean; isLong?: boolean } = {}) {
+export function useReading(again: () => unknown, { shows = () => true, isLong, nothing }: { shows?: (answer: never) => boolean; isLong?: boolean; nothing?: unknown } = {}) {
   const own = asker();
   const shown: Shown = { page: own.page, paths: new Set(), again, isLong, isOld: false, changes: 0 };
   open.add(shown);
@@ -107,7 +108,8 @@ export function useReading(again: () => unknown, { shows = () => true, isLong }:
   async function ask<Answer>(what: () => Promise<Answer>, work: typeof own, reading: Reading, isMore = false) {
     const before = own.page && !isMore ? [...wishesOf(own.page)] : [];
     shown.isOld &&= isMore;
-    const answer = await workAs({ ...work, reading }, what);
+    // A yes may come without what was asked for.
+    const answer = await workAs({ ...work, reading }, what) ?? (reading.outcome || !shown.paths.size ? undefined : nothing as Answer);
     if (reading.outcome || !answer || !shows(answer as never)) return { answer };
     for (const wish of before) if (wish.changed.some(path => shown.paths.has(path))) wishesOf(own.page!).delete(wish);
     return { answer, isGranted: true };

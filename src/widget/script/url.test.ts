@@ -216,6 +216,15 @@ test('a code that begins with 0 stays as it was sent', async () => {
   expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, code: '0831' });
 });
 
+test.each([
+  // What the server says of how it went, and the status that the pages go by
+  [{ list: [] }, 200], [{ error_code: 0 }, 200], [{ code: '0' }, 200], [{ status: null }, 200], [{ status: 0 }, 0],
+  [{ error_code: 1 }, undefined], [{ code: 400 }, undefined], [{ status: 201 }, 201],
+])('%o has the status %s', async (reply, status) => {
+  answer = () => Response.json(reply);
+  expect((await user('', 'Test/send', {}, 'NO') as { status?: number }).status).toBe(status);
+});
+
 test('what a server leaves empty is not there', async () => {
   answer = () => Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
   expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, remark: '', list: [{ id: 1, car_list: [] }] });
@@ -231,6 +240,7 @@ test.each<[answer: object, offers: boolean, more?: { none: true | string }]>([
   [{ status: 201, msg: '不行' }, true],
   [{ status: 201, msg: '还没有', is_join: 'NO' }, false, { none: 'is_join' }],
   [{ status: 201, msg: '不行' }, true, { none: 'is_join' }],
+  [{ error_code: 1 }, false, { none: 'error_code' }],
   [{ status: 400, msg: '不行' }, true, { none: true }],
   [{ errorCode: 1, errorMessage: '不行' }, true],
 ])('%o offers another try: %s', async (reply, offers, more) => {

@@ -51,7 +51,7 @@ export async function positionOf(address: string, city = '') {
 }
 
 interface Pois { pois?: { name: string; address: Text; location?: string }[] }
-const placesIn = (reply: Pois | undefined) => (reply?.pois || undefined)?.flatMap(({ name, address, location }): Place[] => location ? [{ name, address: textOf(address), ...positionIn(location) }] : []);
+const placesIn = (reply: Pois | undefined) => reply && (reply.pois || []).flatMap(({ name, address, location }): Place[] => location ? [{ name, address: textOf(address), ...positionIn(location) }] : []);
 
 /** How many places come at a time. A page with fewer is the last one. */
 export const PLACES_A_PAGE = 20;
@@ -72,7 +72,7 @@ export function useSuggestions() {
     const order = ++latest;
     const reply = await ask<{ tips?: { name: string; district: Text; location: Text }[] }>('assistant/inputtips', { keywords: words, city });
     if (order !== latest) return undefined;
-    return (reply?.tips || undefined)?.map(({ name, district, location }): Tip => ({ name, district: textOf(district), place: textOf(location) ? positionIn(textOf(location)) : undefined }));
+    return reply && (reply.tips || []).map(({ name, district, location }): Tip => ({ name, district: textOf(district), place: textOf(location) ? positionIn(textOf(location)) : undefined }));
   };
 }
 

@@ -38,14 +38,14 @@ export async function deleteMedia(token: string, type: MediaType, ids: MediaItem
     : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', how));
   if (error_code !== undefined) return error_code === 0;
   const lists = await Promise.all(([0, 1] as const).map(list => _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO', { offline: 'YES' })));
-  return lists.every(list => list.error_code === 0 && !list.media.some(item => Number(item.type) === type && ids.includes(item.id)));
+  return lists.every(list => list.error_code === 0 && !list.media?.some(item => Number(item.type) === type && ids.includes(item.id)));
 }
 
 /** Of one of the two lists, the newest first. Nothing when the dashcam hasn't told; the user knows why then. */
 export async function mediaOf(type: MediaType, { token, type: list }: MediaListParam) {
   const { page } = asker();
   const reply = await _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO');
-  if (reply.error_code === 0 && reply.media) return reply.media.filter(item => (Number(item.type) === PHOTO) === (type === PHOTO)).map(item => ({ ...item, create_time: Number(item.create_time) })).reverse();
+  if (reply.error_code === 0) return (reply.media || []).filter(item => (Number(item.type) === PHOTO) === (type === PHOTO)).map(item => ({ ...item, create_time: Number(item.create_time) })).reverse();
   if (isThere(page)) tellDeviceRefusal({ error_msg: reply.error_msg });
   return undefined;
 }

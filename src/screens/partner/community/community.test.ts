@@ -29,7 +29,7 @@ test('each count of the community opens its list, and a member can be called fro
 });
 
 test('refused counts and lists are no empty ones, and can be asked for again', async () => {
-  failNow({ kind: 'refused', path: 'Partner/', times: 4 });
+  failNow({ kind: 'unable', path: 'Partner/', times: 4 });
   const user = startApp('oa-my-community');
   await vi.waitFor(() => expect(top().getAllByText(/点击重试/)).toHaveLength(4));
   expect(top().getAllByText('--')).toHaveLength(5);

@@ -27,7 +27,7 @@ test('the matrix opens level by level, and only for who was tapped last', async 
   await quiet();
   expect(columns()[1]).toEqual(['梁梦瑶']);
 
-  failNow({ kind: 'refused', path: 'socialNextLevel' });
+  failNow({ kind: 'unable', path: 'socialNextLevel' });
   await tap(user, '林子涵');
   await says('服务器繁忙，请稍后再试');
   expect(columns()[1]).toEqual(['梁梦瑶']);

@@ -95,7 +95,7 @@ test('only the dashcam whose hotspot the phone is on gets commands, and the chec
   expect([pulls, progress.shown]).toEqual([true, true]);
   progress.shown = false;
 
-  expect(await _vtlj_Api('', { act: 'opvolume', token: cam(PLAIN).bound!.token, volume: 3 })).toEqual({ error_code: 0 });
+  expect(await _vtlj_Api('', { act: 'opvolume', token: cam(PLAIN).bound!.token, volume: 3 })).toMatchObject({ error_code: 0 });
   expect(cam(PLAIN).recorder.volume).toBe(3);
   const called = vi.fn();
   await _vtlj_Api(called, { act: 'opvolume', token: cam(ETC).bound!.token, volume: 3 });
@@ -132,7 +132,7 @@ test('a new dashcam takes the token of the bind request, and the cloud tells the
   sendEvent('mqttmesstype', { type: '1', bind_token: 'request-1' });
   await new Promise(resolve => setTimeout(resolve, 2200));
   phone.wifi = cam(BOXED).wifi;
-  expect(await _vtlj_Api('', { act: 'bind', token: 'request-1', account: '14402611004', car_id: '3', expire: 0 })).toEqual({ error_code: 0 });
+  expect(await _vtlj_Api('', { act: 'bind', token: 'request-1', account: '14402611004', car_id: '3', expire: 0 })).toMatchObject({ error_code: 0 });
   await hears('device_bind_success', {});
   sendEvent('loadvtl');
   await vi.waitFor(() => expect(dashcams.list).toHaveLength(3));
