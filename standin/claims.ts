@@ -6,7 +6,7 @@ import { type AidCase, aidBefore, cases, isShared, priceOf, selfShare, shareOf, 
 import { dashcams } from './dashcams/world';
 import { decidable, passOrRefuse } from './decisions';
 import { tell } from './inbox';
-import { charge, timeText } from './money';
+import { charge, settleBill, timeText } from './money';
 import { planCar, planCarsOf, recharge, shareOfMember, wayOf } from './plan';
 import { vehiclesOf } from './vehicles';
 import type { User } from './world';
@@ -109,13 +109,15 @@ export const claimAnswers = {
     if (one.status !== 'LOSSED') return refuse('该申请目前不需要支付');
     const share = toPay(one);
     if (Number(total_pay) !== Number(share.total_pay)) return refuse('应付金额有变化，请重新确认');
-    return charge(user, {
+    const bill = charge(user, {
       amount: share.total_pay, name: 'Sorbel互助自费', goods: 'SRBHZ', number: orderNum || `aid${one.id}`,
       settle() {
         Object.assign(one, { status: 'PAYED', pay: share });
         if (Number(share.cz)) recharge(one.car_guid, share.cz, pay_type);
       },
     }, wayOf(pay_type));
+    if ('orderNum' in bill && !Number(share.total_pay)) settleBill(bill.orderNum, wayOf(pay_type));
+    return bill;
   },
   'REPAIR/helpother_lists': ({ time }, { user }) => {
     const helped = sharedCases().flatMap(one => {
