@@ -9,7 +9,7 @@ const shorten = (text = '') => text.length > LONGEST ? `${text.slice(0, LONGEST)
 
 /** The days behind the observation. */
 const OBSERVED = 30;
-export const protectedDays = ({ days }: Pick<SrbReportData, 'days'>) => Math.max(0, days - OBSERVED);
+export const protectedDays = ({ days }: Pick<SrbReportData, 'days'>) => Math.max(0, Number(days ?? 0) - OBSERVED);
 
 /** What each page of the report says. Who never asked for aid has no worst day. */
 export function reportPages(told: Partial<SrbReportData>): ReportPage[] {
