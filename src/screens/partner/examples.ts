@@ -10,7 +10,7 @@ const progress = {
 };
 const campaign = (more: object = {}) => ({ name: 'sfl_detail', page: 'sfl_detail', title: 'Saffrel', data: { ...progress, ...more } });
 const pool = { name: 'cashPool', page: 'oa-cash-partner' as const, title: '分红池', data: { userGuid: 'user-partner' } };
-const share = { islook: false as const, isautograph: false, name: agent.name, tel: agent.tel, addr: agent.addr, idcard: agent.idcard, num: 3, city: '德阳市', citytype: '三', zong_num: 60 };
+const share = { islook: false as const, isautograph: false, name: agent.name, tel: agent.tel, addr: agent.addr, idcard: agent.idcard, num: 3, city: '德阳市', citytype: '三', zong_num: 60, total: '66000' };
 
 export const partnerExamples: Examples<typeof partner> = {
   'oa-index': { as: 'partner', name: 'oaCenterIndex', param: {}, more: { member: { as: 'owner' }, newcomer: { as: 'newcomer' }, warrior: { as: 'merchant' }, guest: { as: 'guest' } } },
@@ -32,7 +32,7 @@ export const partnerExamples: Examples<typeof partner> = {
   'sign': { title: '签名' },
   'vtl-aggrement': { as: 'partner', title: '电子合同', data: { info: agent } },
   'oa-contract': { name: 'hetong', as: 'merchant', title: '电子合同', data: { winName: 'root', frameName: '' } },
-  'oa-holder-contract': { title: '电子合同', data: { ...share, num: 1 } },
+  'oa-holder-contract': { title: '电子合同', data: { ...share, num: 1, total: '22000' } },
   'oa-operator-contract': { title: '电子合同', data: share },
   'City-sponsor-index': { as: 'partner', title: '成为城市运营商首页' },
   'City-sponsor-choose': { name: 'city-sponsor-choose', as: 'partner', title: '城市发起人', data: { type: 'initiator' } },

@@ -33,6 +33,8 @@ export interface CityContractParam {
   autographimg?: string;
   name?: string; tel?: string; addr?: string; idcard?: string;
   num: number; city: string; citytype: string; zong_num: number;
+  /** What the shares cost together, in yuan. */
+  total: string;
 }
 
 interface CityShareOrder {

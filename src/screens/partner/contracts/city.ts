@@ -3,13 +3,10 @@ import type { CityContractParam, CityRole } from '../city-shares/requests';
 import { inCapitals } from './capitals';
 import type { ContractText } from './requests';
 
-/** Both roles sign for this price, in yuan. */
-const SHARE_PRICE = 22_000;
-
 const dateOf = (day: Date, years = 0) => `${day.getFullYear() + years}年${day.getMonth() + 1}月${day.getDate()}日`;
 
 /** The contract on shares of a city's business, for one year from this day on. */
-export function cityContract(role: CityRole, { num, city, citytype, zong_num }: CityContractParam, today = new Date()): ContractText {
+export function cityContract(role: CityRole, { num, city, citytype, zong_num, total }: CityContractParam, today = new Date()): ContractText {
   const isInitiator = role === 'initiator';
   const who = isInitiator ? '城市发起人' : '城市股东';
   const ratio = zong_num ? new Big(num).div(zong_num).times(100).round(2).toString() : '0';
@@ -18,7 +15,7 @@ export function cityContract(role: CityRole, { num, city, citytype, zong_num }: 
     preamble: `甲方是“Mirelo养车”应用的运营方。乙方自愿成为${city}的${who}，双方经平等协商，订立本协议。`,
     sections: [
       { title: `${who}的权益`, clauses: [
-        `乙方出资人民币${inCapitals(num * SHARE_PRICE)}，认购${city}（${citytype}线城市）经销业务份额${num}份。`,
+        `乙方出资人民币${inCapitals(total)}，认购${city}（${citytype}线城市）经销业务份额${num}份。`,
         `乙方按所持${num}份份额，享有${city}经销业务净收入的${ratio}%，每月结算一次，收益在应用内查询和提取。`,
         isInitiator ? '乙方是该城市唯一的发起人，负责组建本地经营团队，对城市股东的加入有建议权。' : '乙方有权查询本城市经销业务的收支，并可参加每季度的股东会议。',
       ] },
