@@ -141,13 +141,13 @@ test('a bank card is added and deleted, also when the line breaks for longer, an
   await type(user, '请输入银行卡号', '6217001234567890123');
   await type(user, '请输入银行卡名称', '建设银行');
   await tap(user, '确定并保存');
-  await screen.findByText('6217 0012 3456 7890 123', {}, { timeout: 3000 });
+  await screen.findByText('6217 0012 3456 7890 123');
   expect(await row()).toBe('银行卡已设置');
   await user.click(await screen.findByText('建设银行'));
   failNow({ kind: 'lost', path: 'My/delBank' });
   await user.click(await screen.findByRole('button', { name: '删除银行卡' }));
   await says('删除成功');
-  await vi.waitFor(() => { expect(names()).toBe('root userSet userBankCardSet'); expect(screen.queryByText('建设银行')).toBeNull(); }, { timeout: 3000 });
+  await vi.waitFor(() => { expect(names()).toBe('root userSet userBankCardSet'); expect(screen.queryByText('建设银行')).toBeNull(); });
   expect(await row()).toBe('银行卡未设置');
 });
 

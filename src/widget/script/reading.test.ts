@@ -261,7 +261,7 @@ test('a page that stands and is refused what it asks for again tells why, once, 
   await tap('转出');
   await new Promise(resolve => setTimeout(resolve, 1200));
   expect(said).toEqual(['转出成功']);
-  await vi.waitFor(() => expect(said).toEqual(['转出成功', '不行']), 1500);
+  await vi.waitFor(() => expect(said).toEqual(['转出成功', '不行']));
   await new Promise(resolve => setTimeout(resolve, 1000));
   expect(said).toHaveLength(2);
   end();

@@ -5,6 +5,7 @@ import { phone } from '@/engine/phone';
 import { failNow } from '../../../../standin/failure';
 import { shares } from '../../../../standin/share-materials';
 import { says, see, tap, top } from '../../../../tests/hand';
+import { seconds } from '../../../../tests/hurry';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -25,6 +26,8 @@ test.each([['分享到微信朋友圈', 'timeline'], ['分享给微信好友', '
   };
   const cancelled = await share('取消');
   expect(shares).toEqual([]);
+  // Two shares of the same second may carry the same id.
+  await seconds(1);
   const link = await share('分享成功');
   const id = /&c=880004&g=([\da-f]{32})&s=880004&type=WX$/.exec(link)?.[1];
   expect(shares).toEqual([{ user: 'user-partner', what: 'material-2', id, scene }]);

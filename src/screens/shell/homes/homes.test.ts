@@ -164,7 +164,7 @@ test('a guest finds the services from the home, picks one, logs in and lands the
   await user.click(screen.getByText('密码登录'));
   await user.type(await screen.findByPlaceholderText('密码'), '123456');
   await user.click(screen.getByRole('button', { name: '登录' }));
-  await vi.waitFor(() => expect(names()).toBe('root services carCentra'), 2000);
+  await vi.waitFor(() => expect(names()).toBe('root services carCentra'));
   // Members have more buttons than guests.
   await screen.findByText('会员中心');
 });

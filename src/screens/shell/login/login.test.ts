@@ -35,7 +35,7 @@ test('a code logs in, but only for the number that it was sent to', async () => 
   await vi.waitFor(() => expect(heard).toHaveLength(3));
   // A second tap comes while the window is still there.
   await user.click(button);
-  await vi.waitFor(() => expect(names()).toBe('root'), 2000);
+  await vi.waitFor(() => expect(names()).toBe('root'));
   expect([store.get('userGuid'), store.get('user_token'), store.get('userTel')]).toEqual(['user-newcomer', 'token-newcomer', '13800000002']);
   expect(heard).toEqual(['loginggo', 'loginmqtt', 'loadingvtl']);
   stops.forEach(stop => stop());
@@ -68,7 +68,7 @@ test('a password logs a merchant in, who then belongs to a shop', async () => {
   await screen.findByText('手机号或密码不正确');
   await fill(user, '密码', '123456');
   await submit(user);
-  await vi.waitFor(() => expect([names(), store.get('bus_guid')]).toEqual(['root', 'shop-1']), 2000);
+  await vi.waitFor(() => expect([names(), store.get('bus_guid')]).toEqual(['root', 'shop-1']));
 });
 
 test('who has no password yet is told so, and what is missing is asked for', async () => {
@@ -102,7 +102,7 @@ test('a new number names its inviter before it is in, and can go on with the das
   await vi.waitFor(() => expect(names()).toBe('root login bindSharecode'));
   expect(screen.getByPlaceholderText<HTMLInputElement>('推荐人邀请码').value).toBe('880003');
   await submit(user, '确认绑定');
-  await vi.waitFor(() => expect(names()).toBe('root'), 2000);
+  await vi.waitFor(() => expect(names()).toBe('root'));
   expect(store.get('user_token')).toMatch(/^token-/);
 });
 
@@ -116,7 +116,7 @@ test('WeChat logs a known account in, and a new one binds a number first', async
   await vi.waitFor(() => expect(messages).toHaveLength(1));
   await fill(user, '短信验证码', messages[0]!.code);
   await submit(user, '确认绑定');
-  await vi.waitFor(() => expect([names(), store.get('userGuid')]).toEqual(['root', 'user-newcomer']), 2000);
+  await vi.waitFor(() => expect([names(), store.get('userGuid')]).toEqual(['root', 'user-newcomer']));
   openWin({ name: 'login', page: 'login' });
   await user.click(await screen.findByLabelText('微信登录'));
   await user.click(await screen.findByText('允许'));
@@ -169,7 +169,7 @@ test('however many say that the login is over, it ends once, and only two keys s
   sendEvent('loginOut', { content: '请重新登录' });
   expect(dialog.value).toMatchObject({ title: '提示', text: '请重新登录' });
   dialog.value!.answer(0);
-  await vi.waitFor(() => expect(heard).toEqual(['closemqtt', 'LOGOUT', 'loadingvtl']), 2000);
+  await vi.waitFor(() => expect(heard).toEqual(['closemqtt', 'LOGOUT', 'loadingvtl']));
   expect(names()).toBe('root');
   expect(Object.keys(localStorage).filter(key => key.startsWith('store/')).sort()).toEqual(['store/isagree', 'store/registrationId']);
   stops.forEach(stop => stop());
@@ -185,5 +185,5 @@ test('the offline page comes with the loss of the network and goes with its retu
   await screen.findByText('网络已恢复');
   await user.click(screen.getByText('检测网络'));
   await screen.findByText('与Mirelo养车服务器通讯失败，请稍后再试...');
-  await vi.waitFor(() => expect(names()).not.toContain('offline'), 4000);
+  await vi.waitFor(() => expect(names()).not.toContain('offline'));
 });

@@ -25,7 +25,7 @@ beforeEach(() => {
   stops = names.map(name => listenTo(name, (extra: unknown) => heard.push([name, extra])));
 });
 afterEach(() => stops.forEach(stop => stop()));
-const hears = (name: string, extra: object) => vi.waitFor(() => expect(heard).toContainEqual([name, expect.objectContaining(extra)]), 4000);
+const hears = (name: string, extra: object) => vi.waitFor(() => expect(heard).toContainEqual([name, expect.objectContaining(extra)]));
 
 test('an owner is connected at the start and hears of the own dashcams; a login elsewhere ends it all', async () => {
   startApp('offline');
@@ -35,7 +35,7 @@ test('an owner is connected at the start and hears of the own dashcams; a login 
     happenings['熄火停车']!(cam(ETC));
     happenings['熄火停车']!(cam(MERCHANTS));
     expect(heard).toContainEqual(['vtl-lastpark', { id: '', type: 'acc', lon: 104.0712, lat: 30.5746, uuid: cam(ETC).uuid }]);
-  }, { timeout: 4000, interval: 100 });
+  }, { interval: 100 });
   happenings['停车被撞']!(cam(PLAIN));
   await hears('refrsh_list', { eye_device_id: cam(PLAIN).id });
   expect(heard.filter(([name, extra]) => name === 'vtl-lastpark' && (extra as { uuid: string }).uuid === cam(MERCHANTS).uuid)).toEqual([]);
