@@ -5,6 +5,8 @@ interface Photos {
   index: number;
   /** A tap closes them; otherwise only a pull downwards does. */
   tapCloses?: boolean;
+  /** They lie there to be kept with a long press. */
+  toKeep?: boolean;
   closed?: () => void;
 }
 /** The photos that lie over the whole screen. */

@@ -2,28 +2,10 @@ import { newId, request } from '../http';
 import { inWeChat, phone, usersAreReal } from '../phone';
 import { visitPartner } from './partner';
 
-/** A chat, or the moments that all friends see. */
-export type Scene = 'session' | 'timeline';
-const places: Record<Scene, string> = { session: '发送给朋友', timeline: '分享到朋友圈' };
-
 export const isWeChatInstalled = () => phone.wechat;
 
 /** Settles with whether it could be opened. */
 export const openWeChat = async () => isWeChatInstalled() && visitPartner('微信', '微信已打开', { 返回Mirelo养车: true });
-
-/** Settles with whether it was shared. */
-async function share(scene: Scene, what: string) {
-  return isWeChatInstalled() && visitPartner('微信', `${places[scene]}\n${what}`, { 分享成功: true, 分享失败: false, 取消: false });
-}
-
-export const shareWebPage = ({ scene, title, description, url }: { scene: Scene; title: string; description: string; thumb: string; url: string }) =>
-  share(scene, [title, description, url].join('\n'));
-export const sharePictures = ({ scene, description = '', pictures }: { scene: Scene; description?: string; pictures: string[] }) =>
-  share(scene, [`${pictures.length}张图片`, description].join('\n'));
-export const shareText = ({ scene, text }: { scene: Scene; text: string }) => share(scene, text);
-/** A card that opens a mini program; older versions open the web page instead. */
-export const shareMiniProgram = ({ title, path }: { title: string; description: string; thumb: string; userName: string; path: string; url: string }) =>
-  share('session', ['小程序', title, path].join('\n'));
 
 /** Settles with 0, or with WeChat's error code. */
 export async function launchMiniProgram({ path }: { userName: string; path: string }) {

@@ -1,7 +1,7 @@
 import { ref, type ShallowRef } from 'vue';
 import { chooseAction, showToast } from '@/engine/dialogs';
 import { savePicture } from '@/engine/files';
-import type { Scene } from '@/engine/modules/wechat';
+import type { Scene } from '@/engine/modules/share-sheet';
 import { usePage } from '@/engine/page';
 import { useSending } from './sending';
 
@@ -30,17 +30,17 @@ export function useCard(card: Readonly<ShallowRef<HTMLElement | null>>, saved: s
     const picture = await drawCard(card.value!);
     if (!picture) return;
     try {
-      await savePicture(picture, `mirelo-${Date.now()}.png`);
-      showToast(saved, 'middle');
+      if (await savePicture(picture, `mirelo-${Date.now()}.png`)) showToast(saved, 'middle');
     } catch { showToast('图片没有保存，请重试', 'middle'); }
   });
   const { sending: sharing, send: share } = useSending(async () => {
     const picture = await drawCard(card.value!);
     const scene = picture && await chooseScene();
     if (!scene) return;
-    const { sharePictures } = await import('@/engine/modules/wechat');
-    const told = await sharePictures({ scene, pictures: [picture] }) ? shared : '分享失败';
-    if (told) showToast(told);
+    const { sharePictures } = await import('@/engine/modules/share-sheet');
+    const ending = await sharePictures({ scene, pictures: [picture] });
+    if (ending === false) showToast('分享失败');
+    else if (ending && shared) showToast(shared);
   });
   return { isReady, saving, save, sharing, share };
 }

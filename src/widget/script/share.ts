@@ -1,6 +1,6 @@
 import { showToast } from '@/engine/dialogs';
 import { md5 } from '@/engine/digest';
-import { type Scene, shareWebPage } from '@/engine/modules/wechat';
+import { type Scene, shareWebPage } from '@/engine/modules/share-sheet';
 import { store } from '@/engine/store';
 import { openFrame, type Which } from '@/engine/windows';
 import { fullAddress } from './addresses';
@@ -34,10 +34,10 @@ export interface ShareSheetData {
   shareTitle: string;
 }
 
-/** Shares a web page to WeChat. Settles with whether that worked. */
+/** Shares a web page to WeChat. Settles with whether it was shared. */
 export async function wxShareStart(scene: Scene, title: string, content: string, img: string, url: string) {
   const shared = await shareWebPage({ scene, title, description: content, thumb: img && fullAddress(img), url: fullAddress(url) });
-  if (!shared) showToast('建立分享失败');
+  if (shared === false) showToast('建立分享失败');
   return shared;
 }
 

@@ -1,5 +1,6 @@
 import { askConfirm, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
+import { openAlbum } from '@/engine/files';
 import { usePage } from '@/engine/page';
 import type { MediaItem, MediaType } from '@/widget/script/dashcam/device';
 import { useSending } from '@/widget/script/sending';
@@ -18,9 +19,11 @@ export function useMediaItem(type: MediaType, { id, token }: MediaAsked) {
     if (!await ask('确认下载')) return;
     showLoader('下载中');
     const tell = type === PHOTO ? undefined : (percent: number) => showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中');
-    const saved = await page.wait(signal => saveToPhone(type, id, { tell, signal }));
+    const album = openAlbum();
+    const hasCome = await page.wait(signal => saveToPhone(album, type, id, { tell, signal }));
     _hideLoader();
-    await (saved ? showAlert(words[type].saved) : showAlert('下载失败', '提示'));
+    if (!hasCome) await showAlert('下载失败', '提示');
+    else if (await album.close()) await showAlert(words[type].saved);
   });
   const { send: remove } = useSending(async () => {
     if (!await ask('是否删除')) return;

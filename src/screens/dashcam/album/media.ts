@@ -1,6 +1,6 @@
 import { asker, isThere } from '@/engine/asker';
 import { showAlert } from '@/engine/dialogs';
-import { type Carrying, download, saveFile } from '@/engine/files';
+import { type Carrying, download, type openAlbum } from '@/engine/files';
 import { _vtlj_Api, deviceAddress, type MediaItem, type MediaType, tellDeviceRefusal } from '@/widget/script/dashcam/device';
 
 export const VIDEO = 0, PHOTO = 1;
@@ -22,10 +22,10 @@ export const videoAddress = (id: MediaItem['id']) => fileAddress('video', id);
 export const thumbnailAddress = (id: MediaItem['id']) => fileAddress('thumbnail', id);
 
 /** Brings a photo or video from the dashcam into the phone's album. False when it did not come whole. */
-export async function saveToPhone(type: MediaType, id: MediaItem['id'], how: Carrying) {
+export async function saveToPhone(album: ReturnType<typeof openAlbum>, type: MediaType, id: MediaItem['id'], how: Carrying) {
   const name = `${Date.now()}${type === PHOTO ? '.jpg' : '.mp4'}`;
   const file = await download(type === PHOTO ? photoAddress(id) : videoAddress(id), how);
-  if (file) saveFile(file, name);
+  if (file) album.put(file, name);
   return Boolean(file);
 }
 
@@ -76,4 +76,9 @@ export function addToSections(sections: Section[], items: MediaItem[], halves: H
 /** Takes items out. The headings stay where they are. */
 export const onlyThose = (sections: Section[], stays: (item: MediaItem) => boolean) => sections.map(section => ({ ...section, items: section.items.filter(stays) }));
 
-export const tellDownload = (failed: number) => showAlert(failed ? `下载完成，${failed}个文件下载失败` : '下载完成');
+/** Ends a download of several. What the user has yet to keep speaks for itself. */
+export async function endDownload(album: ReturnType<typeof openAlbum>, failed: number) {
+  const isSaved = await album.close();
+  if (failed) await showAlert(`${isSaved ? '下载完成，' : ''}${failed}个文件下载失败`);
+  else if (isSaved) await showAlert('下载完成');
+}

@@ -1,7 +1,6 @@
 import { hideProgress, showToast } from '@/engine/dialogs';
-import { download, keepFile, saveFile } from '@/engine/files';
-import { shareFiles } from '@/engine/modules/share-sheet';
-import { sharePictures } from '@/engine/modules/wechat';
+import { download, keepFile, openAlbum } from '@/engine/files';
+import { shareFiles, sharePictures } from '@/engine/modules/share-sheet';
 import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
 import { ossPath } from '@/widget/script/addresses';
@@ -30,8 +29,9 @@ export function useSharedPictures() {
   async function saveAll(names: string[]) {
     const files = await fetchAll(names);
     if (!files) return;
-    files.forEach((file, i) => saveFile(file, `mirelo-${Date.now()}-${i + 1}.jpg`));
-    showToast('名片已保存到相册！', 'middle');
+    const album = openAlbum();
+    files.forEach((file, i) => album.put(file, `mirelo-${Date.now()}-${i + 1}.jpg`));
+    if (await album.close()) showToast('名片已保存到相册！', 'middle');
   }
 
   /** Settles with whether the pictures were shared. */
@@ -39,9 +39,8 @@ export function useSharedPictures() {
     const files = await fetchAll(names);
     if (!files) return false;
     const pictures = files.map(keepFile);
-    if (phone.systemType === 'ios') return shareFiles(title, pictures);
-    const shared = await sharePictures({ scene: 'timeline', description: title, pictures });
-    if (!shared) showToast('分享失败!', 'middle');
+    const shared = await (phone.systemType === 'ios' ? shareFiles(title, pictures) : sharePictures({ scene: 'timeline', description: title, pictures }));
+    if (shared === false) showToast('分享失败!', 'middle');
     return shared;
   }
 

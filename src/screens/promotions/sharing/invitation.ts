@@ -1,6 +1,6 @@
 import { ref } from 'vue';
 import { showToast } from '@/engine/dialogs';
-import { shareMiniProgram, sharePictures } from '@/engine/modules/wechat';
+import { shareMiniProgram, sharePictures } from '@/engine/modules/share-sheet';
 import { store } from '@/engine/store';
 import { fullAddress } from '@/widget/script/addresses';
 import { chooseScene } from '@/widget/script/card';
@@ -33,7 +33,7 @@ export function useInvitation() {
       title: `邀请码:${code()}`, description: '分享内容的描述', thumb: fullAddress(`${imgPath}pic_fx.jpg`), userName: settings.inviteProgram,
       path: `pages/loadingPage/loadingPage?share_code=${code()}`, url: fullAddress(settings.webHost),
     }));
-    if (!shared) showToast('分享失败');
+    if (shared === false) showToast('分享失败');
   });
   return invite;
 }

@@ -1,0 +1,92 @@
+import { screen, within } from '@testing-library/vue';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
+import { openAlbum } from '@/engine/files';
+import type * as Phone from '@/engine/phone';
+import { phone } from '@/engine/phone';
+import { shares } from '../../../../standin/share-materials';
+import { answer, givePhoto, says, tap, top } from '../../../../tests/hand';
+import { startApp } from '../../../../tests/phone';
+
+const browser = vi.hoisted(() => ({ isWeChat: false }));
+vi.mock('@/engine/phone', async original => ({ ...await original<typeof Phone>(), onPhone: true, isIos: true, get inWeChat() { return browser.isWeChat; } }));
+
+const share = vi.fn<Navigator['share']>();
+const downloaded = vi.fn();
+const late = new DOMException('', 'NotAllowedError');
+beforeEach(() => {
+  browser.isWeChat = false;
+  share.mockReset().mockResolvedValue();
+  downloaded.mockReset();
+  Object.assign(navigator, { share, canShare: () => true });
+  vi.stubGlobal('isSecureContext', true);
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(downloaded);
+  phone.systemType = 'ios';
+});
+const press = async (button: string) => (await vi.waitFor(() => within(screen.getByRole('dialog')).getByRole('button', { name: button }))).click();
+/** As in WeChat's own browser. */
+function shareNothing() {
+  browser.isWeChat = true;
+  for (const name of ['share', 'canShare'] as const) delete (navigator as Partial<Navigator>)[name];
+}
+
+test('pictures that took longer than a tap counts wait for another one, and only a share is told to the company', async () => {
+  const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
+  const begin = async () => {
+    await user.click((await vi.waitFor(() => top().getAllByRole('button', { name: '分享' })))[0]!);
+    await press('分享到朋友圈');
+  };
+  share.mockRejectedValueOnce(late).mockRejectedValueOnce(new DOMException('', 'AbortError'));
+  const shareReady = async () => {
+    await screen.findByText('图片已准备好');
+    await press('分享');
+  };
+  await begin();
+  await shareReady();
+  await vi.waitFor(() => expect(share).toHaveBeenCalledTimes(2));
+  expect(shares).toEqual([]);
+  share.mockRejectedValueOnce(late);
+  await begin();
+  await shareReady();
+  await vi.waitFor(() => expect(shares).toMatchObject([{ what: 'group-2' }]));
+  expect(share.mock.lastCall![0]!.files).toHaveLength(9);
+});
+
+test('a card is kept with a long press, and nobody says that it is saved', async () => {
+  const user = startApp('share-srb');
+  const save = await screen.findByRole<HTMLButtonElement>('button', { name: '保存二维码' });
+  await vi.waitFor(() => expect(save.disabled).toBe(false));
+  await user.click(save);
+  const header = await screen.findByText('长按图片保存');
+  expect(header.parentElement!.querySelector('img')!.src).toMatch(/^data:image\/png;base64,/);
+  expect(screen.queryByText(/已保存/)).toBeNull();
+  expect(downloaded).not.toHaveBeenCalled();
+  pressBack();
+  await vi.waitFor(() => expect(screen.queryByText('长按图片保存')).toBeNull());
+});
+
+test('a photo that the camera has taken goes up, and no copy lies over the app', async () => {
+  const user = startApp('etc-services');
+  await tap(user, '点击上传');
+  await press('相机');
+  await givePhoto(user);
+  await says('上传成功');
+  expect(downloaded).not.toHaveBeenCalled();
+  expect(screen.queryByText('长按图片保存')).toBeNull();
+});
+
+test('where the browser shares nothing, a link is copied and not told as shared, and a video says where it can be saved', async () => {
+  shareNothing();
+  const user = startApp('oa-share-item');
+  await tap(user, '99元，全年道路救援');
+  await press('分享给微信好友');
+  await says('链接已复制，粘贴给好友即可分享');
+  expect(await navigator.clipboard.readText()).toMatch(/^http.*&type=WX$/);
+  expect(shares).toEqual([]);
+
+  const album = openAlbum();
+  album.put(new Blob(['film']), 'a.mp4');
+  const closing = album.close();
+  expect(await answer()).toContain('在浏览器中打开');
+  expect(await closing).toBe(false);
+});
