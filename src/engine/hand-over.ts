@@ -1,5 +1,6 @@
 import { copyText } from './device';
 import { askConfirm } from './dialogs';
+import { inWeChat } from './phone';
 
 /** True: done. False: it failed. Nothing: the user has given up, or knows already how it stands. */
 export type Ending = boolean | undefined;
@@ -26,3 +27,15 @@ export const share = (shared: ShareData, ready: string) => afterTap(async () => 
 }, ready, '分享');
 
 export const copy = (text: string, ready: string) => afterTap(async () => await copyText(text) || 'late', ready, '复制');
+
+/** Opens a page of others beside the app, or the app that it belongs to. WeChat's browser has room for one page only. */
+export const openBeside = (address: string, ready: string) => afterTap(async () => {
+  if (inWeChat) {
+    location.href = address;
+    return true;
+  }
+  const opened = window.open(address);
+  if (!opened) return 'late';
+  opened.opener = null;
+  return true;
+}, ready, '打开');

@@ -1,7 +1,8 @@
 import { asker, isThere } from '../../asker';
 import { locate } from '../../device';
 import { showAlert, showToast } from '../../dialogs';
-import { phone, type Position } from '../../phone';
+import { openBeside } from '../../hand-over';
+import { onPhone, phone, type Position } from '../../phone';
 import { windows } from '../../windows';
 import { visitPartner } from '../partner';
 
@@ -36,8 +37,8 @@ export function audioListen(hear: (sentence: string) => unknown) {
 const known = (place?: Position) => place !== undefined && Boolean(Number(place.lat)) && Boolean(Number(place.lng));
 
 async function navigate(to: Destination, from?: Position) {
-  if (!from && phone.permissions.location === false) return LOCATION_OFF;
   if (!known(to)) return NO_POSITION;
+  if (!from && phone.permissions.location === false) return LOCATION_OFF;
   const { page } = asker();
   const here = from ?? await locate();
   if (!isThere(page)) return FORGOTTEN;
@@ -51,12 +52,22 @@ async function navigate(to: Destination, from?: Position) {
 
 export interface Destination extends Position { name?: string; address?: string }
 
+const DECIMALS = 6;
+const textOf = ({ lng, lat, name, address }: Destination) => [...[lng, lat].map(degrees => Number(degrees).toFixed(DECIMALS)), encodeURIComponent(name || address || '目的地')].join();
+/** Shows the route in the map service's app, or on its page. That knows best where the phone is, so a start without a name is left to it. */
+async function openRoute(to: Destination, from?: Destination) {
+  const start = from?.name ? `from=${textOf(from)}&` : '';
+  const isOpen = await openBeside(`https://uri.amap.com/navigation?${start}to=${textOf(to)}&mode=car&coordinate=gaode&callnative=1`, '路线已准备好');
+  if (isOpen === false) showToast('地图没有打开，请重试');
+}
+
 /**
  * Leads the driver to a place, turn by turn, from where the phone is unless told otherwise, and says how it ended when not there.
  * `guarded` takes one tap in three seconds. `quiet` only says why it did not begin.
  */
-export async function navigateTo(to: Destination, { from, guarded = false, quiet = false }: { from?: Position; guarded?: boolean; quiet?: boolean } = {}) {
+export async function navigateTo(to: Destination, { from, guarded = false, quiet = false }: { from?: Destination; guarded?: boolean; quiet?: boolean } = {}) {
   if (guarded && !passGuard()) return showToast('请勿频繁操作！');
+  if (onPhone && known(to)) return openRoute(to, from);
   const code = await navigate(to, from);
   if (code === FORGOTTEN) return;
   const hasBegun = code !== NO_POSITION && code !== LOCATION_OFF;

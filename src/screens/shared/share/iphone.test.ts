@@ -90,3 +90,13 @@ test('where the browser shares nothing, a link is copied and not told as shared,
   expect(await answer()).toContain('在浏览器中打开');
   expect(await closing).toBe(false);
 });
+
+test('a tap on “导航” opens the route in the map service, which gets a button where the tap is too long ago', async () => {
+  const open = vi.spyOn(globalThis, 'open').mockReturnValueOnce(null).mockReturnValue({} as Window);
+  const user = startApp('business-detail');
+  await tap(user, '导航');
+  await screen.findByText('路线已准备好');
+  await press('打开');
+  const route = /^https:\/\/uri\.amap\.com\/navigation\?to=104\.\d{6},30\.\d{6},(%\w\w)+&mode=car&coordinate=gaode&callnative=1$/;
+  await vi.waitFor(() => expect(open.mock.calls).toEqual([[expect.stringMatching(route)], [expect.stringMatching(route)]]));
+});
