@@ -1,5 +1,12 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { atRest, openApp } from './browser';
+
+async function choosePump(page: Page) {
+  await page.getByTitle(/加油站$/).first().click();
+  await page.getByText('2号枪').click();
+  await page.getByText('确定').click();
+}
 
 test('a station near the user is found on the map, and the fuel is paid at its pump', async () => {
   const page = await openApp({ as: 'owner' });
@@ -12,14 +19,30 @@ test('a station near the user is found on the map, and the fuel is paid at its p
     return left > 0 && left < innerWidth && top > 46 && top < 446;
   }).length);
   expect(shown).toBeGreaterThan(3);
-  await stations.first().tap();
-  await page.getByText('2号枪').tap();
-  await page.getByText('确定').tap();
+  await choosePump(page);
+  // No frame may open a payment app, so the pay page has a tab of its own.
+  for (const [button, ending, told] of [['去支付', '取消支付', '未支付'], ['重新支付', '支付成功', '请查看订单，确认是否支付完成']] as const) {
+    const opened = page.waitForEvent('popup');
+    await page.getByText(button).tap();
+    const tab = await opened;
+    await tab.getByText(ending).tap();
+    await tab.getByText('去支付').tap();
+    await tab.getByText('正在打开微信支付').waitFor();
+    await tab.close();
+    await page.getByText(told).waitFor();
+  }
+});
+
+test('at a desk the fuel is paid in a frame, whose steps are none of the app’s', async () => {
+  const page = await openApp({ as: 'owner', phone: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
+  await page.getByText('附近加油站').click();
+  await page.getByRole('button', { name: '允许', exact: true }).click();
+  await choosePump(page);
   const pay = page.frameLocator('iframe').getByText('去支付');
   await pay.waitFor();
   await atRest(page);
-  await pay.tap();
-  await page.getByText('查看我的订单').tap();
+  await pay.click();
+  await page.getByText('查看我的订单').click();
   const paid = page.getByText('￥188.28');
   await paid.waitFor();
   // The partner's pages have made steps of their own in the browser.

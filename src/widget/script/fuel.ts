@@ -48,6 +48,7 @@ export interface FuelPlatformOrder {
   payType: string;
   orderStatusName: string;
 }
+export const PAID = '已支付';
 
 declare module './url' {
   interface UserService {
@@ -94,6 +95,6 @@ export function useFuelPlatform() {
         .map(({ oilPriceList }) => ({ ...station, oilPriceList })));
     },
     /** The user's orders; `isSilent` when no answer came. */
-    orders: (tel: string) => _askFuel<FuelPlatformOrder>('orderws/platformOrderInfoV2', { pageIndex: '1', pageSize: '100', phone: tel }),
+    orders: (tel: string, saysWhy = true) => _askFuel<FuelPlatformOrder>('orderws/platformOrderInfoV2', { pageIndex: '1', pageSize: '100', phone: tel }, saysWhy),
   };
 }
