@@ -22,7 +22,7 @@ export const permissionNames: Record<Permission, string> = {
   camera: '相机', location: '位置信息', phone: '电话', storage: '存储空间', photos: '照片', microphone: '麦克风',
 };
 
-/** The system asks the person. True when all are granted. A phone's browser asks by itself, when a page first uses the thing, unless it was told to refuse. */
+/** The system asks the person. True when all are granted. A phone's browser does so later by itself, unless it was told to refuse. */
 export async function requestPermissions(names: Permission[]) {
   const missing = missingPermissions(names);
   if (missing.length) {
@@ -35,7 +35,7 @@ export async function requestPermissions(names: Permission[]) {
 const ask = (how: PositionOptions) => new Promise<GeolocationPosition>((resolve, reject) => { navigator.geolocation.getCurrentPosition(resolve, reject, how); });
 /** A browser tells where the phone is for satellites, everybody else means the place on China's maps. */
 async function ownPosition(asking: () => Promise<GeolocationPosition>) {
-  if (phone.position === 'none' || phone.permissions.location === false) return undefined;
+  if (phone.position === 'none' || !onPhone && phone.permissions.location === false) return undefined;
   if (phone.position !== 'device') return phone.position;
   return keepAsker((async () => {
     try {

@@ -69,4 +69,4 @@ async function followPermissions() {
     told.addEventListener('change', read);
   })).catch(() => { /* An old browser doesn't tell. It asks when a page first uses the thing. */ });
 }
-export const permissionsKnown = onPhone ? followPermissions() : undefined;
+if (onPhone) void followPermissions();

@@ -1,18 +1,13 @@
 import { expect, test } from 'vitest';
 import { atRest, inNetwork, openApp, swipeLeft } from './browser';
 
-test('the first start shows the intro, the agreement and the questions; the second goes straight to the home', async () => {
+test('the first start shows the intro and the agreement, and asks nothing else; the second goes straight to the home', async () => {
   const page = await openApp({ first: true });
   const agreement = page.frameLocator('.dialog-box iframe');
   await agreement.getByText('Mirelo养车用户服务协议').first().waitFor();
   await page.getByRole('button', { name: '隐私政策' }).tap();
   await agreement.getByText('Mirelo养车隐私协议').first().waitFor();
   await page.getByRole('button', { name: '同意', exact: true }).tap();
-  // The browser may use the position already.
-  for (const asked of ['相机', '本地储存', '访问本地']) {
-    await page.getByText(`请确认开启${asked}权限`).waitFor();
-    await page.getByRole('button', { name: '确定' }).tap();
-  }
   for (let slide = 0; slide < 3; slide++) await swipeLeft(page.locator('.intro .van-swipe__track'));
   await page.getByAltText('立即体验').tap();
   await page.getByText('附近好店').waitFor();

@@ -15,11 +15,13 @@ const explained: { name: Permission; key: string; text: string }[] = [
 /** Which of these permissions the app does not have yet. */
 export const isOpenjur = missingPermissions;
 
-/** Explains what has not been explained before, and has the system ask. True when all are granted. Who refused once has to go to the system's settings; a browser knows by itself what it was told. */
+/** Explains what has not been explained before, and has the system ask. True when all are granted. Who refused once has to go to the system's settings. */
 async function askFor(missing: Permission[]) {
+  // A phone's browser asks by itself, when a page first uses the thing.
+  if (onPhone) return requestPermissions(missing);
   const toExplain = explained.filter(({ name }) => missing.includes(name));
   const fresh = toExplain.filter(({ key }) => store.get(key) === undefined);
-  if (!toExplain.length || onPhone && !fresh.length) return requestPermissions(missing);
+  if (!toExplain.length) return requestPermissions(missing);
   for (const { key } of fresh) store.set(key, 1);
   const answers = await Promise.all(fresh.map(async ({ text }) => await askConfirm(text, { title: '权限未开启提醒' }) === 0 && requestPermissions(missing)));
   return answers.includes(true);
@@ -39,7 +41,8 @@ export async function havePermission(...needed: Permission[]) {
 /** Says where to allow what has been refused. */
 export function tellRefused(...refused: Permission[]) {
   const things = refused.map(name => permissionNames[name]).join('和');
-  void showAlert(`请在手机的“设置”里允许“Mirelo养车”使用${things}。`, `${things}权限未开启`);
+  const where = onPhone ? `请在手机的“设置”里允许浏览器使用${things}，并在浏览器的网站设置里允许本网站使用。` : `请在手机的“设置”里允许“Mirelo养车”使用${things}。`;
+  void showAlert(where, `${things}权限未开启`);
 }
 
 /** The same as `havePermission`, for what a tap can't do without them: who has refused hears how to go on. */

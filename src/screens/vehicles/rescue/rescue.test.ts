@@ -114,8 +114,8 @@ test('help is called once by two quick taps, with the place', async () => {
 test('a call without a place is sent all the same, and one without an answer is told', async () => {
   phone.position = 'none';
   const user = startApp('user-resque-doresque');
-  expect((await vi.waitUntil(() => dialog.value)).text).toBe('您未授权获取地理位置，是否前去授权？');
-  answerDialog(1);
+  await answerTo('您未授权获取地理位置，是否前去授权？');
+  await answerTo('请在手机的“设置”里允许“Mirelo养车”使用位置信息');
   await tap(user, '一键救援');
   await screen.findByText('电瓶充电');
   failNow({ kind: 'silent', path: 'Nsas/sendInfo', times: 1 });
