@@ -88,6 +88,16 @@ test('a SIM card that the cloud doesn\'t know is proved by a code, which counts 
   expect(screen.queryByText('100股认购券')).toBeNull();
 });
 
+test('a hotspot that the phone has joined without a word is noticed by the tap', async () => {
+  cam(NEW_ETC).answers = 'silent';
+  const user = await prepare(NEW_ETC);
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
+  await says('请连接记录仪Wi-Fi热点');
+  cam(NEW_ETC).answers = 'usual';
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
+  await vi.waitFor(() => expect(cam(NEW_ETC).bound).toBeDefined());
+});
+
 test.each([
   ['a refusal is told', { answers: 'refuses' }, 0, '设备忙，请稍后再试'],
   ['a dashcam that refuses since it is bound to this car already is done', { bound: { user: accounts.owner, car: '3', token: '', since: 0 } }, 0, '进入Vantrel'],

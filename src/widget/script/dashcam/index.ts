@@ -67,20 +67,21 @@ function keepList(list: DashcamDeviceRecord[]) {
 
 const LABEL_MS = 1500;
 let checks = 0;
-/** Finds out whose hotspot the phone is on. Only commands for that dashcam go out from then on. */
-async function checkHotspot() {
+/** Finds out whose hotspot the phone is on, and settles with the IMEI of that dashcam if it is the user's. Only commands for it go out from then on. */
+export async function checkHotspot() {
   const order = ++checks;
   const reply = dashcams.list?.length ? await _vtlj_Api('', { act: 'info' }, 'NO', { unseen: true }) : {};
-  if (order !== checks || !store.get('userGuid')) return;
+  if (order !== checks || !store.get('userGuid')) return '';
   const own = reply.error_code === 0 ? dashcams.list?.find(({ device_info }) => device_info.imei === reply.imei) : undefined;
   store.set('imeitoken', own?.bind_token ?? '');
-  if (!own) return void (dashcams.connected = '');
+  if (!own) return dashcams.connected = '';
   const { imei } = own.device_info;
   setTimeout(() => {
     if (order !== checks) return;
     dashcams.connected = imei;
     sendEvent('changeSB', { imei });
   }, LABEL_MS);
+  return imei;
 }
 
 /** Lists that follow each other closely make one connection. */
@@ -117,7 +118,8 @@ export function useDashcamService() {
   for (const event of ['loginggo', 'loginSuccess', 'loadvtl', 'online']) page.listen(event, load);
   // Whoever has asked for it may have left the page meanwhile.
   for (const event of ['device_bind_success', 'device_unbind_success', 'sim_change']) page.listen(event, load);
-  page.listen('actinfo', checkHotspot);
+  // Nothing tells that a phone has joined a hotspot. It does so in its settings, from where the user comes back.
+  for (const event of ['actinfo', 'resume']) page.listen(event, checkHotspot);
   page.repeat(CHECK_MS, checkHotspot);
   page.listen('eyedatalist', connect);
   page.listen('mqttmesstype', keepMatch);
