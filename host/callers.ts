@@ -3,15 +3,17 @@ import type { Context, MiddlewareHandler } from 'hono';
 import { report } from './log';
 import { setting } from './settings';
 
-const isThisMachine = (address: string) => address === '::1' || address.startsWith('127.');
+/** This machine and the network around it, where a company's own proxies stand. */
+const isNear = (address: string) => /^(::1$|f[cd]|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.)/i.test(address);
 
 /** Whose request this is. Each proxy in front adds to `X-Forwarded-For` where it has it from; whatever stands before that, the caller may have invented. */
 export function callerOf(c: Context) {
   const { incoming } = (c.env ?? {}) as Partial<HttpBindings>;
-  const nearest = incoming?.socket.remoteAddress?.replace(/^::ffff:(?=[\d.]+$)/, '') ?? '';
-  const line = [...c.req.header('x-forwarded-for')?.split(',') ?? [], nearest].map(address => address.trim()).filter(Boolean);
-  const proxies = Number(setting('PROXIES') ?? (isThisMachine(nearest) ? 1 : 0));
-  return line.at(-1 - proxies) ?? line[0];
+  const line = [...c.req.header('x-forwarded-for')?.split(',') ?? [], incoming?.socket.remoteAddress ?? '']
+    // A host that listens for both kinds of addresses writes 1.2.3.4 in the newer one.
+    .map(address => address.trim().replace(/^::ffff:(?=[\d.]+$)/i, '')).filter(Boolean);
+  const proxies = setting('PROXIES');
+  return (proxies ? line.at(-1 - Number(proxies)) : line.findLast(address => !isNear(address))) ?? line[0] ?? '';
 }
 
 /** One line of IPv6 has more addresses than can be counted, which share their first four groups. */
@@ -36,7 +38,7 @@ export const notTooOften: MiddlewareHandler = async (c, next) => {
   const now = Math.floor(Date.now() / MINUTE_MS);
   if (now !== minute) counts.clear();
   minute = now;
-  const caller = callerOf(c) ?? '', key = `${limit.what} ${networkOf(caller)}`;
+  const caller = callerOf(c), key = `${limit.what} ${networkOf(caller)}`;
   const count = (counts.get(key) ?? 0) + 1;
   counts.set(key, count);
   if (count <= limit.most) return next();

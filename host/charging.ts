@@ -2,6 +2,7 @@ import type { Context, MiddlewareHandler } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
 import { proxy } from 'hono/proxy';
 import { giveUp } from './forward';
+import { report } from './log';
 import { setting } from './settings';
 import { NO_PAGE, wantsPage } from './web-pages';
 
@@ -54,5 +55,8 @@ export const carryPartner: MiddlewareHandler = async (c, next) => {
   headers.set('user-agent', `${c.req.header('user-agent')} ${getCookie(c, VISIT) ?? ''}`.trim());
   try {
     return answerFrom(await proxy(partner().origin + pathname + search, { raw: new Request(c.req.raw, { headers }), redirect: 'manual' }));
-  } catch { return wantsPage(c) ? c.html(NO_PAGE, 504) : c.text('', 504); }
+  } catch (error) {
+    report('CHARGING_PARTNER', error);
+    return wantsPage(c) ? c.html(NO_PAGE, 504) : c.text('', 504);
+  }
 };

@@ -114,7 +114,7 @@ test('outside services are asked at their whole address, and tell the city in wh
   await outside.request('/reach/?format=json');
   expect(seen.at(-1)!.url).toBe('/lookup.php?format=json');
   const asked = vi.mocked(fetch).mockResolvedValueOnce(new Response('var city = {"ip": "1.2.3.4", "id": "500100"};'));
-  expect(await (await outside.request('/ipcity/', { headers: { 'x-forwarded-for': '::ffff:1.2.3.4, 10.0.0.1' } })).json()).toEqual({ city_code: '500100' });
+  expect(await (await outside.request('/ipcity/', { headers: { 'x-forwarded-for': '9.9.9.9, ::ffff:1.2.3.4, 10.0.0.1' } })).json()).toEqual({ city_code: '500100' });
   expect(asked.mock.calls.map(([url]) => url)).toEqual(['https://city.example/?ip=1.2.3.4']);
 });
 

@@ -11,7 +11,7 @@ export function userService(app: Hono) {
   async function ask(c: Context, path: string, fields: Record<string, string> = {}) {
     const token = c.req.header('user-token'), userGuid = c.req.header('user-guid') ?? '';
     if (!token) return undefined;
-    const answer = await app.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token, 'x-forwarded-for': callerOf(c) ?? '' }, body: new URLSearchParams({ userGuid, ...fields }) });
+    const answer = await app.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token, 'x-forwarded-for': callerOf(c) }, body: new URLSearchParams({ userGuid, ...fields }) });
     const reply = await answer.json().catch(() => undefined) as { status?: number | string; msg?: string; tel?: number | string } | undefined;
     // Servers write numbers as texts, and numbers of telephones as numbers.
     return reply && { ...reply, status: Number(reply.status), tel: reply.tel && String(reply.tel) };

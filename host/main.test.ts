@@ -31,7 +31,7 @@ function serve(settings: Record<string, string>) {
 }
 
 test('who ends the command ends the host, which first finishes what is being paid and takes nothing new', async () => {
-  const { command, ready } = serve({ PORT: '0', USER_SERVICE: `http://127.0.0.1:${portOf(slow)}` });
+  const { command, ready } = serve({ PORT: '0', USER_SERVICE: `http://127.0.0.1:${portOf(slow)}`, VITE_WEB_HOST: 'www.mirelo.example' });
   const [address] = /http:\S+/.exec(await ready)!;
   const asked = new Promise(resolve => { slow.once('request', resolve); });
   const paying = ask(`${address}/user/razo51/Order/pay`);

@@ -25,8 +25,7 @@ export async function store(c: Context) {
   } as OSS.PutStreamOptions).catch(({ code, message }: { code?: string; message?: string }) => {
     // It had arrived, and only the phone didn't hear of it.
     if (code === 'FileAlreadyExists' && c.req.header(AGAIN_AFTER)) return;
-    console.error('The storage refuses an upload:', code, message);
-    giveUp();
+    giveUp(new Error(`${code} ${message}`));
   });
   return c.json({ key });
 }
