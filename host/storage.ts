@@ -14,7 +14,7 @@ let client: OSS | undefined;
 export async function store(c: Context) {
   const region = setting('STORAGE_REGION');
   client ??= new OSS({
-    endpoint: setting('STORAGE_ENDPOINT'), cname: setting('STORAGE_CNAME') === 'yes', bucket: setting('STORAGE_BUCKET'), timeout: TIMEOUT,
+    endpoint: setting('STORAGE_ENDPOINT'), secure: true, cname: setting('STORAGE_CNAME') === 'yes', bucket: setting('STORAGE_BUCKET'), timeout: TIMEOUT,
     // Only the newer signature names the region.
     ...region && { region, authorizationV4: true },
     accessKeyId: setting('STORAGE_KEY_ID') ?? '', accessKeySecret: setting('STORAGE_KEY_SECRET') ?? '',

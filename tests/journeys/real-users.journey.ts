@@ -19,7 +19,7 @@ beforeAll(async () => {
   await new Promise<void>(ready => { wechat.listen(0, '127.0.0.1', ready); });
   const WECHAT_SERVICE = `http://127.0.0.1:${(wechat.address() as AddressInfo).port}`;
   host = spawn(process.execPath, ['--import', 'tsx', 'host/main.ts'], {
-    stdio: ['ignore', 'pipe', 'inherit'], env: { ...process.env, PORT: '0', USER_SERVICE: `${inject('address')}/user`, WECHAT_SERVICE, WECHAT_APP_ID: 'wx1' },
+    stdio: ['ignore', 'pipe', 'inherit'], env: { ...process.env, PORT: '0', USER_SERVICE: `${inject('address')}/user`, WECHAT_SERVICE, WECHAT_APP_ID: 'wx1', WECHAT_APP_SECRET: 'secret' },
   });
   at = await new Promise(resolve => host.stdout!.on('data', part => {
     said += String(part);

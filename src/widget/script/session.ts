@@ -10,7 +10,8 @@ import { _getApi } from './url';
 export function saveSession({ guid, tel, name, header, share_code, token }: Session) {
   if (!guid) return;
   store.set('userGuid', guid);
-  store.set('userTel', tel);
+  // Some servers write it as a number, which no broker takes for a name.
+  store.set('userTel', String(tel));
   store.set('userName', name);
   store.set('userHeader', header);
   store.set('shareCode', share_code);
@@ -19,7 +20,7 @@ export function saveSession({ guid, tel, name, header, share_code, token }: Sess
 
 /** Other pages know the user from the store, so whatever a server says of them since the login goes there too. */
 export function keepUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 'name' | 'header'>>) {
-  for (const [key, value] of Object.entries({ userTel: tel, userName: name, userHeader: header })) if (value !== undefined) store.set(key, value);
+  for (const [key, value] of Object.entries({ userTel: tel && String(tel), userName: name, userHeader: header })) if (value !== undefined) store.set(key, value);
 }
 
 /** Finds out whether the user belongs to a merchant. Runs on when the login page has closed. */

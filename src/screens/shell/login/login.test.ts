@@ -41,10 +41,12 @@ test('a code logs in, but only for the number that it was sent to', async () => 
   stops.forEach(stop => stop());
 });
 
-test('where the service keeps the code to itself, it decides whether the code is right', async () => {
+test('where the service keeps the code to itself, it decides whether the code is right, and may write a number as such', async () => {
   const answers = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('My/sendMsg')
-    ? answers(url, init).then(() => Response.json({ status: 200, msg: '验证码已发送' })) : answers(url, init));
+  vi.mocked(fetch).mockImplementation(async (url, init) => {
+    const reply = await answers(url, init).then(answer => answer.json()) as { tel?: string };
+    return Response.json({ ...reply, code: undefined, tel: reply.tel && Number(reply.tel) });
+  });
   const user = startApp('login');
   await fill(user, '手机号', '13800000002');
   await fill(user, '短信验证码', '0000');
@@ -56,7 +58,7 @@ test('where the service keeps the code to itself, it decides whether the code is
   await screen.findByText('验证码不正确');
   await fill(user, '短信验证码', messages[0]!.code);
   await submit(user);
-  await vi.waitFor(() => expect(store.get('userGuid')).toBe('user-newcomer'));
+  await vi.waitFor(() => expect([store.get('userGuid'), store.get('userTel')]).toEqual(['user-newcomer', '13800000002']));
 });
 
 test('a password logs a merchant in, who then belongs to a shop', async () => {
