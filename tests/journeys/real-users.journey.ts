@@ -55,11 +55,22 @@ async function logInByWeChat(person: string) {
   return page;
 }
 
-test('inside WeChat two phones log in as two people', async () => {
+test('inside WeChat two phones log in as two people, and what can\'t be paid isn\'t', async () => {
   const known = await logInByWeChat('owner');
   await known.getByText('登录成功').waitFor();
   await known.getByRole('button', { name: '我的', exact: true }).tap();
   await known.getByText('林知夏').waitFor();
+
+  // Nobody can say in the place of the payment app how a payment has ended.
+  await known.getByRole('button', { name: '余额' }).tap();
+  await known.getByText('充值', { exact: true }).tap();
+  await known.getByPlaceholder('请输入5000以内的整数').fill('88');
+  await known.getByText('立即充值').tap();
+  await known.getByRole('button', { name: '确认付款' }).waitFor();
+  expect(await known.getByRole('button', { name: '没有返回结果' }).count()).toBe(0);
+  await known.getByRole('button', { name: '确认付款' }).tap();
+  await known.getByText('支付失败').waitFor();
+
   const fresh = await logInByWeChat('somebody-new');
   await fresh.getByRole('button', { name: '确认绑定' }).waitFor();
   expect(new URL(fresh.url()).search).toBe('');

@@ -1,5 +1,6 @@
+import { showToast } from '../dialogs';
 import { REFUSED, request } from '../http';
-import { phone } from '../phone';
+import { phone, usersAreReal } from '../phone';
 import { visitPartner } from './partner';
 
 export const isAlipayInstalled = () => phone.alipay;
@@ -10,15 +11,20 @@ const describe = (order: URLSearchParams) => [order.get('subject'), order.get('t
 /** Has the order settled. Only a plain yes is paid, and without a plain no the money may have gone all the same. */
 async function settle(app: string, fields: object): Promise<boolean | undefined> {
   const { reply, failure } = await request<{ paid?: unknown }>({ url: `/${app}/pay`, fields });
-  if (failure?.code === REFUSED) return false;
+  if (failure?.code === REFUSED && failure.statusCode! < 500) return false;
   return typeof reply?.paid === 'boolean' ? reply.paid : undefined;
 }
 
+/** At a desk the person plays how it ends. Real users confirm or cancel, and the server tells the rest. */
+const askToPay = <Result>(app: string, order: string, paid: Result, failed: Result, unknown: Result, cancelled: Result) =>
+  visitPartner(app, order, { 确认付款: paid, ...!usersAreReal && { 付款失败: failed, 没有返回结果: unknown }, 取消: cancelled });
+
 /** Pays a signed order with Alipay. Settles with its result code: 9000 is paid. */
 export async function payWithAlipay(orderInfo: string) {
-  const code = await visitPartner('支付宝', describe(new URLSearchParams(orderInfo)), { 确认付款: '9000', 付款失败: '4000', 没有返回结果: '6004', 取消: '6001' });
+  const code = await askToPay('支付宝', describe(new URLSearchParams(orderInfo)), '9000', '4000', '6004', '6001');
   if (code !== '9000') return code;
   const paid = await settle('alipay', { order_info: orderInfo });
+  if (paid === false) showToast('支付失败', 'middle');
   return paid ? code : paid === false ? '4000' : '6004';
 }
 
@@ -26,6 +32,6 @@ export interface WeChatOrder { appId: string; partnerId: string; prepayId: strin
 
 /** Pays a signed order with WeChat Pay. Settles with whether it was paid; nothing means that nobody knows. */
 export async function payWithWeChat(order: WeChatOrder): Promise<boolean | undefined> {
-  const paid = await visitPartner<boolean | undefined>('微信支付', `订单 ${order.prepayId}`, { 确认付款: true, 付款失败: false, 没有返回结果: undefined, 取消: false });
+  const paid = await askToPay<boolean | undefined>('微信支付', `订单 ${order.prepayId}`, true, false, undefined, false);
   return paid && settle('wxpay', order);
 }

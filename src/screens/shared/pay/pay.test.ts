@@ -64,10 +64,11 @@ test.each([
   ['支付宝', { paid: false }, '未支付'],
   ['支付宝', { error_response: { code: '40004', sub_msg: '交易不存在' } }, '结果未知'],
   ['微信', { paid: 'false' }, '结果未知'],
-])('%s answers %o, which is not paid: %s', async (way, said, outcome) => {
+  ['微信', { error: 'Internal Server Error' }, '结果未知', 500],
+])('%s answers %o, which is not paid: %s', async (way, said, outcome, status = 200) => {
   const user = startDesk();
   const answers = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('/pay') ? Response.json(said) : answers(url, init));
+  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('/pay') ? Response.json(said, { status }) : answers(url, init));
   await order(user, way);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   if (outcome === '结果未知') expect(await answer(0)).toMatch(/可能已经付款/);
