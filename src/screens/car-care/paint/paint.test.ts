@@ -10,7 +10,7 @@ import { paintAnswers, paintOrders } from '../../../../standin/paint';
 import { vehicles } from '../../../../standin/vehicles';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { changeAnswers, startApp } from '../../../../tests/phone';
 import { answer, enterPassword, names, see, tap, top } from '../../../../tests/hand';
 import { toggled } from './panels';
 import type { PaintPriceQuote } from './requests';
@@ -98,6 +98,32 @@ test('a cancelled payment leaves an open order, which is paid from the orders an
   await again.click(await screen.findByRole('button', { name: '确认付款' }));
   await vi.waitFor(() => expect(paintOrders[0]!.is_pay).toBe('YES'));
   expect(paintOrders).toHaveLength(count + 1);
+});
+
+test('whoever tries again gets a new order, and its coupon counts each time, also for an order that is found again', async () => {
+  const before = wallet();
+  // What the record of an order has, and no more.
+  changeAnswers('paint/order_info', answer => { for (const field of ['payMoney', 'order_info'] as const) delete answer[field]; });
+  const user = startApp('Car-paint-pay');
+  await see('林知夏 13800000001');
+  await tap(user, '优惠券', /喷漆抵扣券/, '确定');
+  await tap(user, '支付宝');
+  for (let tries = 0; tries < 2; tries++) {
+    await tap(user, /立即支付/);
+    await answer();
+    await user.click(await screen.findByRole('button', { name: '取消' }));
+    await quiet();
+  }
+  expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([['NO', '50'], ['CANCEL', '50']]);
+
+  cleanup();
+  const again = startApp('Car-paint-detail', { data: { order_num: paintOrders[0]!.order_num } });
+  await tap(again, '立即支付', /^钱包/, '立即支付');
+  await answer();
+  await enterPassword();
+  await see('支付成功!');
+  await see('¥1003.36');
+  expect(before - wallet()).toBeCloseTo(1003.36);
 });
 
 test('coupons that didn\'t come are asked for again before the full price is paid', async () => {
