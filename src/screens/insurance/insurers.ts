@@ -5,4 +5,4 @@ export const insurerLogo = (name: string) => `${imgPath}${name}.jpg`;
 
 const USUAL_LIMIT = 5;
 /** How many insurers may be asked at once. What the server allows only counts where fewer quote. */
-export const pickLimit = ({ count, num }: { count: number; num: number }) => count < num ? count : USUAL_LIMIT;
+export const pickLimit = ({ count, num }: { count: number | string; num: number | string }) => Number(count) < Number(num) ? Number(count) : USUAL_LIMIT;

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { UserEvent } from '@testing-library/user-event';
+import { cleanup } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
@@ -76,36 +77,35 @@ test('from the home to the quotes of five insurers, one of which is made by hand
   expect(names()).toBe('root bxIndex');
 });
 
-test('automatic quotes that nobody could begin are begun as soon as a server answers, also after the user has left', async () => {
+test('automatic quotes that nobody could begin are begun as soon as the server hears of them, also after the user has left, and once', async () => {
   const [quote] = quotes;
-  const hasBegun = () => vi.waitFor(() => expect(quote!.arrives).toBeGreaterThan(Date.now()));
   quote!.arrives = undefined;
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  async function open(page: 'bx-bj-complete' | 'bx-bj-list', shows: string | RegExp) {
+    cleanup();
+    startApp(page);
+    await see(shows);
+    await quiet();
+    vi.advanceTimersByTime(5000);
+    await quiet();
+  }
+  const begin = () => open('bx-bj-complete', '正在报价，请稍等...'), comeBack = () => open('bx-bj-list', /^报价有限时间/);
   failNow({ kind: 'silent', path: 'autoQuotes', times: 2 });
-  startApp('bx-bj-complete');
-  await quiet();
-  vi.advanceTimersByTime(5000);
-  await quiet();
+  await begin();
   expect(quote!.arrives).toBeUndefined();
   pressBack();
-  startApp('bx-bj-list');
-  await hasBegun();
+  await comeBack();
+  expect(quote!.arrives).toBeGreaterThan(Date.now());
 
-  quote!.arrives = undefined;
-  startApp('bx-bj-list');
-  await quiet();
-  expect(quote!.arrives).toBeUndefined();
-
-  failNow({ kind: 'refused', path: 'autoQuotes' });
-  startApp('bx-bj-complete');
-  await quiet();
-  vi.advanceTimersByTime(5000);
-  await quiet();
-  expect(quote!.arrives).toBeUndefined();
-  failNow();
-  startApp('bx-bj-list');
-  await hasBegun();
+  // Whatever came back, the server has heard of it.
+  for (const kind of ['refused', 'garbled'] as const) {
+    quote!.arrives = undefined;
+    failNow({ kind, path: 'autoQuotes', times: 1 });
+    await begin();
+    await comeBack();
+    expect(quote!.arrives, kind).toBeUndefined();
+  }
   vi.useRealTimers();
 });
 
@@ -166,7 +166,7 @@ test('an identity that is missing takes one photo, which goes up once however of
 });
 
 test('as many insurers may be asked as quote, but five where the server allows fewer than there are', () => {
-  expect([[3, 5], [8, 5], [8, 2], [8, 10], [3, 2]].map(([count, num]) => pickLimit({ count: count!, num: num! }))).toEqual([3, 5, 5, 8, 5]);
+  expect([[3, 5], [8, 5], [8, 2], [8, 10], [3, 2], ['12', '5']].map(([count, num]) => pickLimit({ count: count!, num: num! }))).toEqual([3, 5, 5, 8, 5, 5]);
 });
 
 test('a city without insurers says so', async () => {
