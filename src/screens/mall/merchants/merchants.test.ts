@@ -128,6 +128,17 @@ test.each([['silent', '没有加载出来，点击重试'], ['refused', '服务�
   expect(screen.queryByText(/^已售/)).toBeNull();
 });
 
+test('in another city its own merchants are near, also in a search', async () => {
+  const user = startApp('life-circle');
+  const firstIs = (name: string) => vi.waitFor(() => expect([...document.querySelectorAll('.page-scroll')].at(-1)!.querySelector('.merchant b')?.textContent).toBe(name));
+  await firstIs('巷口咖啡');
+  await tap(user, '成都市', '重庆市');
+  await firstIs('山城老火锅');
+  await tap(user, '搜索');
+  await see('高分店铺');
+  await firstIs('山城老火锅');
+});
+
 test('the orders tab lists what was bought, and opens its code', async () => {
   const user = startApp('user-mall-orders');
   await tap(user, '服务订单列表');
