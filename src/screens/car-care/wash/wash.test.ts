@@ -6,7 +6,7 @@ import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { names } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { changeAnswers, startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
@@ -191,6 +191,34 @@ test('without a position the wash is offered at home, and the place comes from t
   await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定').at(-1)!);
   await vi.waitFor(() => expect(names()).toBe('root'));
+});
+
+test('a place that was typed and not chosen is not taken for the one before', async () => {
+  const user = startApp('win-wash-location');
+  const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
+  await vi.waitFor(() => expect(field.value).toContain('天府大道'));
+  await fireEvent.update(field, '环球中心');
+  await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
+  await user.click(screen.getAllByText('确定')[0]!);
+  await screen.findByText('请完善您的车辆地址信息！');
+  await tap(user, '环球中心');
+  await vi.waitFor(() => expect(field.value).toContain('天府大道'));
+  await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
+  await user.click(screen.getAllByText('确定')[0]!);
+  await vi.waitFor(() => expect(names()).toBe('root'));
+});
+
+test('the times of a wash are shown in whatever form they come, and no page is asked for behind the last', async () => {
+  let pages = 0;
+  changeAnswers('Order/OrderList', ({ order, totalPage }) => {
+    pages = Number(totalPage);
+    const row = order.list.find(({ isPay, status }) => isPay === 'YES' && status === 'WASHING');
+    if (row) Object.assign(row, { payTime: '2026-05-20 10:30:12', reciveTime: '05-20 10:41', washingTime: '11:02:09' });
+  });
+  startApp('car-wash-order-list');
+  for (const time of ['05-20 10:30', '05-20 10:41', '11:02']) await screen.findAllByText(time);
+  await screen.findByText('已经到底了，没有更多数据');
+  expect(Math.max(...sent('OrderList').map(({ searchParams }) => Number(searchParams.get('page'))))).toBe(pages);
 });
 
 test('a day that comes without its date can\'t be chosen', async () => {
