@@ -132,7 +132,7 @@ test('from a cashier that nobody can watch the way back to the app leads to the 
   expect(names()).toBe('root addoil-payment addoil-orders');
 });
 
-test('what is paid on the platform stands among the orders and in the totals', async () => {
+test('what is paid on the platform stands among the orders, and in the totals, which leave out what is not', async () => {
   const user = startApp('addoil-loadwin');
   const { result: authCode } = await (await fetch('/user/razo51/Jiayou/getSecretCode', { method: 'POST', headers: { 'user-token': store.get('user_token')! } })).json() as { result: string };
   const pay = (ending: string) => fetch(`/fuelpay/redirection/todo?authCode=${authCode}&gasId=GS1000&gunNo=5`, { method: 'POST', body: new URLSearchParams({ amount: '100', way: '支付宝', ending }) });
@@ -140,7 +140,7 @@ test('what is paid on the platform stands among the orders and in the totals', a
   await pay('支付成功');
   await pay('取消支付');
   startApp('addoil-orders', { param: { data: { orders_num: 2 } } });
-  await see('￥189.04元');
+  await see('￥94.52元');
   expect(top().getAllByText(/^加油站：/)).toHaveLength(1);
   await tap(user, '全部');
   expect(top().getAllByText(/^加油站：/)).toHaveLength(2);
@@ -149,9 +149,9 @@ test('what is paid on the platform stands among the orders and in the totals', a
   await see('5号枪');
 });
 
-test('the quota runs down with each deduction', async () => {
-  startApp('addoil-quotalist', { data: { money: 100, list: [{ orderTime: '', orderId: '1', amountPay: 30 }, { orderTime: '', orderId: '2', amountPay: '20' }] } });
-  expect((await screen.findAllByText(/\.00$/)).map(one => one.textContent)).toEqual(['70.00', '50.00']);
+test('each deduction shows what it left of the quota, the latest what is left now', async () => {
+  startApp('addoil-quotalist', { data: { money: 100, list: [{ orderTime: '2026-12-20 09:00:00', orderId: '2', amountPay: 30 }, { orderTime: '2026-12-02 18:30:00', orderId: '1', amountPay: '20' }] } });
+  expect((await screen.findAllByText(/\.00$/)).map(one => one.textContent)).toEqual(['100.00', '130.00']);
 });
 
 test('preferences show at once and hold from the next opening on', async () => {
