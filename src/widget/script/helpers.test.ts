@@ -9,6 +9,7 @@ import { add, div, money, mul, sub } from './money';
 import { isOpenjur, reqPermission } from './permissions';
 import { _isLogin, checkPhone, imgUrl, isMobile } from './tk';
 import { maskTel } from './user';
+import { pageNamed } from './win';
 
 test('times take each form that the screens show', () => {
   const time = new Date(2006, 11, 8, 9, 5, 3);
@@ -35,6 +36,10 @@ test('amounts are exact, whatever a server sends for them', () => {
 test('a text stands around what a server sent, and is not there without it', () => {
   const texts = ({ price, days }: { price?: string; days?: number }) => [filled`¥${price}元`, filled`${price}元/${days}天`];
   expect([texts({ price: '0.00', days: 0 }), texts({ days: 3 }), texts({})]).toEqual([['¥0.00元', '0.00元/0天'], [undefined, '元/3天'], [undefined, undefined]]);
+});
+
+test.each(['menberIvitation/redeem/redeem', './menberIvitation/redeem/redeem', './menberIvitation/redeem/redeem.html'])('a server may call a page %s', name => {
+  expect(pageNamed(name)).toBe('menberIvitation/redeem/redeem');
 });
 
 test('of a phone number only its beginning and its end are shown', () => {

@@ -55,8 +55,8 @@ export function openUnder<Name extends PageName>(
 /** Opens a web page of the company under a header. */
 export const openWeb = (title: string, url: string) => openWin({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } });
 
-/** A page that a server names, some by its file. One that does not exist says so when it opens. */
-export const pageNamed = (name: string) => name.replace(/\.html$/, '') as NamedPage;
+/** A page that a server names, some by its file and where that lies. One that does not exist says so when it opens. */
+export const pageNamed = (name: string) => name.replace(/^\.\/|\.html$/g, '') as NamedPage;
 
 /** Closes every window above the named one, or above the start page when that one is not open. */
 export const backTo = (name: string) => { if (!closeToWin(name)) closeToWin('root'); };

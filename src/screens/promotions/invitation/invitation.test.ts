@@ -6,7 +6,7 @@ import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { answerTo } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { changeAnswers, startApp } from '../../../../tests/phone';
 
 const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
 const names = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
@@ -75,6 +75,15 @@ test.each(['again', 'to another address', 'given up'])('an exchange whose answer
   else await answerTo('没有收到兑换的结果');
   await quiet();
   expect(left()).toBe(after);
+});
+
+test('the choices of the filter stay when later pages come without them', async () => {
+  changeAnswers('activity/activityRewards', ({ data }, sent) => { if (sent.get('page') !== '1') data.condition_arr = []; });
+  const user = startApp('menberIvitation/redeem/redeem');
+  await vi.waitFor(() => expect(sent('activity/activityRewards').length).toBeGreaterThan(1));
+  await quiet();
+  await press(user, '筛选条件');
+  expect(document.querySelectorAll('.filters button').length).toBeGreaterThan(1);
 });
 
 test('a reward that costs too much says so', async () => {

@@ -105,6 +105,14 @@ test('the wash package says how far each city is, and the city chosen there goes
   await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '绵阳市', cityCode: '510700', info: { is_addr: 'NO', is_car: 'YES' } } } }));
 });
 
+test('the details of the wash package are those for the city where the member lives, and so is what is bought there', async () => {
+  const info = { meal_guid: 'meal-service', meal_name: '美车服务', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO', is_car: 'YES' };
+  const user = startApp('user-mb-pay-order', { data: { cityName: '重庆市', cityCode: '500100', info } });
+  await tap(user, '查看详情');
+  await press(user, '确认选择该礼包');
+  await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '重庆市', cityCode: '500100' } } }));
+});
+
 test('a member claims a coupon, uses those of each type, and shares the package', async () => {
   const user = startApp('user-mb-center');
   await user.click((await screen.findAllByText('领取'))[0]!);
