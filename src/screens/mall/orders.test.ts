@@ -91,7 +91,7 @@ test('one of several is returned with three pictures at the second try, and its 
   const user = startApp('user-order-detail', { data: { orderNum: 'SC20261149' } });
   await user.click(await nth('申请售后', 0));
   await user.click(await nth('申请售后', 1));
-  await user.type(await vi.waitFor(() => top().getByPlaceholderText('填写手机号便于客服联系您')), '14400000001');
+  await user.type(await vi.waitFor(() => top().getByPlaceholderText('填写手机号便于客服联系您')), '12400000001');
   await tap(user, '提交');
   expect(toast.value?.text).toBe('请输入正确的手机号');
   await user.clear(top().getByPlaceholderText('填写手机号便于客服联系您'));

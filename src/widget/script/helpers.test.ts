@@ -7,7 +7,7 @@ import { filled } from './filled';
 import { passwordDigest } from './password';
 import { add, div, money, mul, sub } from './money';
 import { isOpenjur, reqPermission } from './permissions';
-import { _isLogin, checkPhone, imgUrl, isMobile } from './tk';
+import { _isLogin, checkPhone, imgUrl } from './tk';
 import { maskTel } from './user';
 import { pageNamed } from './win';
 
@@ -47,8 +47,7 @@ test('of a phone number only its beginning and its end are shown', () => {
 });
 
 test('a mobile number is eleven digits that begin as one does', () => {
-  expect(['13800000001', '19912345678', '12345678901', '138000000011', '1380000 001'].map(checkPhone)).toEqual([true, true, false, false, false]);
-  expect(['15400000000', '17400000000', '16600000000', '17600000000', '19900000000'].map(isMobile)).toEqual([false, false, true, true, true]);
+  expect(['13800000001', '19012345678', '12345678901', '138000000011', '1380000 001'].map(checkPhone)).toEqual([true, true, false, false, false]);
 });
 
 test('a picture is an object name or an address of its own', () => {

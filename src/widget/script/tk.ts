@@ -59,10 +59,6 @@ export function _errAlert(kind = 'ALERT', text: string) {
 /** A mainland mobile number. */
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text);
 
-/** The first three digits that mobile numbers have so far; forms that tie a number to an account check them too. */
-const PREFIX = /^(13\d|14[579]|15[0-35-9]|166|17[0135-8]|18\d|19[89])\d{8}$/;
-export const isMobile = (text: string) => PREFIX.test(text);
-
 const isAddress = /^(https?:|data:|blob:|\/)/i;
 const addressOf = (picture: string, sizeRule: string) => isAddress.test(picture) ? picture.replace(sizeRule, '') : picture && ossPath + picture;
 

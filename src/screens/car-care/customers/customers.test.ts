@@ -30,7 +30,7 @@ test('a first record is checked entry by entry and brings the coupon', async () 
   };
   await missing('请输入姓名');
   await fill('请填写姓名', '陈师傅');
-  await fill('请填写手机号', '15412345678');
+  await fill('请填写手机号', '12412345678');
   await missing('请输入正确手机号');
   await fill('请填写手机号', '13800000003');
   await fill('请填写身份证号', '51010719880312551x');

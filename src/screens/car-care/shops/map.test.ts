@@ -51,7 +51,7 @@ test('a shop applies once, after everything was filled in', async () => {
   await tap(user, '城市', '成都市');
   await fill('请输入店铺详细地址', '一环路1号');
   await fill('请输入联系人姓名', '陈实');
-  await fill('请输入联系人电话', '15412345678');
+  await fill('请输入联系人电话', '12412345678');
   await missing('请输入正确的手机号');
   await fill('请输入联系人电话', '13612345678');
   await missing('请选择合作服务内容');

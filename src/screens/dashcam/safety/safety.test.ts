@@ -50,7 +50,6 @@ test.each([
   ['', '13800010022', '请输入联系人姓名'],
   ['王芳', '', '请输入联系人电话号码'],
   ['王芳', '12800010022', '请输入正确号码'],
-  ['王芳', '14600010022', '请输入正确号码'],
   ['王芳', '1380001002', '请输入正确号码'],
 ])('the contact "%s" with number "%s" isn\'t sent', async (name, mobile, text) => {
   const user = startApp('vtl-emergency-contact');

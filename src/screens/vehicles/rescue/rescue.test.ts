@@ -71,7 +71,7 @@ test('bought by WeChat Pay after a cancelled try, and activated from the result 
   await tap(user, '请选择车牌号', '川', 'A', '1', '2', '3', '4', '5', '确认', submit);
   await screen.findByText('姓名不能为空');
   await user.type(screen.getByPlaceholderText('请输入车主的真实姓名'), '周小满');
-  await user.type(screen.getByPlaceholderText('请输入车主的手机号'), '15400000000');
+  await user.type(screen.getByPlaceholderText('请输入车主的手机号'), '12400000000');
   await tap(user, submit);
   await screen.findByText('请输入正确的手机号');
   await fireEvent.update(screen.getByPlaceholderText('请输入车主的手机号'), '13800000002');
