@@ -80,6 +80,6 @@ export const violationAnswers = {
   },
   'Cxy/orderPay': ({ order_num }, { user }) => {
     const state = ordersOf(user).find(one => one.number === order_num)?.state;
-    return state && state !== '待付款' ? { code: 0, errormsg: '' } : { code: 1, errormsg: '订单未支付' };
+    return state && ['办理中', '已完成', '办理失败'].includes(state) ? { code: 0, errormsg: '' } : { code: 1, errormsg: '订单未支付' };
   },
 } satisfies Partial<Answers<UserService>>;

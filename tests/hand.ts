@@ -27,6 +27,15 @@ export async function answerTo(text: string, button = 0) {
   answerDialog(button);
 }
 
+/** From now on the answers of this path say one thing in place of another. */
+export function changeAnswers(path: string, was: string | RegExp, now: string) {
+  const answered = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    const answer = await answered(url, sent);
+    return String(url).includes(path) ? new Response((await answer.text()).replaceAll(was, now), answer) : answer;
+  });
+}
+
 /** The pay password of the demo accounts. */
 export const enterPassword = async () => fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
 

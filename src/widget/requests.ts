@@ -156,6 +156,12 @@ declare module './script/url' {
     'Pay/getSign'(sent: { appid: string; mch_id: string; prepay_id: string; nonce_str: string }): { time: number; sign: string };
     /** Pays an order from the wallet. */
     'Money/orderZovaPay'(sent: { orderNum: string; payMoney: number | string; userGuid: string; pwd: string }): object;
+    /** Opens a bought rescue right, which is then activated for a car. */
+    'Nsas/orderPay'(sent: { user_guid: string; order_num: string }): { data: { rights_guid: string } };
+    /** These tell a partner that an order is paid. Should the partner refuse, the money has gone back to the wallet. */
+    'Juhe/recharge'(sent: { order_num: string }): Bare<{ error_code: number; reason: string }>;
+    'Cxy/orderPay'(sent: { order_num: string; orderid: string; order_amount: number | string; user_guid: string }): Bare<{ code: number; errormsg: string }>;
+    'Cartrial/settle'(sent: { order_num: string }): Bare<{ code: number; msg: string }>;
     /** Whether the wallet can pay an amount, what it holds and what the red packets hold, in yuan. Both spellings say the same. */
     'Money/walletMoney'(sent: { userGuid: string; money: number | string }): { ispay: 'YES' | 'NO'; isPay: 'YES' | 'NO'; mjin: string; bamboo: string };
     /** The company's web page of a name. The address comes without a scheme. */

@@ -22,7 +22,8 @@ export function useWallet(pay: Ref<PayWay>) {
       _showToast(reply.msg, 'middle');
       return undefined;
     }
-    wallet.value = { balance: reply.mjin, walletIsShort: reply.ispay === 'NO' };
+    // Some wallets say that they can't pay 0.
+    wallet.value = { balance: reply.mjin, walletIsShort: reply.ispay === 'NO' && Number(money) > 0 };
     if (wallet.value.walletIsShort && pay.value === 'BAGEPAY') pay.value = 'ALIPAY';
     return reply;
   }

@@ -1,11 +1,14 @@
-import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
+import { isAccepted } from '@/widget/script/follow-ups';
+import { paidAfterAll, type PayOrderInfo, type PayWay } from '@/widget/script/pay';
 import { _getApi, type LoaderMode, type Refusal } from '@/widget/script/url';
 import type { CarServiceOrderRef, FuelCardOrderInfo, InspectionOrderInfo, OrderType, ViolationOrderInfo } from './requests';
 
 /** Awaits payment, and cancelled by the user. Other states are shown as they are sent. */
 export const WAITING = '待付款', CANCELLED = '用户取消';
-/** Any other state comes after the payment. */
-export const UNPAID = [WAITING, CANCELLED, '已过期'];
+const UNPAID = [WAITING, CANCELLED, '已过期'], PAID = ['办理中', '已完成', '办理失败'];
+/** An order whose payment got no answer may show now that it was paid. A word that isn't known proves nothing, so whoever carries out the order is asked. */
+export const lookWhetherPaid = async (orderNum: string, status: string) =>
+  !UNPAID.includes(status) && paidAfterAll(orderNum, PAID.includes(status) ? undefined : isAccepted);
 
 export const kinds: Record<OrderType, { name: string; goods: string }> = {
   nianshen: { name: '车辆年检', goods: 'NJ' },
