@@ -89,8 +89,8 @@ async function carryOnce<Reply>(sent: HttpRequest): Promise<HttpResult<Reply>> {
   }
 }
 
-/** Fields that are lists by their names. */
-const LISTS = /(list|rows)$/i;
+/** Fields that are lists by their names, and one whose places say which camera it was. */
+const LISTS = /(list|rows)$/i, BY_PLACE = 'resources_list';
 /**
  * Servers write null for what they don't have. Here it is simply not there, in lists too. For a list without rows some write an empty text.
  * Some write as a text how it went; further down the same names may be codes of regions or goods, and a code by SMS may begin with 0.
@@ -99,7 +99,7 @@ const LISTS = /(list|rows)$/i;
 function parse(text: string): unknown {
   try {
     const body: unknown = JSON.parse(text, function take(this: unknown, name, value: unknown) {
-      if (Array.isArray(value)) return value.filter(one => one !== null);
+      if (Array.isArray(value)) return name === BY_PLACE ? value.map((one: unknown) => one ?? {}) : value.filter(one => one !== null);
       if (value === '' && LISTS.test(name)) return [];
       return value === null && !Array.isArray(this) ? undefined : value;
     });

@@ -14,7 +14,12 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
     const answer = await _getVtlApi('', 'Device/setting', { eye_device_id }, text);
     return answer?.code === 200 ? answer.data : undefined;
   }, { begin: () => { text = 'NO'; } });
-  usePage().listen('sync_setting', message => { if (message.uuid === uuid && message.data) kept.value = message.data; });
+  usePage().listen('sync_setting', message => {
+    if (message.uuid !== uuid || !message.data) return;
+    // It may tell only what has changed.
+    if (kept.value) kept.value = { ...kept.value, ...message.data };
+    else void load();
+  });
 
   const wanted = shallowRef<Setting>();
   /** With what is being changed, which goes back unless it is granted. */

@@ -8,7 +8,7 @@ import { openInWin } from '@/widget/script/win';
 import { dashcams } from '../../../../standin/dashcams/world';
 import { vehicles } from '../../../../standin/vehicles';
 import { accounts } from '../../../../standin/world';
-import { answerTo, names, says, tap } from '../../../../tests/hand';
+import { answerTo, changeAnswers, names, says, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -39,6 +39,7 @@ test('from the box to the home panel: a car is added and chosen, the right hotsp
   await tap(user, '立即绑定');
   await says('请连接记录仪Wi-Fi热点');
 
+  changeAnswers('user/device', '"etc":1', '"etc":"1"');
   // Somebody else's dashcam is nearer.
   phone.wifi = cam(2).wifi;
   await quiet();

@@ -10,7 +10,7 @@ import { failNow } from '../../../../standin/failure';
 import { planCar } from '../../../../standin/plan';
 import { storage } from '../../../../standin/storage';
 import { vehicles } from '../../../../standin/vehicles';
-import { answerTo, names, says, see, tap } from '../../../../tests/hand';
+import { answerTo, changeAnswers, names, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -32,6 +32,8 @@ test('a claim gets the clips that were picked from the phone\'s album, each in i
   const user = await openForm();
   await answerTo('请连接设备WiFi下载相关紧急视频', 0);
   await says('请连接设备wifi');
+  // The cloud knows no car of this one.
+  changeAnswers('Device/car', /\{"car_num":"(?!川A8Z66K).*?\}/g, 'null');
   phone.wifi = wifi(OTHER);
   await tap(user, '去下载紧急视频');
   await says('请连接该车辆的Vantrel设备wifi');

@@ -51,6 +51,12 @@ test('a fence is moved to the middle of the map; a refused one goes back, and on
   await vi.waitFor(async () => expect(await isOn()).toBe(false));
   await confirm();
   await answerTo('请开启电子围栏', 0);
+  // Told by itself, a switch says nothing of the place.
+  sendEvent('sync_setting', { uuid: cam(ETC).uuid, data: { electric_fence_status: 2 } });
+  sendEvent('Mapdingwei', { lon: 104.3, lat: 30.8 });
+  await user.click(await toggle());
+  await answerTo('设置成功', 0);
+  expect(fenceIn(cam(ETC))).toEqual([1, lon, lat, 100]);
 });
 
 test('the first fence stands around the middle of the map, also when nobody knows where the phone is', async () => {

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { contacts } from '../../../../standin/dashcams/contacts';
 import { failNow } from '../../../../standin/failure';
-import { answerTo, names, says, tap } from '../../../../tests/hand';
+import { answerTo, changeAnswers, names, says, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 test('there is room for a fourth contact only after one was deleted', async () => {
@@ -77,6 +77,13 @@ test('both parking photos are saved; one that fails is counted', async () => {
   answerDialog(0);
   await answerTo('下载完成，1个文件下载失败', 0);
   expect(saved).toHaveLength(3);
+});
+
+test('a photo that one camera lacks leaves the other its own place', async () => {
+  changeAnswers('Device/lastParking', '"resources_list":[', '"resources_list":[null,');
+  startApp('vtl-recent-parking-photos');
+  expect((await screen.findByAltText('后置摄像头照片')).getAttribute('src')).toContain('photo-front');
+  expect(screen.queryByAltText('前置摄像头照片')).toBeNull();
 });
 
 test.each([
