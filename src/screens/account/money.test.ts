@@ -278,7 +278,7 @@ test.each([
   ['精致洗车券', ['免费洗车券', '川A8Z66K'], 'root userMyCoupon'],
   ['全合成机油券', ['机油券'], 'root userMyCoupon'],
   ['道路救援券', [], 'root userMyCoupon userResque'],
-  ['车险抵扣券', [], 'root userMyCoupon'],
+  ['车险抵扣券', [], 'root userMyCoupon bxIndex'],
   ['商城优惠券', [], 'root'],
 ])('using "%s" leads where it belongs', async (coupon, texts, open) => {
   const user = startApp('user-my-coupon');

@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
-import { failNow } from '../../../../standin/failure';
+import { failNow, REASON } from '../../../../standin/failure';
 import { says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { levelColour, progressOf } from './level';
@@ -9,10 +9,15 @@ import { levelColour, progressOf } from './level';
 test('signed in at the task centre: its figures, the growth centre and the ledger agree', async () => {
   const user = startApp('user-grown-center');
   await user.click(await screen.findByText('去提升'));
-  await user.click(await screen.findByText('签到'));
+  failNow({ kind: 'refused', path: 'My/sign', times: 1 });
+  await tap(user, '签到');
+  await says(REASON);
+  await tap(user, '签到');
   await screen.findByText('已累计签到9天，继续加油哦~');
   expect(document.querySelector('.tasks header')?.textContent).toContain('4085Mirelo体重');
   expect(screen.getByText('41210')).toBeTruthy();
+  await user.click(screen.getAllByText('去完成')[2]!);
+  await says('请先完成“参加车友活动”，再回来查看');
   await user.click(screen.getAllByText('去完成')[1]!);
   expect(windows.at(-1)!.name).toBe('userMallOrders');
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));

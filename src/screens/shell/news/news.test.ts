@@ -54,12 +54,12 @@ test('an article that was collected before stays so when its state comes late', 
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('delateCollection'))).toHaveLength(0);
 });
 
-test('a collected article stands among the earlier collections and opens again', async () => {
+test.each([['user-collectnew', '文章收藏'], ['user-collect', '商铺收藏']] as const)('a collected article stands in %s and opens again', async (page, tab) => {
   const user = startApp('win-group');
   await user.click(await screen.findByLabelText('收藏'));
   await screen.findByLabelText('已收藏');
-  openExample('user-collect');
-  await user.click(await screen.findByText('商铺收藏'));
+  openExample(page);
+  await user.click(await screen.findByText(tab));
   await user.click(await screen.findByText(/^来源/));
   expect(windows.at(-1)).toMatchObject({ name: 'aticalDetail', param: { title: '冬季用车指南：气温骤降，这些保养项目别忽略' } });
 });
