@@ -9,13 +9,10 @@ import { openInWin, openWeb, pageNamed } from '@/widget/script/win';
 import type { Banner } from './requests';
 
 /** Opens a web page that a server names. One that takes parameters of its own is for users, and learns where they are. */
-export function _openWeb(title: string, address: string, place?: Position) {
+export function _openWeb(title: string, address: string, place?: Position): void {
   let url = address;
   if (/\?|is_login/.test(address)) {
-    if (!_isLogin()) {
-      if (address.includes('is_login')) whenLoggedIn(() => _openWeb(title, address, place));
-      return;
-    }
+    if (!_isLogin()) return whenLoggedIn(() => _openWeb(title, address, place));
     url += `&lat=${place?.lat ?? ''}&lng=${place?.lng ?? ''}`;
   } else {
     url += `?time=${Date.now()}`;

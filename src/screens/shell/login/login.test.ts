@@ -106,6 +106,8 @@ test('a new number names its inviter before it is in, and can go on with the das
   await submit(user, '确认绑定');
   await vi.waitFor(() => expect(names()).toBe('root'));
   expect(store.get('user_token')).toMatch(/^token-/);
+  // The inviter has a shop.
+  await vi.waitFor(() => expect(store.get('bus_guid')).toBe('shop-1'));
 });
 
 test('WeChat logs a known account in, and a new one binds a number first', async () => {
@@ -113,12 +115,12 @@ test('WeChat logs a known account in, and a new one binds a number first', async
   await user.click(await screen.findByLabelText('微信登录'));
   await user.click(await screen.findByText('换一个新帐号并允许'));
   await screen.findByText(/首次登陆/);
-  await fill(user, '手机号', '13800000002');
+  await fill(user, '手机号', '13800000003');
   await user.click(screen.getByText('获取验证码'));
   await vi.waitFor(() => expect(messages).toHaveLength(1));
   await fill(user, '短信验证码', messages[0]!.code);
   await submit(user, '确认绑定');
-  await vi.waitFor(() => expect([names(), store.get('userGuid')]).toEqual(['root', 'user-newcomer']));
+  await vi.waitFor(() => expect([names(), store.get('userGuid'), store.get('bus_guid')]).toEqual(['root', 'user-merchant', 'shop-1']));
   openWin({ name: 'login', page: 'login' });
   await user.click(await screen.findByLabelText('微信登录'));
   await user.click(await screen.findByText('允许'));
