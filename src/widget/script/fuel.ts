@@ -63,8 +63,15 @@ export const folders = (fields: Record<string, string | number>) =>
   Object.entries(fields).map(([name, value]) => `/${name}/${encodeURIComponent(value)}`).join('');
 
 /** The stations around a position; nothing when no answer came. */
-export const stationsAround = ({ lng, lat }: Position, { province, city, district }: Region) =>
-  _getGasList('', folders({ state: province, cityName: city, district, lng, lat }), 'Jiayou/latLngGasList');
+export async function stationsAround({ lng, lat }: Position, { province, city, district }: Region) {
+  const reply = await _getGasList('', folders({ state: province, cityName: city, district, lng, lat }), 'Jiayou/latLngGasList');
+  // Where they are may come as texts.
+  for (const station of reply?.list ?? []) {
+    station.gasAddressLongitude = Number(station.gasAddressLongitude);
+    station.gasAddressLatitude = Number(station.gasAddressLatitude);
+  }
+  return reply;
+}
 
 interface PlatformReply<Row> { code?: number | string; msg?: string; result?: Row[] }
 interface Prices { gasId: string | number; oilPriceList: FuelPriceRow[] }
