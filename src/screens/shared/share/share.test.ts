@@ -35,9 +35,9 @@ test('who can’t be given the text for WeChat hears so before WeChat opens', as
   await screen.findByText('分享成功');
 });
 
-test('a web page is shared with the code of who shares it, also when its banner came without icons', async () => {
-  const user = startApp('win-share-web', { param: { title: '春季养车节', url: `${location.host}/web/activity.html` } });
+test.each([['', '?'], ['?id=3', '&']])('a web page (%s) is shared with the code of who shares it, also when its banner came without icons', async (query, next) => {
+  const user = startApp('win-share-web', { param: { title: '春季养车节', url: `${location.host}/web/activity.html${query}` } });
   await user.click(await screen.findByLabelText('分享'));
   await user.click(await screen.findByText('微信好友'));
-  await screen.findByText(/activity\.html&type=WX&s=880001/);
+  await screen.findByText(text => text.includes(`activity.html${query}${next}type=WX&s=880001`));
 });
