@@ -55,6 +55,13 @@ test('the map service is asked for the place of one shock after the other', asyn
   expect(most).toBe(1);
 });
 
+test('a car whose picture is missing has the usual one', async () => {
+  startApp('index-frame1');
+  const picture = await screen.findByAltText('川A8Z66K');
+  await fireEvent.error(picture);
+  expect(picture.getAttribute('src')).toBe('/image/default-car.svg');
+});
+
 test('a plan that has run out is renewed from the tile, which opens then', async () => {
   const user = startApp('index-frame1', { as: 'merchant' });
   await tap(user, '震动警告');
