@@ -18,7 +18,7 @@ const real = createServer((request, response) => {
     if (url.includes('/there.')) return response.writeHead(409, { 'content-type': 'application/xml' }).end('<Error><Code>FileAlreadyExists</Code></Error>');
     if (url === '/moved') return response.writeHead(302, { location: `http://${headers.host}/there`, 'set-cookie': ['a=1; Domain=partner.example; Path=/', 'b=2'] }).end();
     response.setHeader('content-type', 'Text/HTML');
-    response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? '200' : '401', tel: Number(TEL) }));
+    response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? '200' : '401', tel: Number(TEL), openid: url.startsWith('/sns/') ? 'own' : undefined }));
   });
 });
 const listen = (server: Server, port = 0) => new Promise<number>((resolve, reject) => {
@@ -45,7 +45,7 @@ beforeAll(async () => {
     stdio: ['ignore', 'pipe', 'pipe'],
     env: {
       ...process.env, PORT: '0', USER_SERVICE: address, FUEL_SERVICE: address, DASHCAM: address, PICTURE_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
-      CHARGING_PARTNER: address, CHARGING_ADDRESS: `http://${PARTNER}`,
+      WECHAT_SERVICE: address, CHARGING_PARTNER: address, CHARGING_ADDRESS: `http://${PARTNER}`,
       // A domain of its own has no bucket in front.
       STORAGE_ENDPOINT: address.replace('127.0.0.1', 'localhost'), STORAGE_CNAME: 'yes', STORAGE_REGION: 'cn-chengdu', STORAGE_BUCKET: 'bucket', STORAGE_KEY_ID: 'id', STORAGE_KEY_SECRET: 'secret',
     },
@@ -146,6 +146,16 @@ test('an address can ask for few codes by SMS, however it writes that, and other
   expect(await statuses('2.2.2.2', ['My/sendMsg', 'My/sendMsg', 'My/sendMsg', 'My/sendMsg', 'my/SendMsg', 'My/%73endMsg', 'My/mySet'])).toEqual([200, 200, 200, 200, 200, 429, 200]);
   expect(await statuses('3.3.3.3', ['My/sendMsg'])).toEqual([200]);
   expect(seen.map(({ headers }) => headers['x-forwarded-for'])).toEqual([...Array<string>(6).fill('2.2.2.2'), '3.3.3.3']);
+});
+
+test('only who comes from WeChat logs in with a WeChat account, and with no other', async () => {
+  const form = { 'content-type': 'application/x-www-form-urlencoded' };
+  const logIn = async (from: string, fields: string, headers: OutgoingHttpHeaders = form, query = '') =>
+    (await ask('POST', `/user/razo51/My/wx_logined${query}`, { 'x-forwarded-for': from, ...headers }, fields)).status;
+  expect(await logIn('4.4.4.4', 'openid=own')).toBe(403);
+  await ask('GET', '/wechat/sns/oauth2/access_token?code=1', { 'x-forwarded-for': '4.4.4.4' });
+  expect([await logIn('4.4.4.4', 'openid=own'), await logIn('5.5.5.5', 'openid=own'), await logIn('4.4.4.4', 'openid=own&openid=other'), await logIn('4.4.4.4', '', form, '?openid=other')]).toEqual([200, 403, 403, 403]);
+  expect(await logIn('4.4.4.4', '{"openid":"other"}', { 'content-type': 'application/json' })).toBe(415);
 });
 
 test('no way to write the name of a service leads to another server', async () => {

@@ -1,0 +1,27 @@
+import type { Context, MiddlewareHandler } from 'hono';
+import { callerOf } from './callers';
+import { giveUp } from './forward';
+
+/** Who is new may type a code by SMS before it is used. */
+const COUNTS_MS = 10 * 60_000;
+/** Whom WeChat has named to which caller, and until when that counts. */
+const named = new Map<string, number>();
+const between = (c: Context, openid: unknown) => `${callerOf(c)} ${String(openid)}`;
+
+/** Stands before WeChat's server, which names the user whose code the phone has. */
+export const hearWhoItIs: MiddlewareHandler = async (c, next) => {
+  await next();
+  const now = Date.now();
+  for (const [old, until] of named) if (until < now) named.delete(old);
+  const { openid } = await c.res.clone().json().catch(() => ({})) as { openid?: string };
+  if (openid) named.set(between(c, openid), now + COUNTS_MS);
+};
+
+/** Stands before the user service, which believes whoever names a WeChat account. Only its owner may, who has just come from WeChat. */
+export const onlyOwnWeChat: MiddlewareHandler = async (c, next) => {
+  const body = await c.req.text().catch(() => giveUp());
+  if (body && !c.req.header('content-type')?.startsWith('application/x-www-form-urlencoded')) return c.text('Not a form of the app', 415);
+  const fields = [...new URLSearchParams(body), ...new URL(c.req.url).searchParams];
+  const isOwn = fields.every(([name, value]) => !/openid/i.test(name) || (named.get(between(c, value)) ?? 0) > Date.now());
+  return isOwn ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
+};
