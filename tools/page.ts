@@ -12,6 +12,7 @@ import { unreadableTexts } from './unreadable';
 import '@/widget/theme.css';
 
 /** Shows the page that the address names behind `#`, opened with its example: `#index`, or `#index:guest` for one of its further pictures. */
+if (!('toSorted' in [])) await import('@/older-browsers');
 localStorage.clear();
 const position = { lat: 30.5728, lng: 104.0668 };
 Object.assign(phone, firstPhone(), { position });
