@@ -19,6 +19,8 @@ export interface Reading {
   paths: Set<string>;
   /** The page stands already and only looks whether something has changed: there is no loader, no message and no window. */
   isQuiet?: boolean;
+  /** It is a list, which may well be empty. */
+  isList?: boolean;
   /** The worst that has come of it. */
   outcome?: 'refused' | 'silent';
 }

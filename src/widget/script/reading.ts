@@ -99,7 +99,7 @@ export function forgetWishes({ page } = asker()) { if (page) wishes.delete(page)
  * `read` runs what asks, perhaps for more than before; `look` does so without any sign of it, and settles with nothing unless the servers grant all.
  */
 export function useReading(again: () => unknown, { shows = () => true, isLong, nothing }: { shows?: (answer: never) => boolean; isLong?: boolean; nothing?: unknown } = {}) {
-  const own = asker();
+  const own = asker(), isList = nothing !== undefined;
   const shown: Shown = { page: own.page, paths: new Set(), again, isLong, isOld: false, changes: 0 };
   open.add(shown);
   if (isLong) watch(() => own.page?.shown, readOld);
@@ -116,9 +116,9 @@ export function useReading(again: () => unknown, { shows = () => true, isLong, n
   }
 
   return {
-    read: async <Answer>(what: () => Promise<Answer>, isMore?: boolean) => (await ask(what, asker(), { paths: shown.paths }, isMore)).answer,
+    read: async <Answer>(what: () => Promise<Answer>, isMore?: boolean) => (await ask(what, asker(), { paths: shown.paths, isList }, isMore)).answer,
     async look<Answer>(what: () => Promise<Answer>) {
-      const reading: Reading = { paths: shown.paths, isQuiet: true }, { changes } = shown;
+      const reading: Reading = { paths: shown.paths, isList, isQuiet: true }, { changes } = shown;
       const { answer, isGranted } = await ask(what, { ...own, isLate: true }, reading);
       const mayBeOld = changes !== shown.changes;
       if (mayBeOld) readSoon();
