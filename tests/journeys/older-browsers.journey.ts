@@ -29,3 +29,19 @@ test('the app starts in a browser of 2021, and what that lacks works all the sam
   expect(await page.evaluate(callAll)).toEqual(callAll());
   expect(await page.evaluate(() => new Promise(resolve => AbortSignal.timeout(1).addEventListener('abort', () => resolve('ended'))))).toBe('ended');
 });
+
+test('a browser of 2021 doesn’t tell that no picture was picked, and the next tap asks again', async () => {
+  const page = await openApp({ as: 'owner' });
+  await page.addInitScript(() => { Reflect.deleteProperty(HTMLElement.prototype, 'popover'); });
+  await page.reload();
+  await page.getByRole('button', { name: '我的' }).tap();
+  await page.locator('.mine-head').tap();
+  for (let time = 0; time < 2; time++) {
+    await page.getByText('头像').tap();
+    const chooser = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: '照片' }).tap();
+    await chooser;
+    // Longer than a second tap takes.
+    await page.waitForTimeout(1200);
+  }
+});

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
-test('a large upright photo is cut to the card and authenticates the car', async () => {
+test.each(['newer browsers', 'those of 2021'])('a large upright photo is cut to the card and authenticates the car: %s', async age => {
   const page = await openApp({ as: 'owner' });
   // A photo of 12 megapixels with much in it, drawn by the browser itself.
   const photo = await page.evaluate(async () => {
@@ -20,6 +20,7 @@ test('a large upright photo is cut to the card and authenticates the car', async
     const phone = JSON.parse(localStorage.getItem('phone') ?? '{}') as object;
     localStorage.setItem('phone', JSON.stringify({ ...phone, permissions: { camera: true } }));
   });
+  if (age === 'those of 2021') await page.addInitScript(() => { Reflect.deleteProperty(globalThis, 'OffscreenCanvas'); });
   await page.reload();
   await page.getByRole('button', { name: '我的' }).tap();
   await page.getByText('我的车库').tap();

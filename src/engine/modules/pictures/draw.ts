@@ -15,19 +15,17 @@ export interface Drawing {
 const MARKED_WIDTH = 3072;
 
 /** Draws a picture anew: upright, scaled, cut and marked. */
-export async function draw({ picture, limit = Infinity, cut, mark, type, quality }: Drawing) {
-  const source = await createImageBitmap(picture);
+export function draw({ limit = Infinity, cut, mark }: Drawing, source: ImageBitmap | HTMLImageElement, canvas: OffscreenCanvas | HTMLCanvasElement) {
   const { left, top, width, height } = cut ?? { left: 0, top: 0, width: source.width, height: source.height };
   const scale = Math.min(1, limit / Math.max(width, height));
-  const canvas = new OffscreenCanvas(Math.round(width * scale), Math.round(height * scale));
-  const pen = canvas.getContext('2d')!;
+  canvas.width = Math.round(width * scale);
+  canvas.height = Math.round(height * scale);
+  const pen = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D | CanvasRenderingContext2D;
   pen.drawImage(source, left, top, width, height, 0, 0, canvas.width, canvas.height);
-  source.close();
   if (mark) {
     const unit = canvas.width / MARKED_WIDTH;
     pen.fillStyle = mark.colour;
     pen.font = `${mark.size * unit}px sans-serif`;
     pen.fillText(mark.text, mark.x * unit, mark.y * unit);
   }
-  return canvas.convertToBlob({ type, quality });
 }

@@ -1,14 +1,29 @@
 import { keepFile, readFile } from '../../files';
-import type { Drawing } from './draw';
+import { draw as drawOn, type Drawing } from './draw';
 
 export type { Box, Mark } from './draw';
 
 let worker: Worker | undefined;
 let lastId = 0;
 
+/** Before iOS 16.4 only the page itself can draw. */
+async function drawHere(drawing: Drawing) {
+  const address = URL.createObjectURL(drawing.picture);
+  try {
+    const source = Object.assign(new Image(), { src: address });
+    await source.decode();
+    const canvas = document.createElement('canvas');
+    drawOn(drawing, source, canvas);
+    return await new Promise<Blob>((resolve, reject) => {
+      canvas.toBlob(picture => { if (picture) resolve(picture); else reject(new Error('The picture is too large')); }, drawing.type, drawing.quality);
+    });
+  } finally { URL.revokeObjectURL(address); }
+}
+
 async function draw(drawing: Drawing) {
-  // An old browser has nothing to draw with: the picture stays as it is.
-  if (typeof OffscreenCanvas === 'undefined' || typeof Worker === 'undefined') return drawing.picture;
+  // Where there is nothing to draw with, the picture stays as it is.
+  if (typeof Worker === 'undefined') return drawing.picture;
+  if (typeof OffscreenCanvas === 'undefined') return drawHere(drawing);
   worker ??= new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
   const own = worker, id = ++lastId;
   return new Promise<Blob>((resolve, reject) => {
@@ -29,6 +44,8 @@ export interface Capture {
   limit?: number;
 }
 
+/** A second tap may still come before the camera or the album does. */
+const OPENING_MS = 1000;
 /** The file that the person takes or picks; nothing when they give up. */
 const askForFile = (accept: string, from: Capture['from']) => new Promise<File | undefined>(resolve => {
   const field = document.createElement('input');
@@ -40,6 +57,8 @@ const askForFile = (accept: string, from: Capture['from']) => new Promise<File |
   };
   field.addEventListener('change', end);
   field.addEventListener('cancel', end);
+  // Browsers from before 2023, which have no popovers either, don't tell of giving up. Whoever touches the page again has done so.
+  if (!('popover' in field)) setTimeout(() => addEventListener('pointerdown', end, { capture: true, once: true }), OPENING_MS);
   document.body.append(field);
   field.click();
 });
