@@ -158,7 +158,7 @@ test('the cloud\'s switches follow what was set elsewhere, and go back when they
   await vi.waitFor(() => expect([isOn(wifi), isOn(voice)]).toEqual([true, true]));
   sendEvent('sync_setting', { uuid: cam(PLAIN).uuid, data: {} });
   expect(isOn(wifi)).toBe(true);
-  sendEvent('sync_setting', { uuid: cam(ETC).uuid, data: { voice_status: 1, wifi_status: 2 } });
+  sendEvent('sync_setting', { uuid: cam(ETC).uuid, data: { voice_status: 1 } });
   await vi.waitFor(() => expect([isOn(wifi), isOn(voice)]).toEqual([false, true]));
   await tap(user, '设置WI-FI密码');
   await says('请打开wifi设置');

@@ -16,9 +16,15 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
   }, { begin: () => { text = 'NO'; } });
   usePage().listen('sync_setting', message => {
     if (message.uuid !== uuid || !message.data) return;
-    // It may tell only what has changed.
-    if (kept.value) kept.value = { ...kept.value, ...message.data };
-    else void load();
+    if (!kept.value) return void load();
+    // A switch that it leaves out is off, but the fence keeps its place.
+    const { data } = message, { electric_fence_long, electric_fence_lat, electric_fence_radius } = kept.value;
+    kept.value = {
+      ...data,
+      electric_fence_long: data.electric_fence_long ?? electric_fence_long,
+      electric_fence_lat: data.electric_fence_lat ?? electric_fence_lat,
+      electric_fence_radius: data.electric_fence_radius ?? electric_fence_radius,
+    };
   });
 
   const wanted = shallowRef<Setting>();
