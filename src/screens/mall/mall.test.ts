@@ -227,6 +227,8 @@ test('a guest may look around, and is asked to log in by whatever leads further'
 });
 
 test('a user without an address is asked for one, adds it, and sees the postage to it', async () => {
+  // Some servers say so in words.
+  changeAnswers('My/addrList', answer => { if (!answer.list.length) Object.assign(answer, { status: 201, msg: '暂无数据' }); });
   const user = startApp('shop-info', { as: 'newcomer', param: { data: { pro_guid: 'goods-towel', ac_id: '' } } });
   await tap(user, '立即购买');
   await screen.findByText('请先添加收货地址');

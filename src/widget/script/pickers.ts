@@ -3,7 +3,7 @@ import { usePage } from '@/engine/page';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
 import type { VehiclePickerType, VehicleRecord } from '../vehicle';
-import { useGranted } from './answer';
+import { rowsOf, useAnswer } from './answer';
 import { isSame } from './reading';
 import { _showToast } from './tk';
 import { _getApi } from './url';
@@ -75,11 +75,11 @@ const preferred = (list: AddressRecord[] = []) => list.find(({ is_default }) => 
 export function useAddress(handed?: Partial<DeliveryAddress>, tells?: 'middle' | 'bottom') {
   const { pickAddress } = usePickers();
   const chosen = shallowRef(wholeAddress(handed));
-  const { granted, failed, load, need } = useGranted(async () => chosen.value ? undefined : _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO'), {
-    begin: ({ list }) => wholeAddress(preferred(list), tells),
+  const { reply: list, failed, load, need } = useAnswer(async () => chosen.value ? undefined : rowsOf(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO', { isList: true })), {
+    begin: known => wholeAddress(preferred(known), tells),
   });
   const address = computed<DeliveryAddress | undefined>(before => {
-    const now = chosen.value ?? wholeAddress(preferred(granted.value?.list));
+    const now = chosen.value ?? wholeAddress(preferred(list.value));
     return isSame(now, before) ? before : now;
   });
 

@@ -378,7 +378,7 @@ test('a list that is read again while its end comes into view shows each page on
 
 test.each<[answer: object, shown: RegExp]>([
   [{}, /没有数据/], [{ list: null }, /没有数据/], [{ list: '' }, /没有数据/], [{ status: 201, msg: '暂无订单' }, /没有数据/],
-  [{ status: 201, msg: '不行' }, /点击重试/], [{ status: 400, msg: '暂无权限' }, /点击重试/],
+  [{ status: 201, msg: '不行' }, /点击重试/], [{ status: 201, msg: '暂无法查询' }, /点击重试/], [{ status: 400, msg: '暂无权限' }, /点击重试/],
 ])('a list that the server answers with %o', async (answer, shown) => {
   answers.list = () => answer;
   open(() => {

@@ -95,7 +95,8 @@ const reasonOf = (reply: unknown) => {
   return String(msg || error_msg || errormsg || errorMessage || reason || '');
 };
 
-const NONE = /^(暂无|没有更多)/;
+/** Not that it can't be told now (暂无法), or not to this user (暂无权限). */
+const NONE = /^(暂无(?!法|权)|没有更多)/;
 /** Says that there is none, or no more. The news say so with 1. Of a list a server may say so in words. */
 const saysNone = (reply: object, none: More['none'], isList?: boolean) => {
   const { status, error_code } = reply as Record<string, unknown>;
