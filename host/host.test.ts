@@ -155,7 +155,9 @@ test('only who comes from WeChat logs in with a WeChat account, and with no othe
   expect(await logIn('4.4.4.4', 'openid=own')).toBe(403);
   await ask('GET', '/wechat/sns/oauth2/access_token?code=1', { 'x-forwarded-for': '4.4.4.4' });
   expect([await logIn('4.4.4.4', 'openid=own'), await logIn('5.5.5.5', 'openid=own'), await logIn('4.4.4.4', 'openid=own&openid=other'), await logIn('4.4.4.4', '', form, '?openid=other')]).toEqual([200, 403, 403, 403]);
-  expect(await logIn('4.4.4.4', '{"openid":"other"}', { 'content-type': 'application/json' })).toBe(415);
+  // Some pages write what they ask as JSON.
+  const json = { 'content-type': 'application/json;charset=utf-8' };
+  expect([await logIn('4.4.4.4', '{"user_guid":"me"}', json), await logIn('4.4.4.4', '{"openid":"other"}', json), await logIn('4.4.4.4', 'openid=other', { 'content-type': 'text/plain' })]).toEqual([200, 403, 415]);
 });
 
 test('no way to write the name of a service leads to another server', async () => {

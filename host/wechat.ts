@@ -17,11 +17,17 @@ export const hearWhoItIs: MiddlewareHandler = async (c, next) => {
   if (openid) named.set(between(c, openid), now + COUNTS_MS);
 };
 
+/** What a request of the app says; nothing when it is written in another way. */
+function fieldsIn(body: string, type = ''): [string, unknown][] | undefined {
+  if (!body || type.startsWith('application/x-www-form-urlencoded')) return [...new URLSearchParams(body)];
+  try { return type.startsWith('application/json') ? Object.entries(JSON.parse(body) as object) : undefined; } catch { return undefined; }
+}
+
 /** Stands before the user service, which believes whoever names a WeChat account. Only its owner may, who has just come from WeChat. */
 export const onlyOwnWeChat: MiddlewareHandler = async (c, next) => {
   const body = await c.req.text().catch(() => giveUp());
-  if (body && !c.req.header('content-type')?.startsWith('application/x-www-form-urlencoded')) return c.text('Not a form of the app', 415);
-  const fields = [...new URLSearchParams(body), ...new URL(c.req.url).searchParams];
-  const isOwn = fields.every(([name, value]) => !/openid/i.test(name) || (named.get(between(c, value)) ?? 0) > Date.now());
+  const fields = fieldsIn(body, c.req.header('content-type'));
+  if (!fields) return c.text('Not written by the app', 415);
+  const isOwn = [...fields, ...new URL(c.req.url).searchParams].every(([name, value]) => !/openid/i.test(name) || (named.get(between(c, value)) ?? 0) > Date.now());
   return isOwn ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
 };
