@@ -18,3 +18,9 @@ test.each([
   expect([await statusOf('/standin/accounts'), await statusOf('/map/v3/geocode/regeo?location=113.26,23.13')]).toEqual([control, map]);
   expect(await statusOf('/reach/?format=json')).toBe(200);
 });
+
+test('nobody logs in with a number alone', async () => {
+  const host = await hostWith({});
+  const answer = await host.request('/user/razo51/My/sms_login', { method: 'POST', body: new URLSearchParams({ tel: '13800000001' }) });
+  expect(await answer.json()).toMatchObject({ status: 201, msg: '验证码不正确' });
+});

@@ -12,7 +12,10 @@ async function ask<Path extends keyof UserService>(token: string, path: Path, se
 }
 
 /** Somebody new registers with the inviter's code. */
-const register = async (tel: string, { share_code }: { share_code?: string }) => await ask('', 'My/sms_login', { tel, shareCode: share_code! });
+async function register(tel: string, { share_code }: { share_code?: string }) {
+  const { code } = await ask('', 'My/sendMsg', { tel });
+  return ask('', 'My/sms_login', { tel, code: code!, shareCode: share_code! });
+}
 async function becomeMember({ token, guid }: { token?: string; guid?: string }) {
   const order = { mealGuid: 'meal-light', encryptData: createHash('md5').update(`${guid}99`).digest('hex'), cityCode: '510100', 'vipCity ': '成都市', payType: 'ALIPAY' };
   settleBill((await ask(token!, 'Member/createOrder', order)).order_num!, 'ALIPAY');

@@ -73,4 +73,4 @@ export const accountUser = (account: Account) => users.find(user => user.guid ==
 /** The codes that were sent by SMS, the newest first. */
 export const messages = table<{ tel: string; code: string }>(() => []);
 /** Whether this is the last code that went to the number. */
-export const codeIsRight = (tel: string, code: string) => messages.find(message => message.tel === tel)?.code === code;
+export const codeIsRight = (tel: string, code: string) => Boolean(code) && messages.find(message => message.tel === tel)?.code === code;
