@@ -147,8 +147,7 @@ declare module './script/url' {
     'App/index'(sent: { userGuid: string; systemType: string; version: string; deviceid: string; lat?: number | string; lng?: number | string }): HomeIndexReply;
     'App/city'(): { count: number; wCity: { word: string }[]; citys: Record<string, Cities> };
     'App/index_search'(sent: { lat: number | string; lng: number | string; str: string }): Bare<MerchantListItem[]>;
-    /** Sends a code by SMS. The reply tells it too, so that the page can check it before it asks for more. */
-    /** A service may keep the code to itself. */
+    /** Sends a code by SMS. The reply may tell it too, so that the page can check it before it asks for more. */
     'My/sendMsg'(sent: { tel: string }): { code?: string };
     /** Whether the user has a pay password, and whether this is its digest. */
     'My/issetpwd'(sent: { user_guid: string }): object;

@@ -71,8 +71,9 @@ let checks = 0;
 export async function checkHotspot() {
   const order = ++checks;
   const reply = dashcams.list?.length ? await _vtlj_Api('', { act: 'info' }, 'NO', { unseen: true }) : {};
-  if (order !== checks || !store.get('userGuid')) return '';
   const own = reply.error_code === 0 ? dashcams.list?.find(({ device_info }) => device_info.imei === reply.imei) : undefined;
+  // A newer look keeps what it finds.
+  if (order !== checks || !store.get('userGuid')) return own?.device_info.imei ?? '';
   store.set('imeitoken', own?.bind_token ?? '');
   if (!own) return dashcams.connected = '';
   const { imei } = own.device_info;
