@@ -68,10 +68,13 @@ test('the car stands where it was parked, with the address, and moves when it re
   await vi.waitFor(() => expect(store.get('device_id')).toBe('eye-1'));
   await screen.findByText('四川省成都市武侯区天府大道北段1700号');
   await quiet();
+  const [station] = stations();
   sendEvent('vtl-lastpark', { type: 'acc', uuid: 'another', lon: 106.55, lat: 29.56 });
   sendEvent('locationchange', { lon: 104.1, lat: 30.6, type: 'VT26110001' });
   await vi.waitFor(() => expect(screen.queryByText(/天府大道/)).toBeNull());
   screen.getByTitle('我的车');
+  // Under a finger it would take the tap along.
+  expect(stations()).toContain(station);
   // This one was parked where nobody knows.
   dashcams[1]!.parked = { long: 0, lat: 0 };
   sendEvent('vtl-lastpark', { id: 'eye-2', uuid: 'VT26110002' });
