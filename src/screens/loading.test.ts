@@ -8,7 +8,8 @@ import { startApp } from '../../tests/phone';
 test.each(['srb-mutual-aid-record', 'user_integral', 'yuyue-maintain-record', 'oa-wait-income-detail-month', 'remoy0', 'vtl-etc'] as const)('only the first page of %s has a loader', async page => {
   const loader = vi.spyOn(progress, 'shown', 'set');
   startApp(page);
-  await see(/^(没有更多了|暂无更多)$/);
+  // Some lists of this month are empty on its first morning.
+  await see(/^(没有更多了|暂无更多|暂无数据)$/);
   expect(loader.mock.calls.filter(([shown]) => shown)).toHaveLength(1);
 });
 

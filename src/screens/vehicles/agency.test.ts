@@ -86,7 +86,7 @@ test('a violation whose handling failed can be handed in again', async () => {
     await screen.findByText(fines);
     cleanup();
     startApp('car-centra');
-    await screen.findByText(count, { selector: 'dd' });
+    await screen.findByText((_, element) => element?.textContent === `${count}违章`);
   };
   await left('1400', '3');
   decide({ kind: '车务代办', id: newest().number, label: '办理失败', typed: '需要本人处理' });
@@ -156,6 +156,7 @@ test.each([
 });
 
 test('a due date that did not come is asked for again', async () => {
+  vi.setSystemTime('2026-12-23');
   failNow({ kind: 'silent', path: 'Cartrial/getCheckList' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('car-year-check', { data: car });
