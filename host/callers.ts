@@ -4,7 +4,7 @@ import { report } from './log';
 import { setting } from './settings';
 
 /** This machine and the network around it, where a company's own proxies stand. */
-const isNear = (address: string) => /^(::1$|f[cd]|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.)/i.test(address);
+const isNear = (address: string) => /^(::1$|f[cd]|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|100\.(6[4-9]|[7-9]\d|1[01]\d|12[0-7])\.)/i.test(address);
 
 /** Whose request this is. Each proxy in front adds to `X-Forwarded-For` where it has it from; whatever stands before that, the caller may have invented. */
 export function callerOf(c: Context) {
@@ -23,17 +23,23 @@ function networkOf(address: string) {
   return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail].slice(0, 4).join(':');
 }
 
-/** What costs the company something each time, and how often a minute one address may ask for it. The phones of a mobile network share theirs. */
+/** The path as a server may read it. In `c.req.path` letters beside a byte that is no text stay codes. */
+export const plainPath = (c: Context) => c.req.path.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
+
+/** What costs the company something each time or may be guessed, and how often a minute one address may ask for it. The phones of a mobile network share theirs. */
 const limits = [
   { what: 'the map', asked: /^\/map\//, most: 100 },
+  { what: 'the city', asked: /^\/ipcity/, most: 100 },
   { what: 'codes by SMS', asked: /^\/user\/.*sendmsg/i, most: 5 },
+  { what: 'logins', asked: /^\/user\/.*_login/i, most: 30 },
 ];
 const MINUTE_MS = 60_000;
 let minute = 0;
 const counts = new Map<string, number>();
 
 export const notTooOften: MiddlewareHandler = async (c, next) => {
-  const limit = limits.find(({ asked }) => asked.test(c.req.path));
+  const path = plainPath(c);
+  const limit = limits.find(({ asked }) => asked.test(path));
   if (!limit) return next();
   const now = Math.floor(Date.now() / MINUTE_MS);
   if (now !== minute) counts.clear();

@@ -148,6 +148,11 @@ test('an address can ask for few codes by SMS, however it writes that, and other
   expect(seen.map(({ headers }) => headers['x-forwarded-for'])).toEqual([...Array<string>(6).fill('2.2.2.2'), '3.3.3.3']);
 });
 
+test.each(['x-mirelo-request', 'user-guid'])('what the host remembers is short: %s', async name => {
+  const status = async (length: number) => (await ask('POST', '/user/razo51/My/mySet', { [name]: 'x'.repeat(length) })).status;
+  expect([await status(64), await status(65), seen.length]).toEqual([200, 400, 1]);
+});
+
 test('only who comes from WeChat logs in with a WeChat account, and with no other', async () => {
   const form = { 'content-type': 'application/x-www-form-urlencoded' };
   const logIn = async (from: string, fields: string, headers: OutgoingHttpHeaders = form, query = '') =>
@@ -155,6 +160,9 @@ test('only who comes from WeChat logs in with a WeChat account, and with no othe
   expect(await logIn('4.4.4.4', 'openid=own')).toBe(403);
   await ask('GET', '/wechat/sns/oauth2/access_token?code=1', { 'x-forwarded-for': '4.4.4.4' });
   expect([await logIn('4.4.4.4', 'openid=own'), await logIn('5.5.5.5', 'openid=own'), await logIn('4.4.4.4', 'openid=own&openid=other'), await logIn('4.4.4.4', '', form, '?openid=other')]).toEqual([200, 403, 403, 403]);
+  // Some servers read the path as fields.
+  const inPath = async (field: string) => (await ask('POST', `/user/razo51/My/wx_login/${field}/own`, { 'x-forwarded-for': '4.4.4.4', ...form })).status;
+  expect([await inPath('openid'), await inPath('open%69d'), await inPath('%FF%2F%6F%70%65%6E%69%64')]).toEqual([403, 403, 403]);
   // Some pages write what they ask as JSON.
   const json = { 'content-type': 'application/json;charset=utf-8' };
   expect([await logIn('4.4.4.4', '{"user_guid":"me"}', json), await logIn('4.4.4.4', '{"openid":"other"}', json), await logIn('4.4.4.4', 'openid=other', { 'content-type': 'text/plain' })]).toEqual([200, 403, 415]);
