@@ -54,7 +54,9 @@ export const carryPartner: MiddlewareHandler = async (c, next) => {
   if (wantsPage(c) && !headers.has('content-type')) headers.set('content-type', 'application/json;charset=utf-8');
   headers.set('user-agent', `${c.req.header('user-agent')} ${getCookie(c, VISIT) ?? ''}`.trim());
   try {
-    return answerFrom(await proxy(partner().origin + pathname + search, { raw: new Request(c.req.raw, { headers }), redirect: 'manual' }));
+    const answer = await proxy(partner().origin + pathname + search, { raw: new Request(c.req.raw, { headers }), redirect: 'manual' });
+    if (answer.status >= 500) report('CHARGING_PARTNER', `${answer.status} for ${pathname}`);
+    return answerFrom(answer);
   } catch (error) {
     report('CHARGING_PARTNER', error);
     return wantsPage(c) ? c.html(NO_PAGE, 504) : c.text('', 504);

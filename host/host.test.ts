@@ -7,16 +7,19 @@ import { AGAIN_AFTER } from '../src/engine/host-headers';
 
 /** Every real server in one. It knows one user, calls all that it says a web page and writes its codes as texts, and notes what reaches it. */
 const seen: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
+const brokenOff: string[] = [];
 const TOKEN = 'good', TEL = '13800000001';
 const real = createServer((request, response) => {
   const { method, url = '', headers } = request;
   const one = { method, url, headers, size: 0 };
   seen.push(one);
   request.on('data', (part: Buffer) => { one.size += part.length; });
+  request.on('error', () => brokenOff.push(url));
   request.on('end', () => {
     // The storage replaces nothing.
     if (url.includes('/there.')) return response.writeHead(409, { 'content-type': 'application/xml' }).end('<Error><Code>FileAlreadyExists</Code></Error>');
-    if (url === '/moved') return response.writeHead(302, { location: `http://${headers.host}/there`, 'set-cookie': ['a=1; Domain=partner.example; Path=/', 'b=2'] }).end();
+    if (url.endsWith('/fails')) return response.writeHead(500).end();
+    if (url.endsWith('/moved')) return response.writeHead(302, { location: `http://${headers.host}/there`, 'set-cookie': ['a=1; Domain=partner.example; Path=/', 'b=2'] }).end();
     response.setHeader('content-type', 'Text/HTML');
     response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? '200' : '401', tel: Number(TEL), openid: url.startsWith('/sns/') ? 'own' : undefined }));
   });
@@ -98,6 +101,18 @@ test('an upload goes on to the storage while it comes, as what was checked', asy
 });
 
 const picture = { 'content-type': 'image/png' };
+test('the log says why the storage takes nothing, also when a phone has just given up', async () => {
+  const request = send('PUT', '/storage/card/half.jpg', { ...login, ...picture, 'content-length': 2 });
+  const broken = answerTo(request);
+  request.write('x');
+  await vi.waitFor(() => expect(seen.at(-1)).toMatchObject({ method: 'PUT', size: 1 }));
+  request.destroy();
+  await expect(broken).rejects.toThrow();
+  await vi.waitFor(() => expect(brokenOff).toContain('/card/half.jpg'));
+  await ask('PUT', '/storage/card/there.jpg', { ...login, ...picture, 'content-length': 1 }, 'x');
+  await vi.waitFor(() => expect(logged).toMatch(/ STORAGE_ENDPOINT: FileAlreadyExists/));
+});
+
 test.each([[{}, 504], [{ [AGAIN_AFTER]: '500' }, 200]])('a picture that is there already has arrived if it was sent before: %o', async (again, status) => {
   expect((await ask('PUT', '/storage/card/there.jpg', { ...login, ...picture, ...again, 'content-length': 1 }, 'x')).status).toBe(status);
 });
@@ -151,6 +166,15 @@ test('an address can ask for few codes by SMS, however it writes that, and other
 test.each(['x-mirelo-request', 'user-guid'])('what the host remembers is short: %s', async name => {
   const status = async (length: number) => (await ask('POST', '/user/razo51/My/mySet', { [name]: 'x'.repeat(length) })).status;
   expect([await status(64), await status(65), seen.length]).toEqual([200, 400, 1]);
+});
+
+test('the log names a server that fails, and one that answers a request by sending it elsewhere', async () => {
+  await ask('POST', '/user/razo51/fails');
+  // Files may move on.
+  await ask('GET', '/hotspot/VT365/file/moved');
+  await ask('POST', '/wechat/sns/moved', { 'x-mirelo-request': 'moved' });
+  await vi.waitFor(() => expect(logged).toMatch(/ USER_SERVICE: 500 for \/user\/razo51\/fails\n[^]* WECHAT_SERVICE: 302 for/));
+  expect(logged).not.toContain(' DASHCAM:');
 });
 
 test('only who comes from WeChat logs in with a WeChat account, and with no other', async () => {

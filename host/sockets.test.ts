@@ -1,6 +1,6 @@
 import { createServer, type Server } from 'node:http';
 import { type AddressInfo, createServer as createTcpServer, type Server as TcpServer } from 'node:net';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { takeSockets } from './sockets';
 
@@ -43,6 +43,15 @@ test('the live picture comes from the port that the dashcam has named', async ()
   await next(socket, 'close');
   for (const port of ['', '99999', '80:81']) await next(open(`live?port=${port}`), 'close');
   delete process.env.DASHCAM;
+});
+
+test('the log says when the broker is written in another way', async () => {
+  const log = vi.spyOn(process.stderr, 'write').mockReturnValue(true);
+  vi.stubEnv('MQTT_BROKER', 'mqtt://broker.example:1883');
+  await next(open('broker'), 'close');
+  vi.unstubAllEnvs();
+  expect(log).toHaveBeenCalledWith(expect.stringContaining('Line to broker: its address is not written as host:port'));
+  log.mockRestore();
 });
 
 test('no other server can be reached', async () => {

@@ -32,7 +32,10 @@ export const lines: Record<string, Line> = {
 
 function carry(line: Duplex, server: string, name: string) {
   const [host, port] = server.split(':');
-  if (!/^\d{1,5}$/.test(port ?? '') || Number(port) > 65_535) return line.destroy();
+  if (!/^\d{1,5}$/.test(port ?? '') || Number(port) > 65_535) {
+    report(`Line to ${name}`, 'its address is not written as host:port');
+    return line.destroy();
+  }
   const socket = connect(Number(port), host);
   const end = () => {
     socket.destroy();

@@ -20,12 +20,14 @@ export async function store(c: Context) {
     accessKeyId: setting('STORAGE_KEY_ID') ?? '', accessKeySecret: setting('STORAGE_KEY_SECRET') ?? '',
   });
   const key = c.req.path.replace(/^\/storage\//, '');
-  await client.putStream(key, Readable.fromWeb(c.req.raw.body as ReadableStream), {
+  const file = Readable.fromWeb(c.req.raw.body as ReadableStream);
+  await client.putStream(key, file, {
     contentLength: Number(c.req.header('content-length')), mime: c.req.header('content-type'), headers: { 'x-oss-forbid-overwrite': 'true' },
   } as OSS.PutStreamOptions).catch(({ code, message }: { code?: string; message?: string }) => {
     // It had arrived, and only the phone didn't hear of it.
     if (code === 'FileAlreadyExists' && c.req.header(AGAIN_AFTER)) return;
-    giveUp(new Error(`${code} ${message}`));
+    // A phone that breaks off says nothing of the storage.
+    giveUp(c.req.raw.signal.aborted && !file.readableEnded ? undefined : new Error(`${code} ${message}`));
   });
   return c.json({ key });
 }
