@@ -6,7 +6,7 @@ import { OWN_FILES } from './engine/cache';
  */
 
 interface Task extends Event { waitUntil: (work: Promise<unknown>) => void }
-interface Asked extends Event { request: Request; respondWith: (answer: Promise<Response>) => void }
+interface Asked extends Task { request: Request; respondWith: (answer: Promise<Response>) => void }
 declare const self: {
   /** The build puts the list in place. Files whose names don't change with what they hold have a revision. */
   __WB_MANIFEST: { url: string; revision: string | null }[];
@@ -37,10 +37,18 @@ async function dropOld() {
   await Promise.all(old.map(file => built.delete(file)));
 }
 
+/** The host writes its settings into the page's first tag. A page of another version has other files, and is kept with them. */
+const withoutSettings = (page: string) => page.replace(/<html[^>]*>/, '');
+async function keepSettings(newest: Response) {
+  const address = files.get('/index.html')!, old = await kept(address);
+  if (old && withoutSettings(await old.text()) === withoutSettings(await newest.clone().text())) await (await keep()).put(address, newest);
+}
+
 /** A start brings the newest version, but doesn't wait long for it. */
 const START_MS = 2000;
-async function start(request: Request) {
-  const newest = fetch(request).then(answer => answer.ok ? answer : undefined, () => undefined);
+async function start(event: Asked) {
+  const newest = fetch(event.request).then(answer => answer.ok ? answer : undefined, () => undefined);
+  event.waitUntil(newest.then(answer => answer && keepSettings(answer.clone())).catch(() => { /* The next start tries again. */ }));
   const late = new Promise<undefined>(resolve => setTimeout(resolve, START_MS));
   return await Promise.race([newest, late]) ?? await kept(files.get('/index.html')!) ?? await newest ?? Response.error();
 }
@@ -53,7 +61,7 @@ self.addEventListener('fetch', event => {
   const { origin, pathname } = new URL(request.url);
   if (origin !== location.origin || request.method !== 'GET') return;
   if (request.mode === 'navigate') {
-    if (pathname === '/' && request.destination === 'document') event.respondWith(start(request));
+    if (pathname === '/' && request.destination === 'document') event.respondWith(start(event));
   } else if (files.has(pathname) || pathname.startsWith('/assets/')) {
     // A window that has started with a newer version finds its files here too.
     event.respondWith(kept(files.get(pathname) ?? pathname).then(file => file ?? fetch(request)));

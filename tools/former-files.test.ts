@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
@@ -16,11 +16,14 @@ test('the files of the last build stay for a month, however old they are, and ar
     writeFileSync(join(root, 'main.js'), `document.title = '${text}';`);
     await build({ root, configFile: false, logLevel: 'silent', plugins: [formerFiles], build: { emptyOutDir: false } });
     const [name] = readdirSync(assets).filter(file => !before.has(file));
+    rmSync(join(root, 'public/former.svg'), { force: true });
     writeFileSync(join(root, 'dist/kept-files.js'), `["assets/${name}"]`);
     return name!;
   }
   const grow40Days = (name: string) => utimesSync(join(assets, name), new Date(), Date.now() / 1000 - 40 * 24 * 3600);
 
+  mkdirSync(join(root, 'public'));
+  for (const name of ['logo.svg', 'former.svg']) writeFileSync(join(root, 'public', name), '<svg/>');
   const first = await buildWith('first');
   grow40Days(first);
   const second = await buildWith('second');
@@ -28,5 +31,5 @@ test('the files of the last build stay for a month, however old they are, and ar
   grow40Days(first);
   const third = await buildWith('third');
   expect(readdirSync(assets).sort()).toEqual([second, third].sort());
-  expect(['index.html', `assets/${third}`, 'assets/of-an-earlier-build.js'].map(url => isOfThisBuild({ url }))).toEqual([true, true, false]);
+  expect(['index.html', 'logo.svg', `assets/${third}`, 'former.svg', 'assets/of-an-earlier-build.js'].map(url => isOfThisBuild({ url }))).toEqual([true, true, true, false, false]);
 });

@@ -4,12 +4,14 @@ import type { Plugin } from 'vite';
 
 const MONTH_MS = 30 * 24 * 3_600_000;
 const built = new Set<string>();
-/** Whether it belongs to the build that is under way. Names of other files don't change from build to build. */
-export const isOfThisBuild = ({ url }: { url: string }) => !url.startsWith('assets/') || built.has(url);
+let copied = '';
+/** Whether it belongs to the build that is under way: made by it, or copied as it is. */
+export const isOfThisBuild = ({ url }: { url: string }) => built.has(url) || existsSync(join(copied, url));
 
 /** Windows that are still open go on asking for the files that they have started with. These stay for a month after a newer build has replaced them. */
 export const formerFiles: Plugin = {
   name: 'former-files',
+  configResolved({ publicDir }) { copied = publicDir; },
   writeBundle({ dir = '' }, files) {
     for (const name of Object.keys(files)) built.add(name);
     // The list that the last build has left.

@@ -45,6 +45,24 @@ test('closed offline, the app starts offline too, and is itself again once the n
   expect(await third.getByText(lost).count()).toBe(0);
 });
 
+test('started offline, the app goes by the settings that the host had last', async () => {
+  const page = await openApp({ outage: true });
+  await page.waitForFunction(filesAreKept);
+  const [keeper] = page.context().serviceWorkers();
+  await keeper!.evaluate(() => {
+    const ask = fetch;
+    globalThis.fetch = async (...asked) => {
+      const answer = await ask(...asked);
+      return new Response((await answer.text()).replace('<html', '<html data-wechat="new"'), answer);
+    };
+  });
+  await page.reload();
+  await page.context().setOffline(true);
+  await page.reload();
+  await page.getByText(lost).waitFor();
+  expect(await page.evaluate(() => document.documentElement.dataset.wechat)).toBe('new');
+});
+
 test('files that the phone can no longer read come from the network', async () => {
   const page = await openApp({ outage: true });
   await page.waitForFunction(filesAreKept);
