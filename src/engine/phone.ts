@@ -24,7 +24,7 @@ export interface Phone {
 
 /** A finger, not a mouse: then the app fills the screen. */
 export const hasFinger = typeof matchMedia === 'function' && matchMedia('(pointer: coarse)').matches;
-/** The host says so on the app's page. Then nothing is played for whoever sits here. */
+/** The host says so on the app's page. Then the phone, logins and payments are real, though some of what other apps do is still played. */
 export const usersAreReal = document.documentElement.dataset.users === 'real';
 /** What this device and its browser say counts, and no panel beside the app. So it is for real users at a desk, too. */
 export const onPhone = hasFinger || usersAreReal;
