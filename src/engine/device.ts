@@ -22,11 +22,20 @@ export const permissionNames: Record<Permission, string> = {
   camera: '相机', location: '位置信息', phone: '电话', storage: '存储空间', photos: '照片', microphone: '麦克风',
 };
 
+/** What the person is being asked. Whoever wants to know the same meanwhile gets that answer. */
+const asking = new Map<string, Promise<boolean>>();
+function askPerson(things: string) {
+  const answer = asking.get(things) ?? askConfirm(things, { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'] })
+    .then(button => button === 0).finally(() => asking.delete(things));
+  asking.set(things, answer);
+  return answer;
+}
+
 /** The system asks the person. True when all are granted. A phone's browser does so later by itself, unless it was told to refuse. */
 export async function requestPermissions(names: Permission[]) {
   const missing = missingPermissions(names);
   if (missing.length) {
-    const granted = onPhone || await askConfirm(missing.map(name => permissionNames[name]).join('、'), { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'] }) === 0;
+    const granted = onPhone || await askPerson(missing.map(name => permissionNames[name]).join('、'));
     for (const name of missing) if (!onPhone || phone.permissions[name] === undefined) phone.permissions[name] = granted;
   }
   return missingPermissions(names).length === 0;
@@ -49,8 +58,13 @@ async function ownPosition(asking: () => Promise<GeolocationPosition>) {
 const PATIENCE_MS = 10_000, EXACT_MS = 5000;
 /** One position fix; nothing when none can be had. */
 export const locate = () => ownPosition(() => ask({ timeout: PATIENCE_MS, maximumAge: 60_000 }));
-/** Where the phone is at this moment, for those who have to find it. Where satellites take too long, the network's masts have to do. */
-export const locateExactly = () => ownPosition(() => ask({ enableHighAccuracy: true, timeout: EXACT_MS, maximumAge: 0 }).catch(() => ask({ timeout: PATIENCE_MS, maximumAge: 0 })));
+/** Where the phone is at this moment, for those who have to find it. Where satellites take too long, the network's masts have to do, and have told by then. */
+export const locateExactly = () => ownPosition(() => {
+  const exact = ask({ enableHighAccuracy: true, timeout: EXACT_MS, maximumAge: 0 });
+  const rough = ask({ timeout: PATIENCE_MS, maximumAge: 0 });
+  rough.catch(() => { /* Nobody may need it. */ });
+  return exact.catch(() => rough);
+});
 
 /** The phone's own dialler, with the number in it. */
 export const openDialler = (number: string) => { location.href = `tel:${number}`; };
@@ -61,7 +75,7 @@ export async function dial(number: string) {
   if (await askConfirm(number, { title: '拨打电话', buttons: ['呼叫', '取消'] }) === 0) openDialler(number);
 }
 
-/** Over plain http a browser has no clipboard of its own, but copies what is selected. */
+/** Over plain http a browser has no clipboard of its own, and WeChat's on Android refuses it, but they copy what is selected. */
 function copySelected(text: string) {
   const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true });
   field.style.cssText = 'position:fixed;opacity:0';
@@ -73,10 +87,9 @@ function copySelected(text: string) {
 }
 export async function copyText(text: string) {
   try {
-    if (!isSecureContext) return copySelected(text);
     await navigator.clipboard.writeText(text);
     return true;
-  } catch { return false; }
+  } catch { return copySelected(text); }
 }
 
 let statusBar: number | undefined;

@@ -36,12 +36,16 @@ export const inWeChat = navigator.userAgent.includes('MicroMessenger');
 /** Opened by its icon, without a browser around it. */
 export const fromHomeScreen = typeof matchMedia === 'function' && matchMedia('(display-mode: standalone)').matches;
 
+/** Over plain http a phone's browser tells no position, and in a trial its user is to get on all the same: there he stands where the panel's phone does. */
+const isPlaced = !onPhone || !usersAreReal && !isSecureContext;
+
 export const firstPhone = (): Phone => ({
   systemType: isIos ? 'ios' : 'android',
   model: isIos ? 'iPhone 15' : 'Pixel 9',
   online: navigator.onLine,
-  position: onPhone ? 'device' : { lat: 30.5728, lng: 104.0668 },
-  permissions: {},
+  position: isPlaced ? { lat: 30.5728, lng: 104.0668 } : 'device',
+  // Nobody asks for what the browser would not tell.
+  permissions: onPhone && isPlaced ? { location: true } : {},
   wechat: true,
   alipay: true,
   wifi: '',

@@ -1,7 +1,7 @@
 import { showToast } from '../dialogs';
 import { keepByHand, readFile } from '../files';
 import { canShare, copy, type Ending, share } from '../hand-over';
-import { onPhone, phone } from '../phone';
+import { isIos, onPhone, phone } from '../phone';
 import { visitPartner } from './partner';
 
 /** A chat, or the moments that all friends see. */
@@ -12,9 +12,9 @@ const places: Record<Scene, string> = { session: '发送给朋友', timeline: '�
 const playWeChat = async (scene: Scene, what: string): Promise<Ending> =>
   phone.wechat && visitPartner('微信', `${places[scene]}\n${what}`, { 分享成功: true, 分享失败: false, 取消: false });
 
-/** Where the browser can't share, as WeChat's own can't, the user pastes it. */
+/** Where the browser can't share, as WeChat's own can't, the user pastes it. From an iPhone's share sheet WeChat takes no text without an address. */
 async function shareOrCopy(shared: ShareData, copied: string, name: string): Promise<Ending> {
-  const ending = 'share' in navigator && await share(shared, `${name}已准备好`);
+  const ending = 'share' in navigator && !(isIos && !shared.url) && await share(shared, `${name}已准备好`);
   if (ending !== false) return ending;
   const isCopied = await copy(copied, `${name}已准备好`);
   if (isCopied) showToast(`${name}已复制，粘贴给好友即可分享`, 'middle');

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
+import { answer } from '../../../tests/hand';
 import { chinanum, dateNum, datedifference, formatDate, getWeekDate, lastNowTime } from './dates';
 import { filled } from './filled';
 import { passwordDigest } from './password';
@@ -80,6 +81,14 @@ test('each permission is explained once, in the app\'s order, and the action run
   await vi.waitFor(() => expect(dialog.value?.text).toBe('麦克风'));
   answerDialog(0);
   await vi.waitFor(() => expect(action).toHaveBeenCalledExactlyOnceWith(7));
+});
+
+test('what several ask for at once the system asks for once', async () => {
+  const needed = ['camera', 'storage', 'location', 'photos'] as const;
+  void reqPermission(isOpenjur([...needed]));
+  for (const question of ['请确认开启相机权限', '请确认开启位置权限', '请确认开启本地储存权限', '请确认开启访问本地权限', '相机、存储空间、位置信息、照片']) expect(await answer()).toBe(question);
+  await vi.waitFor(() => expect(isOpenjur([...needed])).toEqual([]));
+  expect(dialog.value).toBeUndefined();
 });
 
 test('a password leaves the phone as eleven digests, each made of the one before', () => {

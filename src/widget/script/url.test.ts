@@ -237,6 +237,8 @@ test.each<[answer: object, offers: boolean, more?: { none: true | string }]>([
   [{ status: 0 }, false],
   [{ status: '200' }, false],
   [{ status: 201, msg: '还没有' }, false, { none: true }],
+  [{ status: 201, msg: '系统繁忙，请稍后再试' }, true, { none: true }],
+  [{ status: 201, msg: '暂无物流信息，请稍后再查' }, false, { none: true }],
   [{ status: 201, msg: '不行' }, true],
   [{ status: 201, msg: '还没有', is_join: 'NO' }, false, { none: 'is_join' }],
   [{ status: 201, msg: '不行' }, true, { none: 'is_join' }],

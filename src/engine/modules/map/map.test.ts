@@ -36,9 +36,14 @@ test('a browser’s position is told as China’s maps have it, and the panel’
     at(lat, lng);
     expect([city, Math.round(distance((await locate())!, onMap ?? { lat, lng }))]).toEqual([city, 0]);
   }
-  told.mockImplementationOnce((_, fail) => fail!({ code: 3 } as GeolocationPositionError));
+  let giveUp = () => {};
+  told.mockImplementationOnce((_, fail) => { giveUp = () => fail!({ code: 3 } as GeolocationPositionError); });
   at(22.297, 114.172);
-  expect(await locateExactly()).toEqual({ lat: 22.297, lng: 114.172 });
+  const exactly = locateExactly();
+  // The network's masts have told before the satellites are given up.
+  expect(told).toHaveBeenCalledTimes(11);
+  giveUp();
+  expect(await exactly).toEqual({ lat: 22.297, lng: 114.172 });
   expect(told.mock.calls.slice(-2).map(([, , how]) => [how!.enableHighAccuracy, how!.maximumAge])).toEqual([[true, 0], [undefined, 0]]);
   phone.position = chengdu;
   expect(await locate()).toEqual(chengdu);

@@ -1,6 +1,7 @@
 import { screen, within } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { toast } from '@/engine/dialogs';
 import { openAlbum } from '@/engine/files';
 import type * as Phone from '@/engine/phone';
 import { phone } from '@/engine/phone';
@@ -89,6 +90,20 @@ test('where the browser shares nothing, a link is copied and not told as shared,
   const closing = album.close();
   expect(await answer()).toContain('在浏览器中打开');
   expect(await closing).toBe(false);
+});
+
+test('a text is copied, since WeChat takes none from the share sheet, also where the browser has no clipboard', async () => {
+  const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
+  const copied = vi.spyOn(navigator.clipboard, 'writeText');
+  const shareText = async () => user.click((await vi.waitFor(() => top().getAllByRole('button', { name: '分享' }))).at(-1)!);
+  await shareText();
+  await says('文案已复制，粘贴给好友即可分享');
+  await vi.waitFor(() => expect(toast.value).toBeUndefined());
+  copied.mockRejectedValue(new Error('Not allowed'));
+  vi.spyOn(document, 'execCommand').mockReturnValue(true);
+  await shareText();
+  await says('文案已复制，粘贴给好友即可分享');
+  expect([share.mock.calls, shares]).toEqual([[], []]);
 });
 
 test('a tap on “导航” opens the route in the map service, which gets a button where the tap is too long ago', async () => {
