@@ -1,8 +1,12 @@
 import type { Context, MiddlewareHandler } from 'hono';
 import { SILENT } from '../src/engine/host-headers';
 
-/** The app can't look into the pages that it shows in frames, so each one tells where it is, whether the back button has led there, and when Escape is pressed there. */
-const TELLS = new TextEncoder().encode(`<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
+/**
+ * The app can't look into the pages that it shows in frames, so each one tells where it is, whether the back button has led there, and when Escape is pressed there.
+ * At a desk it has no bars at its side, like the app around it.
+ */
+const ADDED = new TextEncoder().encode(`<style>@media not all and (pointer: coarse) { * { scrollbar-width: none } ::-webkit-scrollbar { display: none } }</style>
+<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
 addEventListener('keydown', ({ key }) => { if (key === 'Escape') parent.postMessage({ key }, location.origin) })</script>`);
 
 /** In place of a web page whose server gives no answer. A frame would stay white. */
@@ -26,5 +30,5 @@ export const ownOrigin: MiddlewareHandler = async (c, next) => {
   c.header('Content-Security-Policy', 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads');
   if (!type.includes('html') || !c.res.body || !wantsPage(c)) return;
   c.header('Content-Length', undefined);
-  c.res = new Response(c.res.body.pipeThrough(new TransformStream({ flush: page => page.enqueue(TELLS) })), c.res);
+  c.res = new Response(c.res.body.pipeThrough(new TransformStream({ flush: page => page.enqueue(ADDED) })), c.res);
 };

@@ -5,7 +5,7 @@ const HOLD_MS = 500;
 const STILL_PX = 10;
 
 /** The tap that ends a long press is none. A browser may also send no tap; then the next one counts. */
-function dropTap() {
+export function dropTap() {
   const drop = (event: Event) => { event.stopPropagation(); event.preventDefault(); };
   addEventListener('click', drop, { capture: true, once: true });
   addEventListener('pointerdown', () => removeEventListener('click', drop, true), { capture: true, once: true });

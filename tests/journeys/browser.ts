@@ -10,7 +10,8 @@ export const inNetwork = () => inject('address').replace('localhost', NETWORK_NA
 let browser: Browser;
 let complaints: string[] = [];
 
-beforeAll(async () => { browser = await chromium.launch({ executablePath: needBrowser(), args: [...browserArgs, `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`] }); });
+// The bars are there as on a computer. On a phone they lie over the page.
+beforeAll(async () => { browser = await chromium.launch({ executablePath: needBrowser(), ignoreDefaultArgs: ['--hide-scrollbars'], args: [...browserArgs, `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`] }); });
 afterAll(() => browser.close());
 afterEach(async () => {
   for (const context of browser.contexts()) await context.close();

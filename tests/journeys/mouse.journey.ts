@@ -1,0 +1,64 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { atRest, openApp } from './browser';
+
+const desk = { viewport: { width: 1280, height: 900 }, hasTouch: false, isMobile: false };
+
+/** The mouse is pressed on the element and moves so far. */
+async function drag(page: Page, element: Locator, aside: number, down = 0) {
+  const { x, y, width, height } = (await element.boundingBox())!;
+  const from = [x + width / 2, y + height / 2] as const;
+  await page.mouse.move(...from);
+  await page.mouse.down();
+  await page.mouse.move(from[0] + aside, from[1] + down, { steps: 8 });
+  await page.mouse.up();
+}
+/** How much of their width bars take away from all that scrolls on the app's screen. */
+const bars = (page: Page) => page.locator('.screen').evaluate(screen => [...screen.querySelectorAll<HTMLElement>('*')].filter(({ offsetWidth, clientWidth, clientLeft }) => clientWidth && offsetWidth - clientWidth - 2 * clientLeft > 9).map(({ className }) => className));
+
+test('with a mouse the first start leads to the home, which asks for all permissions at once', async () => {
+  const page = await openApp({ first: true, phone: desk });
+  const agreement = page.frameLocator('.dialog-box iframe').locator('html');
+  await agreement.getByText('Mirelo养车用户服务协议').first().waitFor();
+  expect(await agreement.evaluate(({ clientWidth }) => innerWidth - clientWidth)).toBe(0);
+  await page.getByRole('button', { name: '同意', exact: true }).click();
+  for (const answer of ['确定', '确定', '确定', '确定', '允许']) await page.getByRole('button', { name: answer, exact: true }).click();
+  await page.locator('.dialog-box').waitFor({ state: 'detached' });
+  const intro = page.locator('.intro'), slide = (place: number) => page.locator(`.intro .van-swipe__indicator--active:nth-child(${place})`);
+  await drag(page, intro, -200);
+  await slide(2).waitFor();
+  for (const next of [3, 4]) {
+    await intro.click();
+    await slide(next).waitFor();
+  }
+  await page.getByAltText('立即体验').click();
+  await page.getByText('附近好店').waitFor();
+  expect(await bars(page)).toEqual([]);
+});
+
+test('a mouse swipes to the second car and opens none, closes a photo and turns a picker', async () => {
+  const page = await openApp({ as: 'owner', phone: desk });
+  const cars = page.locator('.home-cars');
+  await drag(page, cars, -200);
+  await cars.locator('.van-swipe__indicator--active:nth-child(2)').waitFor();
+  expect(await page.locator('.window').count()).toBe(1);
+
+  const open = async (name: string) => {
+    await page.getByLabel('名称').fill(name);
+    await page.getByRole('button', { name: '打开', exact: true }).click();
+  };
+  const photos = page.locator('.van-image-preview');
+  for (const close of [() => drag(page, photos, 0, 200), () => page.locator('.van-image-preview__close-icon').click()]) {
+    await open('photo-brower');
+    await photos.waitFor();
+    await atRest(page);
+    await close();
+    await photos.waitFor({ state: 'detached' });
+  }
+
+  await open('chooseCity');
+  const provinces = page.locator('.van-picker-column').first();
+  await provinces.getByText('北京市').hover();
+  await page.mouse.wheel(0, 100);
+  await provinces.locator('.van-picker-column__item--selected', { hasText: '天津市' }).waitFor();
+});
