@@ -5,9 +5,9 @@ import { SILENT } from '../src/engine/host-headers';
  * The app can't look into the pages that it shows in frames, so each one tells where it is, whether the back button has led there, and when Escape is pressed there.
  * At a desk it has no bars at its side, like the app around it.
  */
-const ADDED = new TextEncoder().encode(`<style>@media not all and (pointer: coarse) { * { scrollbar-width: none } ::-webkit-scrollbar { display: none } }</style>
-<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
-addEventListener('keydown', ({ key }) => { if (key === 'Escape') parent.postMessage({ key }, location.origin) })</script>`);
+const ADDED = new TextEncoder().encode(`<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
+addEventListener('keydown', ({ key }) => { if (key === 'Escape') parent.postMessage({ key }, location.origin) })</script>
+<style>@media not all and (pointer: coarse) { * { scrollbar-width: none } ::-webkit-scrollbar { display: none } }</style>`);
 
 /** In place of a web page whose server gives no answer. A frame would stay white. */
 export const NO_PAGE = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>页面没有打开</title>
