@@ -4,6 +4,7 @@ import { type Answers, refuse } from './answers';
 import { dashcams } from './dashcams/world';
 import { decidable, passOrRefuse } from './decisions';
 import { tell } from './inbox';
+import { timeText } from './money';
 import { storage } from './storage';
 import { accounts, codeIsRight, table, type User, users } from './world';
 
@@ -17,11 +18,14 @@ export interface Vehicle extends Omit<VehicleRecord, keyof Figures> { user: stri
 const licence = { car_model: '', engine_num: '', frame_num: '', reg_time: '', fz_time: '', authimg: '', authimg2: '' };
 const photographed = { authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png' };
 
+const dayBefore = (days: number) => timeText(days).slice(0, 10);
+
 export const vehicles = table<Vehicle>(() => [
   {
+    // Its inspection is some months late, and still one without the test line.
     id: '1', car_guid: 'car-1', user: accounts.owner, car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', picture: 'car/suv-m7.png',
     car_auth: 'YES', obd: '860411082301', owner: '林知夏', owner_idcard: '510104199203151220',
-    car_model: '远途牌YT6470', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: '2022-05-18', fz_time: '2022-05-20', ...photographed,
+    car_model: '远途牌YT6470', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: dayBefore(1682), fz_time: dayBefore(1680), ...photographed,
   },
   {
     id: '2', car_guid: 'car-2', user: accounts.owner, car_num: '川AD39201', car_pro: '星驰', car_pro_sub: 'e3', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e3.png',

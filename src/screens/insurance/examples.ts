@@ -1,15 +1,20 @@
+import { formatDate } from '@/widget/script/dates';
 import type { ElectronicPolicy, Renewal } from './policies/requests';
 import type { BxPayOrder, CompulsoryQuote, CorluneOffer, OfferDraft, PackageChoice, PackageOrder, QuoteDetail, QuotedPolicy } from './purchase/requests';
 import type { CoverageChoice, QuoteDraft } from './quote/requests';
 import type { insurance } from './pages';
 import type { Examples } from '../examples';
 
+const DAY_MS = 86_400_000;
+/** Quotes are valid for a day. */
+const quotedAt = Date.now() - DAY_MS / 12, quotedUntil = formatDate(quotedAt + DAY_MS);
+
 /** All for the first quote of the owner's first car. */
 const asker = { winName: 'root', frameName: '', str: 'OLD' };
 const car: QuoteDraft = {
   id: '1', car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', car_model: '远途牌YT6470', car_auth: 'YES',
   obd: 'KV2026110823', route: '36', wz: '2', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621',
-  reg_time: '2022-05-18', fz_time: '2022-05-20', authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png',
+  reg_time: formatDate(Date.now() - 1682 * DAY_MS, 'DATENO'), fz_time: formatDate(Date.now() - 1680 * DAY_MS, 'DATENO'), authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png',
 };
 const asked: QuoteDraft = {
   ...car, isMotion: 'YES', oldBx: '川盾财险', isTrans: 'NO', carType: 'PERSON', cityCode: '510100', comNum: 1, totalComNum: 5,
@@ -24,7 +29,7 @@ const coverages: CoverageChoice = {
 const editable: CoverageChoice & { jqx_ccs: 'YES' } = { ...coverages, jqx_ccs: 'YES', blx: 'YES', blx_m: '进口' };
 
 const quote: QuotedPolicy = {
-  ...coverages, guid: 'quote-20260001-1', car_guid: 'car-1', car_num: '川A8Z66K', owner: '林知夏', bx_name: '安途财险', status: 'WAIT', bao_date: 1797984000, user_bx_type: 'JQX_FDL',
+  ...coverages, guid: 'quote-20260001-1', car_guid: 'car-1', car_num: '川A8Z66K', owner: '林知夏', bx_name: '安途财险', status: 'WAIT', bao_date: Math.floor(quotedAt / 1000), user_bx_type: 'JQX_FDL',
   csx_p: '1785.60', szx_p: '1392.00', sjx_p: '39.36', ckx_p: '99.84', jjrfb_p: '65.28', jqx_p: '855.00', jqx_ccs_p: '360.00', now_pay_jqx: '1215.00', fpj_money: '3382.08',
   price_year: '3382.08', lmk_driver_money: '12.97', lmk_nodriver_money: '3.71', lmk_deposit: '500.00', bnt_driver_money: '10.19',
 };
@@ -36,11 +41,11 @@ const corlune: CorluneOffer = {
   tip6: '保障范围与全年商业险一致', tip7: '需要MireloKelvard保持在线', obd_money: '419.00', tb_money: '338.21', yc_money: '300.00', jqx_money: '1215.00', total_money: '1773.21',
   have_coupon: 'YES', coupon_money: '80.00', coupon_guid: 'coupon-BX20268810',
 };
-const corluneChoice = { crsData_other: { bxInfo: quote, car: insured, pastDate: '12-24 02:00' } as QuoteDetail, crsData: corlune };
+const corluneChoice = { crsData_other: { bxInfo: quote, car: insured, pastDate: quotedUntil.slice(5, 16) } as QuoteDetail, crsData: corlune };
 
 const jqxInfo: CompulsoryQuote = {
   order_num: 'JQ202600011', car_num: '川A8Z66K', car_type: 'PERSON', istrans: 'NO', owner: '林知夏', owner_idcard: '510104199203151220', bx_name: '安途财险',
-  jqx_p: '855.00', jqx_ccs_p: '360.00', now_pay_jqx: '1215.00', bj_start_time: '2026-12-23 02:00:00', bj_end_time: '2026-12-24 02:00:00', id_auth: 'YES',
+  jqx_p: '855.00', jqx_ccs_p: '360.00', now_pay_jqx: '1215.00', bj_start_time: formatDate(quotedAt), bj_end_time: quotedUntil, id_auth: 'YES',
 };
 const draft: OfferDraft = { bxInfo: quote, carNum: '川A8Z66K', buyJqx: 'YES', jqxInfo, obdBuy: 'NO', obdType: 'KELVARD-1', obdPrice: '419.00' };
 const drafts = {

@@ -156,10 +156,9 @@ test.each([
 });
 
 test('a due date that did not come is asked for again', async () => {
-  vi.setSystemTime('2026-12-23');
   failNow({ kind: 'silent', path: 'Cartrial/getCheckList' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const user = startApp('car-year-check', { data: car });
+  const user = startApp('car-year-check');
   await screen.findByText('免检');
   failNow();
   await tap(user, /点击重试/);

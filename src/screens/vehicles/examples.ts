@@ -1,12 +1,14 @@
+import { formatDate } from '@/widget/script/dates';
 import type { VehicleRecord } from '@/widget/vehicle';
 import type { Examples } from '../examples';
 import type { ViolationRecord } from './violations/requests';
 import type { vehicles } from './pages';
 
+const dayBefore = (days: number) => formatDate(Date.now() - days * 86_400_000, 'DATENO');
 const asker = { winName: 'root', frameName: '' };
 const car = {
   car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', car_model: '远途牌YT6470', owner: '林知夏', owner_idcard: '510104199203151220',
-  engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: '2022-05-18', fz_time: '2022-05-20', authimg: '', authimg2: '',
+  engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: dayBefore(1682), fz_time: dayBefore(1680), authimg: '', authimg2: '',
 };
 
 const known: VehicleRecord = { ...car, id: '1', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', car_auth: 'YES', obd: 'NO', route: '0', wz: '0', danger: '0' };
@@ -16,7 +18,7 @@ const violation: ViolationRecord = {
 };
 const violations = [violation, { ...violation, SecondaryUniqueCode: 'WZ-3', Reason: '驾驶机动车在高速公路上行驶超过规定时速20%以上未达到50%', Degree: 6 }];
 
-const inspection = { car_num: '川A8Z66K', carguid: 'car-1', registerDate: '2022-05-18', checkDate: '2026-05-18', nj_type: 1, transact_type: 1, cityName: '成都市', cityRegion: '', name: '成都市', code: '510100' };
+const inspection = { car_num: '川A8Z66K', carguid: 'car-1', registerDate: car.reg_time, checkDate: dayBefore(221), nj_type: 1, transact_type: 1, cityName: '成都市', cityRegion: '', name: '成都市', code: '510100' };
 
 const obd = '860411082301';
 const tracked = { ...known, obd };
@@ -73,7 +75,7 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'car-check-year': { name: 'carCheckYear', title: '年审代办' },
   'car-year-strategy': { name: 'carYearStrategy', title: '年检攻略' },
   'car-year-transact': { name: 'carYearTransact', title: '办理年检', data: { objType: 'free' } },
-  'car-year-check': { name: 'carYearCheck', title: '车辆年检', data: known, more: { early: { data: { ...known, reg_time: '2025-04-01' } }, old: { data: { ...known, reg_time: '2008-03-01' } } } },
+  'car-year-check': { name: 'carYearCheck', title: '车辆年检', data: known, more: { early: { data: { ...known, reg_time: dayBefore(400) } }, old: { data: { ...known, reg_time: dayBefore(6873) } } } },
   'car-add-information': {
     name: 'carAddInformation', title: '补充资料', data: { ...asker, queList: (['XSZ', 'JQX', 'SFZ'] as const).map(requirementType => ({ requirementType, requirementName: '', description: '', confirmType: 1 as const })) },
   },
