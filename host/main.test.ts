@@ -12,7 +12,8 @@ const portOf = (server: typeof slow) => (server.address() as AddressInfo).port;
 
 const ask = (address: string) => new Promise<string>(resolve => {
   const sent = request(address, { method: 'POST' }, response => response.on('data', part => resolve(String(part))));
-  sent.on('error', ({ message }) => resolve(message)).end();
+  // Where localhost has two addresses, the message is empty.
+  sent.on('error', ({ code }: NodeJS.ErrnoException) => resolve(code ?? '')).end();
 });
 
 const started: ChildProcess[] = [];
@@ -30,14 +31,15 @@ function serve(settings: Record<string, string>) {
   return { command, ended, ready };
 }
 
-test('who ends the command ends the host, which first finishes what is being paid and takes nothing new', async () => {
+// There a program can only be ended at once.
+test.skipIf(process.platform === 'win32')('who ends the command ends the host, which first finishes what is being paid and takes nothing new', async () => {
   const { command, ready } = serve({ PORT: '0', USER_SERVICE: `http://127.0.0.1:${portOf(slow)}`, VITE_WEB_HOST: 'www.mirelo.example' });
   const [address] = /http:\S+/.exec(await ready)!;
   const asked = new Promise(resolve => { slow.once('request', resolve); });
   const paying = ask(`${address}/user/razo51/Order/pay`);
   await asked;
   command.kill();
-  await expect.poll(() => ask(`${address}/regions/1.json`), { timeout: 10_000 }).toMatch('ECONNREFUSED');
+  await expect.poll(() => ask(`${address}/regions/1.json`), { timeout: 10_000 }).toBe('ECONNREFUSED');
   answer();
   expect(await paying).toBe('{"status":200}');
 });

@@ -11,7 +11,7 @@ let browser: Browser;
 let complaints: string[] = [];
 
 // The bars are there as on a computer. On a phone they lie over the page.
-beforeAll(async () => { browser = await chromium.launch({ executablePath: needBrowser(), ignoreDefaultArgs: ['--hide-scrollbars'], args: [...browserArgs, `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`] }); });
+beforeAll(async () => { browser = await chromium.launch({ executablePath: needBrowser(), ignoreDefaultArgs: ['--hide-scrollbars'], args: [...browserArgs, '--no-proxy-server', `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`] }); });
 afterAll(() => browser.close());
 afterEach(async () => {
   for (const context of browser.contexts()) await context.close();
