@@ -2,11 +2,12 @@ import { execFileSync } from 'node:child_process';
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'microsoft-edge'];
 const places = [
   ...(process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name))),
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  '/Applications/Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
   'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
   'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe',
 ];
@@ -28,7 +29,7 @@ export function needBrowser() {
     } catch { /* Said below. */ }
   }
   const installed = findBrowser();
-  if (!installed) throw new Error('No Chromium was found. Install Chromium or Chrome, or name its file in the setting CHROMIUM.');
+  if (!installed) throw new Error('The journeys in the browser need Chrome, Chromium or Edge: install one, or name its file in the setting CHROMIUM.');
   return installed;
 }
 

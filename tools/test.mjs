@@ -21,10 +21,9 @@ function step(name, command, env = {}) {
 }
 
 const reports = { pages: 'node_modules/.cache/pages.json', journeys: 'node_modules/.cache/journeys.json' };
-const run = (project, name) => {
-  rmSync(reports[project], { force: true });
-  return step(name, `npx vitest run --project ${project} --reporter=dot --reporter=json --outputFile.json=${reports[project]}`, { CHROMIUM: browser });
-};
+// What doesn't run this time mustn't count as it did the last time.
+for (const file of Object.values(reports)) rmSync(file, { force: true });
+const run = (project, name) => step(name, `npx vitest run --project ${project} --reporter=dot --reporter=json --outputFile.json=${reports[project]}`, { CHROMIUM: browser });
 function count(project) {
   try {
     const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(reports[project], 'utf8'));
@@ -32,16 +31,18 @@ function count(project) {
   } catch { return [0, 0]; }
 }
 
-const browser = needBrowser();
+let browser, lack = '';
+try { browser = needBrowser(); } catch ({ message }) { lack = message; }
 const checks = await Promise.all([
   step('types', 'npx vue-tsc --noEmit'),
   step('lint', 'npx eslint --max-warnings 0 --cache --cache-location node_modules/.cache/eslint .'),
-  step('build', 'npx vite build').then(async built => built && await run('journeys', 'journeys in the browser')),
+  step('build', 'npx vite build').then(async built => built && !lack && await run('journeys', 'journeys in the browser')),
   run('pages', 'page tests'),
 ]);
 
 const [pages, journeys] = [count('pages'), count('journeys')];
 const failed = Math.max(pages[1] + journeys[1], checks.filter(ok => !ok).length);
+if (lack) say(lack);
 say(`Took ${Math.round((Date.now() - started) / 1000)} s.`);
 say(`${pages[0] + journeys[0]} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;
