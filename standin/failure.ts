@@ -18,6 +18,7 @@ export interface Failure {
 }
 
 let told: Failure | undefined;
+export const failureNow = () => told;
 
 /** From now on the servers fail as told; without a failure they are well again. */
 export function failNow(failure?: Failure) {
