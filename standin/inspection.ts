@@ -2,7 +2,8 @@ import type { AgencyRegion, DocumentType, InspectionQuote } from '@/screens/vehi
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
 import { settleBill } from './money';
-import { addOrder, bill, ordersOf, serviceOrders, useCoupon } from './service-orders';
+import { addOrder, bill, ordersOf, type ServiceOrder, serviceOrders, useCoupon } from './service-orders';
+import { vehiclesOf } from './vehicles';
 
 const regions: AgencyRegion[] = [
   { regionName: '成都市', regionCode: '510100', regionlist: ['武侯区', '锦江区', '青羊区', '高新区'].map(name => ({ name })) },
@@ -15,22 +16,27 @@ const EXEMPT_YEARS = 6, TOO_OLD_YEARS = 15, EVERY_YEARS = 2;
 const YEAR_MS = 31_557_600_000;
 const mailAddress = { name: 'Mirelo养车年检部', phone: '028-88160968', location: '四川省成都市武侯区天府三街199号年检资料组' };
 
-/** Every second year after the registration. One that was missed stays due for a year. */
-function nextCheck(registered: string) {
+const hasOrder = (car: string, due: string, ...states: ServiceOrder['state'][]) =>
+  serviceOrders.some(one => one.car_num === car && one.inspection?.check_date === due && states.includes(one.state));
+/** This inspection is done, or the agency works on it. */
+const isTaken = (car: string, due: string) => hasOrder(car, due, '办理中', '已完成');
+const textOf = (due: Date) => due.toISOString().slice(0, 10);
+
+/** Every second year after the registration. One that was missed stays due for a year, unless all these cars have had it. */
+function nextCheck(registered: string, cars: string[] = []) {
   const due = new Date(registered);
   if (Number.isNaN(due.getTime())) return undefined;
-  do due.setFullYear(due.getFullYear() + EVERY_YEARS); while (due.getTime() < Date.now() - YEAR_MS);
+  const isDone = () => cars.length > 0 && cars.every(car => hasOrder(car, textOf(due), '已完成'));
+  do due.setFullYear(due.getFullYear() + EVERY_YEARS); while (due.getTime() < Date.now() - YEAR_MS || isDone());
   return due;
 }
 const yearsAt = (registered: string, then: Date) => (then.getTime() - new Date(registered).getTime()) / YEAR_MS;
-/** This inspection is done, or the agency works on it. */
-const isTaken = (car: string, due: string) => serviceOrders.some(one => one.car_num === car && one.inspection?.check_date === due && ['办理中', '已完成'].includes(one.state));
 const paper = (requirementType: DocumentType | 'OTHER', requirementName: string, confirmType = 1) => ({ requirementType, requirementName, confirmType, description: requirementName });
 
 export const inspectionAnswers = {
-  'Cartrial/getCheckList': ({ registerDate }) => {
-    const due = nextCheck(registerDate);
-    return due ? { code: 0, data: [{ checkDate: due.toISOString().slice(0, 10), default: 1 }] } : { code: 1 };
+  'Cartrial/getCheckList': ({ registerDate }, { user }) => {
+    const due = nextCheck(registerDate, vehiclesOf(user?.guid).filter(car => car.reg_time === registerDate).map(car => car.car_num));
+    return due ? { code: 0, data: [{ checkDate: textOf(due), default: 1 }] } : { code: 1 };
   },
   'Cartrial/checkInfo': ({ registerDate, checkDate, carNumber }) => {
     const due = checkDate ? new Date(checkDate) : nextCheck(registerDate);

@@ -12,6 +12,7 @@ import { failNow } from '../../../standin/failure';
 import { growthOf } from '../../../standin/growth';
 import { balance } from '../../../standin/money';
 import { ordersOf, serviceOrders } from '../../../standin/service-orders';
+import { vehiclesOf } from '../../../standin/vehicles';
 import { accountUser } from '../../../standin/world';
 
 const answer = async (words: string, button = 0) => {
@@ -153,6 +154,18 @@ test.each([
   startApp('car-year-check', { data: { ...car, reg_time } });
   for (const word of words) await screen.findByText(word);
   expect(screen.queryByText('立即办理') !== null).toBe(canOrder);
+});
+
+test('once a car\'s inspection is done, its next one counts', async () => {
+  vi.setSystemTime('2026-12-23');
+  const [own] = vehiclesOf(accountUser('owner').guid), done = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
+  own!.reg_time = '2022-05-18';
+  startApp('car-year-check', { data: own });
+  await screen.findByText('2026-05-18');
+  Object.assign(done, { car_num: own!.car_num, inspection: { ...done.inspection, check_date: '2026-05-18' } });
+  readAllAgain();
+  await screen.findByText('2028-05-18');
+  expect(screen.queryByText('立即办理')).toBeNull();
 });
 
 test('a due date that did not come is asked for again', async () => {
