@@ -4,6 +4,7 @@ import { type Answers, refuse } from './answers';
 import { goodsOf, pictureOf } from './mall/catalogue';
 import { newParcel, type OrderLine, orders } from './mall/orders';
 import { charge, hasPaid, timeText } from './money';
+import { reward } from './rewards';
 import { accounts, table, type User } from './world';
 
 /** A bargain lasts until something is bought with it. */
@@ -24,6 +25,7 @@ export const bargainAnswers = {
     if (!user) return refuse('请先登录');
     let own = bargainOf(user);
     if (!own) bargains.push(own = { guid: `kan-${bargains.length + 1}`, user: user.guid, price: FULL });
+    reward(user, '发起好友砍价');
     return { kan_guid: own.guid, fq_guid: user.guid };
   },
   // Whenever somebody looks at the price, friends have cut it a little more.

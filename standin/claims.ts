@@ -40,7 +40,7 @@ const news = (one: AidCase, text: string) => { if (one.user) tell(one.user, `${o
 /** The shop has named its price. Who has nothing to pay needn't. */
 function assess(one: AidCase, price: string) {
   if (!/^\d+(\.\d{1,2})?$/.test(price) || !Number(price)) return '请填写金额';
-  Object.assign(one, { items: [[`${one.part || '受损部位'}维修`, Number(price)]], assessed: timeText() });
+  Object.assign(one, { items: [[`${one.part}维修`, Number(price)]], assessed: timeText() });
   const share = toPay(one);
   if (Number(share.total_pay)) one.status = 'LOSSED';
   else Object.assign(one, { status: 'PAYED', pay: share });
@@ -97,7 +97,7 @@ export const claimAnswers = {
     const id = Math.max(...cases.map(one => one.id)) + 1;
     cases.push({
       id, guid: `aid-${id}`, user: user.guid, car_guid, status: 'WAIT', name, header: user.header, tel, car_num, join_day: Math.floor((Date.now() - planCar(car_guid)!.joined) / 86_400_000), time: timeText(), place: addr,
-      account: '', part: '', photos: img, fault: '', items: [], assessed: '', shop: '米洛养车·天府三街店', shopPhotos: '', repaired: '', returned: '',
+      account: '车身漆面受损，详见现场照片。', part: '车身漆面', photos: img, fault: '', items: [], assessed: '', shop: '米洛养车·天府三街店', shopPhotos: '', repaired: '', returned: '',
     });
     return {};
   },

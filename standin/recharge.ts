@@ -12,6 +12,9 @@ const worth: Record<RechargeKind, number> = { oil: 50, tel: 10, power: 20 };
 const each = (make: (kind: RechargeKind) => RechargeTips) => ({ oil: make('oil'), tel: make('tel'), power: make('power') });
 
 const billName = (kind: RechargeKind) => `${names[kind]}充值`;
+/** What is paid for 100 yuan on the card. */
+const PERCENT = 95;
+const promise = `充值${PERCENT}到账100`;
 /** What a new user's coupon takes off the first recharge of this kind. */
 function couponFor({ guid }: User, kind: RechargeKind) {
   const isSpent = bills.some(bill => bill.user === guid && bill.name === billName(kind) && bill.paid && !('' in bill.refunds));
@@ -22,12 +25,12 @@ function couponFor({ guid }: User, kind: RechargeKind) {
 const forNew = (user: User) => each(kind => {
   const money = couponFor(user, kind);
   return {
-    money, msg: `充值95到账100${money ? `，首次${names[kind]}充值再减${money}元` : ''}`, xuzhi: `/web/recharge/${kind}.html`,
+    money, msg: `${promise}${money ? `，首次${names[kind]}充值再减${money}元` : ''}`, xuzhi: `/web/recharge/${kind}.html`,
     content: { title: `${names[kind]}充值93折`, content: '和我一起用Mirelo养车，充值更省钱', img: `recharge-${kind}.png`, url: `/web/activity/recharge.html?kind=${kind}`, id: `recharge-${kind}` },
   };
 });
 const forOthers = each(kind => ({
-  money: 0, msg: `${names[kind]}充值95到账100`,
+  money: 0, msg: `${names[kind]}${promise}`,
   content: `<h4>${names[kind]}充值须知</h4>1、请仔细核对号码，充值成功后不能退款。\n\r2、支付后1至3个工作日到账，节假日顺延。\n\r3、如有疑问请联系在线客服。`,
 }));
 
@@ -38,7 +41,7 @@ function order({ money, card, name, tel, payType }: Order, user: User | undefine
   if (!user) return refuse('请先登录');
   if ((card || tel).endsWith(UNKNOWN)) return refuse(`${names[kind]}号码不存在，请核对后再试`);
   const off = couponFor(user, kind);
-  const amount = new Big(money).minus(off).toFixed(2);
+  const amount = new Big(money).times(PERCENT).div(100).minus(off).toFixed(2);
   if (kind !== 'oil') return charge(user, { amount, name: billName(kind), goods: 'CHONG' }, payType);
   const chargetype = card.startsWith('9') ? '中国石油' : '中国石化';
   // An unpaid order gives way to another for its card, and to one that takes its coupon.

@@ -8,18 +8,20 @@ export const rewards = {
   实名认证: { bamboo: 50, growth: 20, isOnce: true },
   在商城购物: { bamboo: 30, growth: 15, isOnce: false },
   评价商城订单: { bamboo: 10, growth: 5, isOnce: false },
-  参加车友活动: { bamboo: 10, growth: 5, isOnce: false },
+  发起好友砍价: { bamboo: 10, growth: 5, isOnce: false },
 };
 export type Task = keyof typeof rewards;
 
 const given = table<{ user: string; task: Task; day: string }>(() => (['完善个人信息', '实名认证'] as const).map(task => ({ user: accounts.owner, task, day: '' })));
 
+const today = () => timeText().slice(0, 10);
+/** The user has done it: at all, or today if it is a daily task. */
+export const isRewarded = (user: User, task: Task) => given.some(row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === today()));
 /** The user has done it. */
 export function reward(user: User, task: Task) {
-  const { bamboo, growth, isOnce } = rewards[task];
-  const day = timeText().slice(0, 10);
-  if (given.some(row => row.user === user.guid && row.task === task && (isOnce || row.day === day))) return;
-  given.push({ user: user.guid, task, day });
+  if (isRewarded(user, task)) return;
+  const { bamboo, growth } = rewards[task];
+  given.push({ user: user.guid, task, day: today() });
   move(user, 'bamboo', 'IN', bamboo, task);
   grow(user, growth);
 }

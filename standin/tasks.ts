@@ -5,7 +5,7 @@ import { grow, growthByMonth, growthOf } from './growth';
 import { reviews } from './mall/goods';
 import { profileOf } from './mine';
 import { balance, bills, move, timeText } from './money';
-import { rewards, type Task } from './rewards';
+import { isRewarded, rewards, type Task } from './rewards';
 import { accounts, MEMBER, table, type User } from './world';
 
 /** The days on which somebody signed in. */
@@ -26,7 +26,7 @@ function tasksOf(user: User): TaskGroup[] {
   const task = (task_name: Task, done = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo: rewards[task_name].bamboo, task_growth: rewards[task_name].growth, is_complete: Number(done) });
   return [
     { name: '新手任务', list: [task('完善个人信息', Boolean(sex)), task('实名认证', ['YES', 'WAIT'].includes(identity?.auth_status ?? ''))] },
-    { name: '每日任务', list: [task('在商城购物', bought), task('评价商城订单', reviewed), task('参加车友活动')] },
+    { name: '每日任务', list: [task('在商城购物', bought), task('评价商城订单', reviewed), task('发起好友砍价', isRewarded(user, '发起好友砍价'))] },
   ];
 }
 

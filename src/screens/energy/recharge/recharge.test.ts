@@ -16,8 +16,8 @@ const value = (hint: string) => top().getByPlaceholderText<HTMLInputElement>(hin
 const person = { 姓名: '林知夏', 联系电话号码: '13800000001' };
 
 test.each([
-  ['油卡充值', { 油卡卡号: '9130010020268866' }, '500元', '500.00'],
-  ['话费充值', {}, '200元', '200.00'],
+  ['油卡充值', { 油卡卡号: '9130010020268866' }, '500元', '475.00'],
+  ['话费充值', {}, '200元', '190.00'],
 ])('%s: what is missing is told, a cancelled order keeps its fields, a paid one empties them', async (kind, more, amount, paid) => {
   const user = startApp('index-frame5');
   await see(/95到账100$/);
@@ -46,7 +46,7 @@ test('a new user\'s coupon makes the first fuel card cheaper, and the orders sho
     }
     cleanup();
   }
-  expect(ordersOf(accountUser('newcomer')).map(({ state, amount }) => `${state} ${amount}`).sort()).toEqual(['已完成 1000.00', '已完成 950.00', '用户取消 1000.00', '用户取消 950.00']);
+  expect(ordersOf(accountUser('newcomer')).map(({ state, amount }) => `${state} ${amount}`).sort()).toEqual(['已完成 900.00', '已完成 950.00', '用户取消 900.00', '用户取消 950.00']);
   startApp('user-my-order', { as: 'newcomer' });
   await vi.waitFor(() => expect(top().getAllByText('加油卡充值')).toHaveLength(4));
 });

@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
+import { openExample } from '@/screens/examples';
 import { failNow, REASON } from '../../../../standin/failure';
 import { says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
@@ -17,7 +18,7 @@ test('signed in at the task centre: its figures, the growth centre and the ledge
   expect(document.querySelector('.tasks header')?.textContent).toContain('4085Mirelo体重');
   expect(screen.getByText('41210')).toBeTruthy();
   await user.click(screen.getAllByText('去完成')[2]!);
-  await says('请先完成“参加车友活动”，再回来查看');
+  await says('请先完成“发起好友砍价”，再回来查看');
   await user.click(screen.getAllByText('去完成')[1]!);
   expect(windows.at(-1)!.name).toBe('userMallOrders');
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
@@ -30,6 +31,16 @@ test('a task that was done on another page shows as done, with its reward', asyn
   await tap(user, '待评价', '评价', '提交评价');
   await vi.waitFor(() => expect(screen.getByText('评价商城订单').parentElement!.textContent).toContain('已完成'));
   await vi.waitFor(() => expect(document.querySelector('.tasks header')?.textContent).toMatch(/4085Mirelo体重.*41210/));
+});
+
+test('who offers friends a bargain has done the task that asks for it', async () => {
+  const user = startApp('user-mission-center');
+  const task = async () => (await screen.findByText('发起好友砍价')).parentElement!.textContent;
+  expect(await task()).toContain('去完成');
+  openExample('hd-kanJia');
+  await user.click(await screen.findByRole('button', { name: '分享给好友砍价' }));
+  await user.click(await screen.findByText('分享到微信好友'));
+  await vi.waitFor(async () => expect(await task()).toContain('已完成'));
 });
 
 test('a sign-in whose answer is lost shows as done', async () => {
