@@ -21,3 +21,16 @@ test.each(['login-leaders', 'car-wash-server-list', 'business-lists-screen', 'wb
   await quiet();
   expect(toast.value).toBeUndefined();
 });
+
+test.each([
+  ['oa-team-management', 'holder_info', '团队里还没有股东和服务商'], ['oa-my-community', 'shejiao', '0合伙人'], ['oa-group-tree', 'teamFirst', '暂时还没有数据'],
+  ['user-mb-select-packages', 'mealList', '该城市暂无会员套餐'], ['user-mb-gift', 'mealList', '该城市暂无会员套餐'], ['member-month', 'getBanner', '暂时还没有数据'],
+  ['bx-money-list', 'bxMoneyLog', '暂时还没有数据'],
+] as const)('%s has nothing to show when its server says so in words', async (page, path, shown) => {
+  const answered = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, sent) => String(url).includes(path) ? Response.json({ status: 201, msg: '暂无数据' }) : answered(url, sent));
+  startApp(page);
+  await vi.waitFor(() => expect(document.body.textContent).toContain(shown));
+  await quiet();
+  expect(document.body.textContent).not.toContain('点击重试');
+});
