@@ -7,7 +7,7 @@ import { failNow } from '../../../../standin/failure';
 import { balance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
 import { accountUser } from '../../../../standin/world';
-import { enterPassword, givePhoto, names, says, see, tap } from '../../../../tests/hand';
+import { changeAnswers, enterPassword, givePhoto, names, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -57,6 +57,14 @@ test('a refused diploma is handed in again and passes, then the assessment does 
   await tap(user, '晋升勇士组');
   await see('考核成功！');
   await see('已完善');
+});
+
+test('without a number of its own the company wants one with the diploma', async () => {
+  changeAnswers('warInfoBack', /"tel":"\d+"/g, '"tel":""');
+  const user = startApp('oa-perfect-data');
+  await quiet();
+  await tap(user, '提交审核');
+  await says('请输入正确的手机号');
 });
 
 test('who leaves once the diploma is handed in is not led on to its review', async () => {

@@ -31,7 +31,7 @@ export function useInvitation() {
     }
     const shared = await (scene === 'timeline' ? sharePictures({ scene, pictures: [`data:image/jpeg;base64,${picture}`] }) : shareMiniProgram({
       title: `邀请码:${code()}`, description: '分享内容的描述', thumb: fullAddress(`${imgPath}pic_fx.jpg`), userName: settings.inviteProgram,
-      path: `pages/loadingPage/loadingPage?share_code=${code()}`, url: fullAddress(settings.webHost),
+      path: `pages/loadingPage/loadingPage?share_code=${code()}`, url: fullAddress(`${settings.webHost}?share_code=${code()}`),
     }));
     if (shared === false) showToast('分享失败');
   });
