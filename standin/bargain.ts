@@ -64,6 +64,6 @@ export const bargainAnswers = {
       });
     }
     const { orderNum, payMoney, goodsName, orderTime, order_info, grow, bam } = order;
-    return { data: { order_num: orderNum, pay_money: payMoney, goods_name: goodsName, order_time: orderTime, order_info, grow, bam }, is_dan: 'NO' };
+    return { data: { order_num: orderNum, pay_money: payMoney, goods_name: goodsName, order_time: orderTime, order_info, grow, bam } };
   },
 } satisfies Partial<Answers<UserService>>;

@@ -112,7 +112,6 @@ export const checkoutAnswers = {
     return {
       data: {
         order_num: number, pay_money: bill.payMoney, goods_name, order_time: bill.orderTime, grow: '0', bam: '0', share_bam: '0', share_grown: '0', order_info: bill.order_info,
-        is_dan: rows.length === 1 ? 'YES' : 'NO',
       },
     };
   },

@@ -50,7 +50,6 @@ declare module '@/widget/script/url' {
       pay_price: string; free: string; pay_type: PayWay; coupon_guid: string;
     }): {
       orderNum: string; payMoney: string; goodsName: string; orderTime: string; grow: string; bam: string; shareBam: string; shareGrown: string; order_info: string | WxPayOrderInfo;
-      shareProInfo?: string; isDan?: string;
     };
     /** With `pay_type` an open order also comes signed for that way, with what it costs. */
     'paint/order_info'(sent: { order_num: string; pay_type?: PayWay }): { info: PaintOrderRecord; order_info?: string | WxPayOrderInfo; payMoney?: string };

@@ -53,7 +53,7 @@ declare module '@/widget/script/url' {
     'Shop/createOrder'(sent: MallOrderRequest): {
       data: {
         order_num: string; pay_money: string; goods_name: string; order_time: string; grow: string; bam: string; share_bam: string; share_grown: string;
-        order_info: string | WxPayOrderInfo; is_dan: YesNo;
+        order_info: string | WxPayOrderInfo;
       };
     };
   }

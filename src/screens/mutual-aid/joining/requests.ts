@@ -23,7 +23,7 @@ export const payTypes = { WXPAY: 'WX', ALIPAY: 'ALI', BAGEPAY: 'ZOVA' } as const
 
 export interface RechargeRow { car_num: string; ct_time_str: string; money: number | string; pay_type: PlanPayType }
 
-type PlanOrder = Pick<MadeOrder, 'goodsName' | 'orderTime' | 'grow' | 'bam' | 'shareBam' | 'shareGrown' | 'isDan'> & {
+type PlanOrder = Pick<MadeOrder, 'goodsName' | 'orderTime' | 'grow' | 'bam' | 'shareBam' | 'shareGrown'> & {
   orderNum: string;
   payMoney: number | string;
   order_info?: string | WxPayOrderInfo;

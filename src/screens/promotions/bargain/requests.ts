@@ -26,7 +26,6 @@ declare module '@/widget/script/url' {
     'Shop/checkOrdercp'(sent: { user_guid: string }): BargainOrderCheck;
     'Shop/createOrdercp'(sent: BargainOrderRequest): {
       data: { order_num: string; pay_money: string; goods_name: string; order_time: string; grow?: string; bam?: string; share_bam?: string; share_grown?: string; order_info: string | WxPayOrderInfo };
-      is_dan?: string;
     };
   }
 }

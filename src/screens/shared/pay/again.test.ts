@@ -6,7 +6,7 @@ import type { PageName } from '@/engine/windows';
 import { type Example, exampleOf } from '@/screens/examples';
 import { failNow } from '../../../../standin/failure';
 import { bills } from '../../../../standin/money';
-import { answer, enterPassword, tap, top } from '../../../../tests/hand';
+import { answer, enterPassword, names, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
@@ -107,4 +107,19 @@ test.each<[what: string, question: string, first: Try, second: Try]>([
   answerDialog(0);
   expect(await pay('确认付款')).toBeUndefined();
   await vi.waitFor(() => expect(bills.filter(({ paid }) => paid)).toHaveLength(1));
+});
+
+test('a recharge that turns out to be paid is told where the user looks for it, and closes nothing there', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await go(startApp('index-frame5'), [card, '立即充值']);
+  failNow({ kind: 'lost', path: '/pay' });
+  (await screen.findByRole('button', { name: '确认付款' })).click();
+  expect(await answer()).toContain('可能已经付款');
+  failNow();
+  cleanup();
+  startApp('user-my-order');
+  const before = names();
+  expect(await answer()).toBe('充值已经用支付宝支付成功。');
+  await quiet();
+  expect(names()).toBe(before);
 });

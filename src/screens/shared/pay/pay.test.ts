@@ -321,3 +321,15 @@ test('a partner that refuses a paid order has the money sent back, and a recharg
   openWin({ name: 'payok', page: 'win', param: { name: 'payok', page: 'public/pay-success', data: { ...paid, goods: 'CHONG' } } });
   await vi.waitFor(() => expect(names()).toBe('root'));
 });
+
+test('who has joined the plan reads what comes next, and only then is led to sign for the renewal', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  startApp('public/pay-success', { data: { ...paid, goods: 'SRB', is_join: 'NO', uplodestatus: true, car_guid: 'car-1' } });
+  await vi.waitUntil(() => dialog.value);
+  await vi.advanceTimersByTimeAsync(5000);
+  const before = names();
+  expect(await answer(0)).toContain('30天内上传');
+  await vi.advanceTimersByTimeAsync(2500);
+  expect(names()).toBe(`${before} sign-zhifubao`);
+  vi.useRealTimers();
+});

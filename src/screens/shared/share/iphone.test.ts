@@ -2,11 +2,14 @@ import { screen, within } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { toast } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
 import { openAlbum } from '@/engine/files';
 import type * as Phone from '@/engine/phone';
 import { phone } from '@/engine/phone';
+import { planCar } from '../../../../standin/plan';
 import { shares } from '../../../../standin/share-materials';
 import { answer, givePhoto, says, tap, top } from '../../../../tests/hand';
+import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 
 const browser = vi.hoisted(() => ({ isWeChat: false }));
@@ -92,6 +95,13 @@ test('where the browser shares nothing, a link is copied and not told as shared,
   expect(await closing).toBe(false);
 });
 
+test('the link of an invitation names who invites', async () => {
+  const user = startApp('member-month');
+  await user.click(await screen.findByRole('button', { name: '分享' }));
+  await press('分享到微信好友');
+  await vi.waitFor(() => expect(share.mock.lastCall![0]!.url).toMatch(/^http.*\?share_code=880001$/));
+});
+
 test('a text is copied, since WeChat takes none from the share sheet, also where the browser has no clipboard', async () => {
   const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
   const copied = vi.spyOn(navigator.clipboard, 'writeText');
@@ -114,4 +124,16 @@ test('a tap on “导航” opens the route in the map service, which gets a but
   await press('打开');
   const route = /^https:\/\/uri\.amap\.com\/navigation\?to=104\.\d{6},30\.\d{6},(%\w\w)+&mode=car&coordinate=gaode&callnative=1$/;
   await vi.waitFor(() => expect(open.mock.calls).toEqual([[expect.stringMatching(route)], [expect.stringMatching(route)]]));
+});
+
+test('who comes back from the tab where the renewal was signed is asked to sign no more', async () => {
+  startApp('sign-zhifubao', { data: { car_guid: 'car-2' } });
+  await screen.findByText('去签约');
+  sendEvent('resume');
+  await quiet();
+  screen.getByText('去签约');
+  planCar('car-2')!.isSigned = true;
+  sendEvent('resume');
+  await screen.findByText('自动续费服务已开通');
+  expect(screen.queryByText('去签约')).toBeNull();
 });
