@@ -246,6 +246,7 @@ test('a closed account is gone', async () => {
   await answer(0);
   await vi.waitFor(() => expect(names()).toBe('root'));
   expect(users.map(({ name }) => name)).not.toContain('林知夏');
+  expect(Object.keys(localStorage).filter(key => key.startsWith('store/'))).toEqual([]);
 });
 
 test.each(['merchant', 'partner'] as const)('what a closed account of the %s leaves can still be decided, and its car be added', async as => {

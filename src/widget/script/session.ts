@@ -38,15 +38,17 @@ export async function checkMerchant() {
 const LOGOUT_MS = 500;
 let leaving = false;
 
-/** Ends the login everywhere, once, however many ask for it at the same time. False when it ends already. */
-export function loginout() {
+/** Ends the login everywhere, once, however many ask for it at the same time. False when it ends already. Of a closed account the phone keeps nothing. */
+export function loginout({ isClosed = false } = {}) {
   if (leaving) return false;
   leaving = true;
   const registrationId = store.get('registrationId');
   store.clear();
   secrets.clear();
-  store.set('isagree', 1);
-  if (registrationId) store.set('registrationId', registrationId);
+  if (!isClosed) {
+    store.set('isagree', 1);
+    if (registrationId) store.set('registrationId', registrationId);
+  }
   setTimeout(() => {
     leaving = false;
     closePhotos();
