@@ -14,6 +14,10 @@ export function useHomeData() {
   /** The latest question brought nothing, and there is nothing older to show. */
   const failed = ref(false);
   const cityName = ref('');
+  function setCity(name: string) {
+    cityName.value = name;
+    store.set('home_city', name);
+  }
   /** Once the offer for new users is over, it stays away. */
   const hasOffer = ref(true);
   let sent = 0, shown = 0;
@@ -40,7 +44,7 @@ export function useHomeData() {
     if (reply?.status !== 200 || order < shown) return;
     shown = order;
     home.value = reply;
-    cityName.value = reply.city_name ?? cityName.value;
+    setCity(reply.city_name ?? cityName.value);
     if (!reply.time_res) hasOffer.value = false;
     void nextTick(() => sendEvent('homeStands'));
   }
@@ -59,5 +63,5 @@ export function useHomeData() {
     await ask('NO');
   }
 
-  return { home, failed, cityName, hasOffer, appInit };
+  return { home, failed, cityName, setCity, hasOffer, appInit };
 }

@@ -90,10 +90,18 @@ test('a refused login to the platform is nobody\'s business while the prices com
   expect(toast.value).toBeUndefined();
 });
 
-test('without a position the finder says so', async () => {
+test('without a position the finder has the stations of the chosen city, and no way begins there', async () => {
   phone.position = 'none';
-  startApp('addOil');
-  expect(await answer()).toBe('网络加载失败...');
+  store.set('home_city', '重庆市');
+  const user = startApp('addOil');
+  await see(/以下是重庆市的加油站/);
+  await listed(10);
+  await user.click(top().getAllByText('导航')[0]!);
+  expect(await answer()).toBe('获取地理位置失败');
+  phone.position = { lat: 30.5728, lng: 104.0668 };
+  await tap(user, '重新定位');
+  await vi.waitFor(() => expect(kilometres()).toHaveLength(10));
+  expect(top().queryByText(/以下是/)).toBeNull();
 });
 
 test.each([

@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { store } from '@/engine/store';
 import { useAnswer } from '@/widget/script/answer';
+import { chosenCity } from '@/widget/script/around';
 import { usePickers } from '@/widget/script/pickers';
 import { userGuid } from '@/widget/script/user';
 import { _getApi, imgBuisnessPath } from '@/widget/script/url';
@@ -18,7 +18,7 @@ const LONGEST = 5;
  */
 export function useOlderRoot() {
   const page = usePage();
-  const cityName = ref(store.get('shop_city') ?? '');
+  const cityName = ref(chosenCity());
 
   const { reply, load: headerchange } = useAnswer(() => _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO'));
   const merchant = computed(() => {
