@@ -47,17 +47,33 @@ test('a station opens with the price of today, and asks a guest to log in', asyn
   store.remove('userGuid');
 });
 
-test('without a position the map shows the chosen city, until the user allows it', async () => {
+const askedAround = () => vi.mocked(fetch).mock.calls.flatMap(([url]) => /latLngGasList.*cityName\/([^/]+)/.exec(decodeURIComponent(String(url)))?.[1] ?? []);
+
+test('without a position the map has the stations of the chosen city, until the user allows it', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   phone.permissions.location = false;
   store.set('shop_city', '上海市');
   const user = startApp('new-index-frame0');
   await user.click(await screen.findByText('不允许'));
-  await vi.waitFor(() => expect(document.querySelector('.leaflet-container')).toBeTruthy());
-  expect(stations()).toHaveLength(0);
+  await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
+  sendEvent('changeCity', { cityName: '重庆市' });
+  await vi.waitFor(() => expect(askedAround()).toEqual(['上海市', '重庆市']));
+  await quiet();
+  // Nobody sets out from the middle of a city.
+  await user.click(stations()[0]!);
+  expect(windows.at(-1)!.param).toMatchObject({ addr: '{}' });
   phone.permissions.location = true;
   vi.advanceTimersByTime(2000);
-  await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
+  await vi.waitFor(() => expect(askedAround()).toEqual(['上海市', '重庆市', '成都市']));
+});
+
+test('on the map the gift comes after the tip', async () => {
+  const user = startApp('index-map', { as: 'newcomer' });
+  await screen.findByText('知道了');
+  await quiet();
+  expect(screen.queryByText('立刻领取')).toBeNull();
+  await user.click(screen.getByText('知道了'));
+  await screen.findByText('立刻领取');
 });
 
 test('the car stands where it was parked, with the address, and moves when it reports', async () => {
