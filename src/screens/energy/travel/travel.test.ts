@@ -28,8 +28,7 @@ test('a way from here to a suggestion in another city', async () => {
 test('an address that nobody knows leads nowhere, and another city is chosen for one end alone', async () => {
   const user = startApp('drive-nagative');
   await filled('请输入出发地', /./);
-  await user.type(field('请输入目的地'), '没有这个地方');
-  await tap(user, '开始导航');
+  await user.type(field('请输入目的地'), '没有这个地方{Enter}');
   await says('查询不到该地址的具体位置');
   await user.click(top().getByLabelText('目的城市'));
   await tap(user, '重庆市');
@@ -88,8 +87,7 @@ test('a ride needs a number that the driver can ring, and keeps it', async () =>
   await tap(user, '开始行程');
   await says('请输入正确的手机号码');
   expect(store.get('driveTel')).toBeUndefined();
-  await user.type(screen.getByPlaceholderText('手机号码'), '0009');
-  await tap(user, '开始行程');
+  await user.type(screen.getByPlaceholderText('手机号码'), '0009{Enter}');
   await screen.findByText('联系电话 13800000009');
   await user.click(screen.getByText('取消'));
   await vi.waitFor(() => expect(dialog.value).toBeUndefined());
