@@ -47,10 +47,10 @@ test('panels are priced, an order with a coupon is paid from the wallet, used by
   await see('林知夏 13800000001');
   await tap(user, '优惠券', /喷漆抵扣券/, '确定');
   await see('-¥50');
-  const pay = top().getByRole('button', { name: /立即支付/ });
+  const pay = top().getByRole('button', { name: '立即支付（¥249.00）' });
   pay.click();
   pay.click();
-  expect(await answer()).toContain('299.00元');
+  expect(await answer()).toContain('249.00元');
   await enterPassword();
   await vi.waitFor(() => expect(names()).toContain('payok'));
   expect(before - wallet()).toBeCloseTo(249);
