@@ -45,7 +45,7 @@ export const firstPhone = (): Phone => ({
   online: navigator.onLine,
   position: isPlaced ? { lat: 30.5728, lng: 104.0668 } : 'device',
   // Nobody asks for what the browser would not tell.
-  permissions: onPhone && isPlaced ? { location: true } : {},
+  permissions: onPhone && !isSecureContext ? { location: isPlaced } : {},
   wechat: true,
   alipay: true,
   wifi: '',

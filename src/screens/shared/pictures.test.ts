@@ -124,12 +124,12 @@ test('who refused the camera hears where to allow it, and still has the album', 
   expect(await picked).toBeDefined();
 });
 
-test('a photo whose place is unknown is kept for another try', async () => {
-  phone.position = 'none';
+test('a photo whose place is unknown is kept for another try, once the phone may tell it', async () => {
+  phone.permissions.location = false;
   const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3, watermark: true });
   await pick('scene');
-  expect((await vi.waitUntil(() => dialog.value)).buttons).toEqual(['重试', '取消']);
-  phone.position = { lat: 30.57, lng: 104.07 };
+  expect(await vi.waitUntil(() => dialog.value)).toMatchObject({ text: expect.stringContaining('请在手机的“设置”里允许') as string, buttons: ['重试', '取消'] });
+  phone.permissions.location = true;
   answerDialog(0);
   const { name } = (await uploaded)!;
   expect(name).toMatch(/^\d{13}3\.jpg$/);

@@ -38,12 +38,14 @@ export async function havePermission(...needed: Permission[]) {
   return !missing.length || askFor(missing);
 }
 
-/** Says where to allow what has been refused. */
-export function tellRefused(...refused: Permission[]) {
-  const things = refused.map(name => permissionNames[name]).join('和');
-  const where = onPhone ? `请在手机的“设置”里允许浏览器使用${things}，并在浏览器的网站设置里允许本网站使用。` : `请在手机的“设置”里允许“Mirelo养车”使用${things}。`;
-  void showAlert(where, `${things}权限未开启`);
+const thingsIn = (names: Permission[]) => names.map(name => permissionNames[name]).join('和');
+/** Where to allow what has been refused. Over plain http no setting of a phone helps. */
+export function whereToAllow(...refused: Permission[]) {
+  const things = thingsIn(refused);
+  if (!onPhone) return `请在手机的“设置”里允许“Mirelo养车”使用${things}。`;
+  return isSecureContext ? `请在手机的“设置”里允许浏览器使用${things}，并在浏览器的网站设置里允许本网站使用。` : `浏览器只在 https 地址上提供${things}，请用 https 打开本网站。`;
 }
+export const tellRefused = (...refused: Permission[]) => void showAlert(whereToAllow(...refused), `${thingsIn(refused)}权限未开启`);
 
 /** The same as `havePermission`, for what a tap can't do without them: who has refused hears how to go on. */
 export async function needPermission(...needed: Permission[]) {

@@ -1,3 +1,4 @@
+import { needPermission } from '@/widget/script/permissions';
 import { whenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -18,6 +19,7 @@ export const openSigning = (car_guid: string) => openInWin({ name: 'sign-zhifuba
 export const openGuarantee = () => openInWin({ name: 'srb-my-guarantee', page: 'srb-my-guarantee', title: '我的保障', data: {} });
 export const openQuestions = () => openInWin({ name: 'srb-common-problem', page: 'srb-common-problem', title: '常见问题' });
 
-/** The form for aid. Its way back from a sent claim leads to the plan when that is open below. */
-export const openApplication = (title: string, data: { isvtlindex?: boolean } = {}) =>
-  openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
+/** The form for aid, which has to know where the phone is. Its way back from a sent claim leads to the plan when that is open below. */
+export async function openApplication(title: string, data: { isvtlindex?: boolean } = {}) {
+  if (await needPermission('location')) openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
+}
