@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, clearDialogs, dialog, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
 import { closeWin } from '@/engine/windows';
-import { names, tap } from '../../../../tests/hand';
+import { names, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
@@ -39,6 +39,20 @@ test.each([
   await tap(user, tile);
   if (then.startsWith('root')) await vi.waitFor(() => expect(names()).toBe(then));
   else await screen.findByText(then);
+});
+
+test('without a car a tile asks for one, and when the cars were lost it asks for them again', async () => {
+  const guest = startApp('index-frame1', { as: 'guest' });
+  await see('请添加您的车辆');
+  await tap(guest, '一键求救');
+  await says('请添加您的车辆');
+  cleanup();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'silent', path: 'Car/allCarList', times: 1 });
+  const user = startApp('index-frame1');
+  await see(/点击重试/);
+  await tap(user, '一键求救');
+  await vi.waitFor(() => expect(names()).toBe('root travel carEmergency'));
 });
 
 test('the map service is asked for the place of one shock after the other', async () => {
