@@ -36,7 +36,7 @@ test('with a mouse the first start leads to the home, which asks for all permiss
   expect(await bars(page)).toEqual([]);
 });
 
-test('a mouse swipes to the second car and opens none, closes a photo and turns a picker', async () => {
+test('a mouse swipes to the second car and opens none, closes a photo, turns a picker and scrolls a page over its map', async () => {
   const page = await openApp({ as: 'owner', phone: desk });
   const cars = page.locator('.home-cars');
   await drag(page, cars, -200);
@@ -61,4 +61,14 @@ test('a mouse swipes to the second car and opens none, closes a photo and turns 
   await provinces.getByText('北京市').hover();
   await page.mouse.wheel(0, 100);
   await provinces.locator('.van-picker-column__item--selected', { hasText: '天津市' }).waitFor();
+
+  await open('srb-mutual-aid-application');
+  const map = page.locator('.map-ground');
+  await map.waitFor();
+  await atRest(page);
+  const scrolled = () => map.evaluate(ground => ground.closest('.page-scroll')!.scrollTop);
+  expect(await scrolled()).toBe(0);
+  await map.hover();
+  await page.mouse.wheel(0, 100);
+  await expect.poll(scrolled).toBeGreaterThan(0);
 });
