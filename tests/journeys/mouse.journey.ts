@@ -24,6 +24,7 @@ test('with a mouse the first start leads to the home, which asks for all permiss
   await page.getByRole('button', { name: '同意', exact: true }).click();
   for (const answer of ['确定', '确定', '确定', '确定', '允许']) await page.getByRole('button', { name: answer, exact: true }).click();
   await page.locator('.dialog-box').waitFor({ state: 'detached' });
+  await atRest(page);
   const intro = page.locator('.intro'), slide = (place: number) => page.locator(`.intro .van-swipe__indicator--active:nth-child(${place})`);
   await drag(page, intro, -200);
   await slide(2).waitFor();
