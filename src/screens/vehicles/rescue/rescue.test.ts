@@ -109,7 +109,7 @@ test('help is called once by two quick taps, with the place', async () => {
   first!.click();
   await screen.findByText('救援信息已发送！');
   expect(rescueCalls).toMatchObject([{ car_num: '川A8Z66K', service: '拖车牵引', address: expect.stringContaining('成都') as string }]);
-  expect(screen.queryByText(/不知道您在哪里/)).toBeNull();
+  expect(screen.queryByText(/不知道您的位置/)).toBeNull();
 });
 
 test('who has called for help is asked for no permission any more, but told that the rescuers don\'t know where he is', async () => {
@@ -121,7 +121,7 @@ test('who has called for help is asked for no permission any more, but told that
   await see('电瓶充电');
   vi.useFakeTimers();
   (await see('一键救援')).click();
-  await see('救援方不知道您在哪里，接到电话时请告诉他们。');
+  await see('救援方不知道您的位置，请在来电时告知。');
   vi.useRealTimers();
   for (const fail of asked) fail();
   await quiet();
