@@ -37,6 +37,25 @@ test('with a mouse the first start leads to the home, which asks for all permiss
   expect(await bars(page)).toEqual([]);
 });
 
+test('a wheel that makes the dashcams cover the map gives it back at their top', async () => {
+  const page = await openApp({ as: 'owner', phone: desk });
+  await page.getByLabel('名称').fill('index-map');
+  await page.getByRole('button', { name: '打开', exact: true }).click();
+  await page.getByRole('button', { name: '允许', exact: true }).click();
+  const dashcam = page.getByText('连接设备').first();
+  await dashcam.waitFor();
+  await atRest(page);
+  const place = async () => (await dashcam.boundingBox())!.y;
+  const under = await place();
+  await page.mouse.move(500, under);
+  await page.mouse.wheel(0, 100);
+  await expect.poll(place).toBeLessThan(under - 300);
+  await expect.poll(async () => {
+    await page.mouse.wheel(0, -100);
+    return place();
+  }).toBe(under);
+});
+
 test('a mouse swipes to the second car and opens none, closes a photo, turns a picker and scrolls a page over its map', async () => {
   const page = await openApp({ as: 'owner', phone: desk });
   const cars = page.locator('.home-cars');
