@@ -91,9 +91,18 @@ const asData = (file: Blob) => new Promise<string>((resolve, reject) => {
 export async function keepByHand(pictures: Blob[]) {
   showPhotos({ addresses: await Promise.all(pictures.map(asData)), index: 0, toKeep: true });
 }
+const anyVideo = () => [new File([], 'a.mp4', { type: 'video/mp4' })];
+/** Whether videos get into this phone's album. The user hears why not, before any is fetched. */
+export async function takesVideos(files = anyVideo()) {
+  if (takesDownloads) return true;
+  const reason = inWeChat ? '微信里不能保存视频。请点右上角的“…”，在浏览器中打开后再下载'
+    : !isSecureContext ? '浏览器只在 https 地址上能保存视频，请用 https 打开本网站。'
+    : !canShare(files) && '当前浏览器不能保存视频';
+  if (reason) await showAlert(reason);
+  return !reason;
+}
 async function keepVideos(files: File[]) {
-  if (inWeChat) return showAlert('微信里不能保存视频。请点右上角的“…”，在浏览器中打开后再下载');
-  if (!canShare(files)) return showAlert('当前浏览器不能保存视频');
+  if (!await takesVideos(files)) return;
   if (await share({ files }, '视频已准备好，请点“分享”，再选择存储视频') === false) await showAlert('视频没有保存，请重试');
 }
 

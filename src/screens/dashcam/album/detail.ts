@@ -1,6 +1,6 @@
 import { askConfirm, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { openAlbum } from '@/engine/files';
+import { openAlbum, takesVideos } from '@/engine/files';
 import { usePage } from '@/engine/page';
 import type { MediaItem, MediaType } from '@/widget/script/dashcam/device';
 import { useSending } from '@/widget/script/sending';
@@ -16,7 +16,7 @@ export function useMediaItem(type: MediaType, { id, token }: MediaAsked) {
   const ask = async (question: string) => await askConfirm(question, { title: '提示' }) === 0;
 
   const { send: save } = useSending(async () => {
-    if (!await ask('确认下载')) return;
+    if (type !== PHOTO && !await takesVideos() || !await ask('确认下载')) return;
     showLoader('下载中');
     const tell = type === PHOTO ? undefined : (percent: number) => showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中');
     const album = openAlbum();

@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { toast } from '@/engine/dialogs';
+import { dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { openAlbum } from '@/engine/files';
 import type * as Phone from '@/engine/phone';
@@ -100,6 +100,16 @@ test('the link of an invitation names who invites', async () => {
   await user.click(await screen.findByRole('button', { name: '分享' }));
   await press('分享到微信好友');
   await vi.waitFor(() => expect(share.mock.lastCall![0]!.url).toMatch(/^http.*\?share_code=880001$/));
+});
+
+test.each([['微信里', true, true], ['https', false, false]])('a video that can’t be saved is not fetched first: %s', async (reason, isWeChat, isSecure) => {
+  browser.isWeChat = isWeChat;
+  vi.stubGlobal('isSecureContext', isSecure);
+  const user = startApp('vtl-video-detail');
+  await tap(user, '下载');
+  expect(await answer()).toContain(reason);
+  await quiet();
+  expect([dialog.value, vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('/file/video'))]).toEqual([undefined, []]);
 });
 
 test('a text is copied, since WeChat takes none from the share sheet, also where the browser has no clipboard', async () => {
