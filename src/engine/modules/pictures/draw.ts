@@ -4,6 +4,8 @@ export interface Drawing {
   picture: Blob;
   /** Larger pictures are made to fit, smaller ones stay as they are. */
   limit?: number;
+  /** More of them don't fit on this browser's canvas. */
+  mostPixels?: number;
   /** Only this part is kept, in the picture's own pixels. */
   cut?: Box;
   mark?: Mark;
@@ -15,9 +17,9 @@ export interface Drawing {
 const MARKED_WIDTH = 3072;
 
 /** Draws a picture anew: upright, scaled, cut and marked. */
-export function draw({ limit = Infinity, cut, mark }: Drawing, source: ImageBitmap | HTMLImageElement, canvas: OffscreenCanvas | HTMLCanvasElement) {
+export function draw({ limit = Infinity, mostPixels = Infinity, cut, mark }: Drawing, source: ImageBitmap | HTMLImageElement, canvas: OffscreenCanvas | HTMLCanvasElement) {
   const { left, top, width, height } = cut ?? { left: 0, top: 0, width: source.width, height: source.height };
-  const scale = Math.min(1, limit / Math.max(width, height));
+  const scale = Math.min(1, limit / Math.max(width, height), Math.sqrt(mostPixels / (width * height)));
   canvas.width = Math.round(width * scale);
   canvas.height = Math.round(height * scale);
   const pen = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D | CanvasRenderingContext2D;

@@ -1,4 +1,5 @@
 import { keepFile, readFile } from '../../files';
+import { isIos } from '../../phone';
 import { draw as drawOn, type Drawing } from './draw';
 
 export type { Box, Mark } from './draw';
@@ -20,7 +21,11 @@ async function drawHere(drawing: Drawing) {
   } finally { URL.revokeObjectURL(address); }
 }
 
-async function draw(drawing: Drawing) {
+/** Up to iOS 17 a canvas of more than 16,777,216 pixels stays black, and sides are rounded. */
+const mostPixels = isIos ? 16_700_000 : undefined;
+
+async function draw(wanted: Drawing) {
+  const drawing = { ...wanted, mostPixels };
   // Where there is nothing to draw with, the picture stays as it is.
   if (typeof Worker === 'undefined') return drawing.picture;
   if (typeof OffscreenCanvas === 'undefined') return drawHere(drawing);
