@@ -32,6 +32,13 @@ test('each tab of the mall has its own sub-categories, once', async () => {
   expect([await shown('保养配件'), await shown('洗车美容'), await shown('推荐')]).toEqual([['机油滤'], ['洗车液'], []]);
 });
 
+test.each([['shop-comment-list', '暂无评价'], ['shop-search-page', '暂无搜索数据']] as const)('an empty text in place of a list is an empty list on %s', async (page, none) => {
+  failNow({ kind: 'listless', path: page === 'shop-search-page' ? 'searchByWord' : 'getCommentInfo' });
+  const user = startApp(page);
+  if (page === 'shop-search-page') await user.type(await screen.findByPlaceholderText('搜索商品'), '机油{Enter}');
+  await screen.findByText(none);
+});
+
 test('an order that the server refuses says why for long enough', async () => {
   const user = startApp('shop-order-comfirm');
   await quiet();

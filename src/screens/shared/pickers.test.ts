@@ -5,7 +5,7 @@ import { phone } from '@/engine/phone';
 import type { PageName } from '@/engine/windows';
 import { windows } from '@/engine/windows';
 import { says } from '../../../tests/hand';
-import { startApp } from '../../../tests/phone';
+import { changeAnswers, startApp } from '../../../tests/phone';
 
 test.each<[PageName, string, string[], object]>([
   ['chooseCity0', 'cityname0', ['四川省', '成都市', '武侯区', '浆洗街街道'], { key1: '四川省/成都市/武侯区/浆洗街街道', key2: '5101', pvl: '四川省', cvl: '成都市', avl: '武侯区', svl: '浆洗街街道' }],
@@ -47,4 +47,10 @@ test('regions that did not come are asked for again', async () => {
   phone.online = true;
   await user.click(screen.getByText('确定'));
   await screen.findByText('成都市');
+});
+
+test.each(['public/pb-choose', 'public/vtl-pb-choose'] as const)('%s says that there are no vehicles, also when the server doesn’t', async page => {
+  changeAnswers('Car/carList', answer => Object.assign(answer, { list: [], msg: undefined }));
+  startApp(page);
+  await screen.findByText('暂时还没有数据');
 });

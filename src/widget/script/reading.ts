@@ -108,8 +108,8 @@ export function useReading(again: () => unknown, { shows = () => true, isLong, n
   async function ask<Answer>(what: () => Promise<Answer>, work: typeof own, reading: Reading, isMore = false) {
     const before = own.page && !isMore ? [...wishesOf(own.page)] : [];
     shown.isOld &&= isMore;
-    // A yes may come without what was asked for.
-    const answer = await workAs({ ...work, reading }, what) ?? (reading.outcome || !shown.paths.size ? undefined : nothing as Answer);
+    // A yes may come without what was asked for, or with an empty text in its place.
+    const answer = await workAs({ ...work, reading }, what) || (reading.outcome || !shown.paths.size ? undefined : nothing as Answer);
     if (reading.outcome || !answer || !shows(answer as never)) return { answer };
     for (const wish of before) if (wish.changed.some(path => shown.paths.has(path))) wishesOf(own.page!).delete(wish);
     return { answer, isGranted: true };
