@@ -7,7 +7,7 @@ import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { closeWin, windows } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
-import { answerTo, says, see, tap } from '../../../../tests/hand';
+import { answerTo, logIn, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { isCollected } from '../../../../standin/collections';
@@ -180,6 +180,15 @@ test.each([['that was collected long ago', 'shop-1'], ['for the first time', 'sh
   await screen.findByRole('button', { name: '取消收藏' });
   await quiet();
   expect(isCollected(owner().guid, 2, guid)).toBe(true);
+});
+
+test('who logs in on the way finds the own star on the shop', async () => {
+  const user = startApp('life-circle-list', { as: 'guest', param: { guid: 'life-1' } });
+  await screen.findByRole('button', { name: '收藏' });
+  await tap(user, /单次体验$/);
+  await logIn(user);
+  await see('套餐详情');
+  await screen.findByRole('button', { name: '取消收藏' });
 });
 
 test('the back key leads from local life to the home', async () => {
