@@ -12,9 +12,9 @@ let over: ReturnType<typeof setTimeout> | undefined;
 let until = 0;
 export function restTaps(ms = MOVES_MS) {
   tapsRest.value = true;
-  until = Math.max(until, Date.now() + ms);
+  until = Math.max(until, performance.now() + ms);
   clearTimeout(over);
-  over = setTimeout(endRest, until - Date.now());
+  over = setTimeout(endRest, until - performance.now());
 }
 function endRest() {
   clearTimeout(over);
