@@ -5,10 +5,11 @@ import { AGAIN_AFTER, AGAIN_MS, REQUEST_ID } from '../src/engine/host-headers';
 /**
  * `cut`: the server does its work, but the phone's line breaks before the host can hand the answer on. `lost`: it breaks each time that the phone sends the same again.
  * `refused`: the user service says so with 201, which to some requests means that there is nothing; `unable` says with 400 that it can't answer. Both give the reason.
+ * `no`: it answers as ever, but numbers it 201, as it does when it says an ordinary "no".
  * `empty`: the answer says that all is well, and nothing else.
  * `sparse`: its records have none of their texts and numbers. `listless`: it has an empty text for each list.
  */
-export type FailureKind = 'silent' | 'cut' | 'lost' | 'slow' | 'refused' | 'unable' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled';
+export type FailureKind = 'silent' | 'cut' | 'lost' | 'slow' | 'refused' | 'unable' | 'no' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -29,6 +30,8 @@ export function failNow(failure?: Failure) {
 const SLOW_MS = 3000;
 /** The reason of a refusal. */
 export const REASON = '服务器繁忙，请稍后再试';
+/** What an ordinary "no" says of itself. */
+export const NO = '您还不是商家用户';
 /** Each server has names of its own for how it went and why. */
 const REFUSAL = { status: 201, code: 400, error_code: 400, errorCode: 400, msg: REASON, error_msg: REASON, errormsg: REASON, errorMessage: REASON, reason: REASON };
 
@@ -83,6 +86,7 @@ export const failure: MiddlewareHandler = async (c, next) => {
       return next();
     case 'refused': return c.json(REFUSAL);
     case 'unable': return c.json({ ...REFUSAL, status: 400 });
+    case 'no': return spoil(answer => Array.isArray(answer) ? answer : { ...answer, status: 201 });
     case 'empty': return c.json({ status: 200, code: 200, error_code: 0, msg: 'ok' });
     case 'sparse': return spoil(answer => Array.isArray(answer) ? sparse(answer) : { ...answer, ...sparse(answer) as object });
     case 'listless': return spoil(listless);

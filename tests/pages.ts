@@ -6,6 +6,8 @@ import { sendEvent } from '@/engine/events';
 import { pressBack } from '@/engine/back';
 import { closeToWin, type PageName, windows } from '@/engine/windows';
 import { exampleOf, examples } from '@/screens/examples';
+import { isUnasked } from '@/widget/script/refusals';
+import type { AnyPath } from '@/widget/script/url';
 import { type FailureKind, failNow, REASON } from '../standin/failure';
 import { startApp } from './phone';
 
@@ -38,12 +40,16 @@ watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
 const ASKED_FOR_NOBODY = /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"/;
 /** The page on screen tells why it was refused what it has asked for, if it has asked at all. Another message may come first. */
 async function expectReason() {
-  if (vi.mocked(fetch).mock.calls.every(([url, sent]) => ASKED_FOR_NOBODY.test(`${String(url)} ${String(sent?.body)}`))) return;
+  const isForNobody = (url: string, body: string) => isUnasked(url.split('/').slice(-2).join('/') as AnyPath) || ASKED_FOR_NOBODY.test(`${url} ${body}`);
+  if (vi.mocked(fetch).mock.calls.every(([url, sent]) => isForNobody(String(url), String(sent?.body)))) return;
   await vi.waitFor(() => expect(`${said.join()} ${document.body.textContent}`).toContain(REASON), 5000);
 }
 
-/** Opens every page of a part with its example, once with the servers well and once with each of their failures. */
-export function everyPageStands(part: string) {
+/**
+ * Opens every page of a part with its example, once with the servers well and once with each of their failures.
+ * `onlyYes` names the pages that show only what comes with a 200, and what they do instead.
+ */
+export function everyPageStands(part: string, onlyYes: Partial<Record<PageName, string>> = {}) {
   const names = Object.keys(examples[part]!) as PageName[];
 
   test.each(names)('%s opens', async name => {
@@ -55,6 +61,25 @@ export function everyPageStands(part: string) {
     const before = progress.shown;
     sendEvent('PAYOK');
     expect(progress.shown).toBe(before);
+  });
+
+  test.each(names)('%s shows what the user service gives, whatever number it has', async name => {
+    /** What the page says as soon as it opens, if only that there is nothing. */
+    async function open() {
+      said.splice(0);
+      startApp(name);
+      await quiet();
+      const words = [...said, dialog.value?.text, /点击重试/.exec(document.body.textContent)?.[0], saysSomething() ? undefined : 'blank'].filter(Boolean);
+      closeToWin('root');
+      cleanup();
+      clearDialogs();
+      return words;
+    }
+    const usual = await open();
+    failNow({ kind: 'no', path: '/user/' });
+    const more = (await open()).filter(words => !usual.includes(words));
+    if (name in onlyYes) expect(more).not.toEqual([]);
+    else expect(more).toEqual([]);
   });
 
   test.each(names)('%s stands and can be left when a server fails', async name => {

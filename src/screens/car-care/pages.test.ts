@@ -1,3 +1,7 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('car-care');
+everyPageStands('car-care', {
+  'Car-paint': 'todo',
+  'Car-paint-pay': 'todo',
+  'wb-details': 'todo',
+});

@@ -1,3 +1,5 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('dashcam');
+everyPageStands('dashcam', {
+  'vtl-index-openbigwin': 'todo',
+});

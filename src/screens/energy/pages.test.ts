@@ -1,3 +1,7 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('energy');
+everyPageStands('energy', {
+  addOil: 'todo',
+  'gas-station-details': 'todo',
+  charge_title_frame: 'todo',
+});

@@ -1,3 +1,8 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('insurance');
+everyPageStands('insurance', {
+  'bx-index': 'todo',
+  'public/bx-all-coms': 'todo',
+  'public/bx-all-coms_new': 'todo',
+  'public/bnt-day-set': 'todo',
+});

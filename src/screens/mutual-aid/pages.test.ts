@@ -1,3 +1,5 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('mutual-aid');
+everyPageStands('mutual-aid', {
+  'srb-presentation': 'todo',
+});

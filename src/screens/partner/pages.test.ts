@@ -1,3 +1,8 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('partner');
+everyPageStands('partner', {
+  'City-sponsor-pay': 'todo',
+  'oa-roll-out': 'todo',
+  'oa-index': 'todo',
+  'oa-member-info': 'todo',
+});

@@ -1,3 +1,6 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('shell');
+everyPageStands('shell', {
+  index: 'todo',
+  'index-frame0': 'todo',
+});

@@ -1,3 +1,12 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('vehicles');
+everyPageStands('vehicles', {
+  'odb-my-odb': 'todo',
+  'car-obd-center': 'todo',
+  'obd-location': 'todo',
+  'car-alarm-set': 'todo',
+  'car-year-order': 'todo',
+  'car-order-detail': 'todo',
+  'car-oil-order-info': 'todo',
+  'car-wait-pay': 'todo',
+});

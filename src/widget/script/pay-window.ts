@@ -26,7 +26,7 @@ export function usePayPassword() {
   async function _showDom_pay(amount: number | string, then: Accepted) {
     if (asking || box.shown || checking) return;
     asking = true;
-    const reply = await _getApi('', 'My/issetpwd', { user_guid: store.get('userGuid') ?? '' }, 'NO', { offline: 'NO', none: true });
+    const reply = await _getApi('', 'My/issetpwd', { user_guid: store.get('userGuid') ?? '' }, 'NO', { offline: 'NO' });
     asking = false;
     if (!reply) return;
     accepted = then;

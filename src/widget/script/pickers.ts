@@ -75,7 +75,7 @@ const preferred = (list: AddressRecord[] = []) => list.find(({ is_default }) => 
 export function useAddress(handed?: Partial<DeliveryAddress>, tells?: 'middle' | 'bottom') {
   const { pickAddress } = usePickers();
   const chosen = shallowRef(wholeAddress(handed));
-  const { reply: list, failed, load, need } = useAnswer(async () => chosen.value ? undefined : rowsOf(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO', { isList: true })), {
+  const { reply: list, failed, load, need } = useAnswer(async () => chosen.value ? undefined : rowsOf(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO')), {
     begin: known => wholeAddress(preferred(known), tells),
   });
   const address = computed<DeliveryAddress | undefined>(before => {

@@ -230,24 +230,53 @@ test('what a server leaves empty is not there', async () => {
   expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, remark: '', list: [{ id: 1, car_list: [] }] });
 });
 
-test.each<[answer: object, offers: boolean, more?: { none: true | string }]>([
-  // The answer, whether the page has nothing to show and offers another try
+test('where places count, what is not there leaves an empty one', async () => {
+  answer = () => Response.json({ hours: [[1], null, [null, 2]], btn: [null, { id: 1 }], before: ['a.jpg', null, 'b.jpg'] });
+  expect(await user('', 'Test/send', {}, 'NO')).toEqual({ status: 200, hours: [[1], [], [2]], btn: [{}, { id: 1 }], before: ['a.jpg', '', 'b.jpg'] });
+});
+
+test('nothing at all is an empty list to who asks for one, but no success of a change', async () => {
+  answer = () => Response.json(null);
+  const list = await user('', 'Test/send', {}, 'NO') as { status: number };
+  expect([Array.isArray(list), list.status]).toEqual([true, 200]);
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(await user('', 'Test/send', {}, 'NO', { changes: [] })).toBeUndefined();
+  expect(log).toHaveBeenCalled();
+});
+
+test('nobody hears why there is no answer to what pages ask for by themselves', async () => {
+  answer = () => Response.json({ status: 201, msg: '您还不是商家用户' });
+  await user('', 'Custom/leader_is_bus', {}, 'NO');
+  await new Promise(resolve => setTimeout(resolve, 10));
+  expect(toast.value).toBeUndefined();
+  await user('', 'Test/send', {}, 'NO');
+  await vi.waitFor(() => expect(toast.value?.text).toBe('您还不是商家用户'));
+});
+
+test.each<[answer: object, offers: boolean, path?: string, more?: object]>([
+  // The answer, whether the page has nothing to show and offers another try, and where that goes by the path
   [{ status: 200 }, false],
   [{ code: 0 }, false],
   [{ status: 0 }, false],
   [{ status: '200' }, false],
-  [{ status: 201, msg: '还没有' }, false, { none: true }],
-  [{ status: 201, msg: '系统繁忙，请稍后再试' }, true, { none: true }],
-  [{ status: 201, msg: '暂无物流信息，请稍后再查' }, false, { none: true }],
+  [{ status: 201, msg: '还没有' }, false, 'My/listBank'],
+  [{ status: 201, msg: '系统繁忙，请稍后再试' }, true, 'My/listBank'],
+  [{ status: 201, msg: '暂无物流信息，请稍后再查' }, false, 'My/listBank'],
+  [{ status: 400, msg: '不行' }, true, 'My/listBank'],
+  [{ error_code: 1 }, false, 'News/checkCollection'],
   [{ status: 201, msg: '不行' }, true],
-  [{ status: 201, msg: '还没有', is_join: 'NO' }, false, { none: 'is_join' }],
-  [{ status: 201, msg: '不行' }, true, { none: 'is_join' }],
-  [{ error_code: 1 }, false, { none: 'error_code' }],
-  [{ status: 400, msg: '不行' }, true, { none: true }],
+  [{ status: 201, msg: '不行', list: [], name: '' }, true],
+  [{ status: 201, msg: '不行', is_join: 'NO' }, false],
+  [{ status: 201, msg: { img: 'a.jpg' } }, false],
+  [{ status: 201, msg: '系统繁忙', is_join: 'NO' }, true],
+  [{ status: 201, msg: '不行', is_join: 'NO' }, true, undefined, { changes: [] }],
+  [{ status: 201, msg: '购物车是空的' }, false, 'Shop/shopCart'],
+  [{ status: 201, msg: '您没有权限' }, true, 'Shop/shopCart'],
+  [{ status: 201, msg: '没有获取到购物车' }, true, 'Shop/shopCart'],
   [{ errorCode: 1, errorMessage: '不行' }, true],
-])('%o offers another try: %s', async (reply, offers, more) => {
+])('%o offers another try: %s', async (reply, offers, path = 'Test/send', more) => {
   answer = () => Response.json(reply);
-  const shown = effectScope().run(() => useAnswer(() => user('', 'Test/send', {}, 'YES', more)))!;
+  const shown = effectScope().run(() => useAnswer(() => user('', path, {}, 'YES', more)))!;
   await shown.load();
   expect(shown.failed.value).toBe(offers);
   answer = () => Response.json({ status: 200, list: [1] });

@@ -21,7 +21,7 @@ export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', 
   const { upload } = useUploads();
   const showLoader = page.whileOpen(_showLoader);
   let permit: UserApiReply<'Repair/is_careye'> | undefined;
-  const ask = async () => { permit = await _getApi('', 'Repair/is_careye', { car_id }, 'NO', { none: true }); };
+  const ask = async () => { permit = await _getApi('', 'Repair/is_careye', { car_id }, 'NO'); };
   void ask();
 
   async function isAllowed() {

@@ -38,7 +38,7 @@ export interface CaseData {
 
 /** Opens the page for the state of a return; without one it can be applied for. */
 export async function openCase(item_guid: string, orderNum: string) {
-  const info = await _getApi('', 'My/applyInfo', { itemGuid: item_guid }, 'YES', { none: true });
+  const info = await _getApi('', 'My/applyInfo', { itemGuid: item_guid }, 'YES');
   if (!info) return;
   const page = casePage(info.apply_status);
   if (!page || info.status !== 200) return applyForReturn(item_guid, orderNum);

@@ -1,0 +1,68 @@
+import { OUTCOMES } from '@/engine/refusal';
+import type { AnyPath } from './url';
+
+/**
+ * Most refusals come with 201, but so do an ordinary "no", an empty list and even answers that say all that was asked for.
+ * What holds for a path holds wherever it is asked for, so it stands here and not at the pages.
+ */
+
+/** 201 and 202 say that there is none, or no more, unless they speak of trouble. */
+const MAY_BE_NONE = new Set<AnyPath>([
+  'App/index_search', 'Bonus/bonusNum', 'Bx/bxLogList', 'Bx/chooseCityBx', 'Bx/groupComList', 'Bx/jqxInfo', 'Car/allCarList', 'Car/carList',
+  'Cartrial/AnnualReview', 'Custom/leader_is_bus', 'Custom/list_baoyao', 'Distributor/vt_apply_list', 'Distributor/vt_get_list', 'Jisu/cityQuery',
+  'Jisu/licenceQuery', 'Member/memCenter', 'Money/bamlist', 'Money/moneyAddList', 'Money/moneyGetList', 'Money/moneylist', 'Money/monthBamlist',
+  'Money/monthMoneylist', 'money/new_pointlist', 'money/new_redPaperlist ', 'Money/redPaperGetList ', 'Money/waitIncomeMonth', 'My/addrList',
+  'My/applyInfo', 'my/cityHolderFixed', 'My/collectionListInfo', 'My/getTypeCouponList', 'My/issetpwd', 'My/listBank', 'My/msgList',
+  'My/myCoinPurseList', 'My/myOrder', 'My/vt_apply_list', 'News/checkCollection', 'Nsas/getServiceList', 'Obd/badDrive', 'Obd/badDrive_oneDay',
+  'Obd/btnTelList', 'Obd/getDriveLog', 'Obd/Info', 'Obd/shakeAlert', 'Order/orderInfo', 'Paint/getCar', 'Paint/is_select_normal',
+  'Partner/incomeList', 'Partner/monthMoneyList', 'Partner/myEtcOrder', 'Partner/myPoint', 'Partner/newMemList', 'Partner/noBindList',
+  'Partner/shareGroup', 'Partner/shareList', 'Partner/shareSelect', 'Partner/srbList', 'Partner/srbListmore', 'Partner/userList',
+  'Partner/vtagent_query', 'Partner/waitIncomeLog', 'REPAIR/help_list', 'Repair/is_careye', 'Repair/is_tip_srb', 'Repair/user_data',
+  'Shop/chooseBusiness', 'Yangc/lifeCircle_search', 'Yangc/pointSignList', 'Yangc/social_consume_list', 'Yangc/socialNextLevel', 'Yangc/socialTree',
+  'Yuwash/bus_list', 'Yuwash/comment_list', 'Yuwash/sel_comment',
+]);
+
+/** They give a list and may say in words that it is empty, as `PagedList` understands anyway. */
+const LISTS = new Set<AnyPath>([
+  'App/getBanner', 'Bx/bxMoneyLog', 'Bx/myBx', 'Member/mealList', 'My/getCouponList', 'Obd/driveList', 'Obdbindcount/teamFirst', 'paint/get_coupon',
+  'Partner/holder_info', 'Partner/shejiao', 'Partner/teamFirst', 'REPAIR/cz_log', 'Service/service_list', 'Shop/getCouponList', 'Shop/getSearchWord',
+  'Shop/shopCart', 'Yangc/getAllBusinessList', 'Yangc/getCouponList', 'Yangc/getJectList', 'Yangc/getOrderList',
+]);
+
+/** Pages ask for these by themselves and can do without, so nobody hears why there is no answer. */
+const UNASKED = new Set<AnyPath>([
+  'App/jiyou_tip', 'Bx/autoQuotes', 'Cdianapi/getUnfinishedOrderUrl', 'Custom/leader_is_bus', 'Jiayou/allowGas', 'My/is_sharecode',
+  'partner/partner_progress', 'Partner/vtagent_need_sign', 'POST Device/requestLive', 'Service/img2', 'Shop/getScreenInfo', 'Shop/getSearchWord',
+  'Shop/getShopNum',
+]);
+export const isUnasked = (path: AnyPath) => UNASKED.has(path);
+
+/** The names under which servers say why. */
+const REASONS = ['msg', 'error_msg', 'errormsg', 'errorMessage', 'reason'] as const;
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
+export const reasonOf = (reply: unknown) => String(REASONS.map(name => (reply as Record<string, unknown>)[name]).find(reason => reason && !isRecord(reason)) ?? '');
+
+/** A text there tells how it went; some put a record there that was asked for. */
+const TELLS_HOW: readonly string[] = [...OUTCOMES, ...REASONS];
+/** Whether a reply has something beside how it went. */
+const givesSome = (reply: object) => Object.entries(reply).some(([name, value]: [string, unknown]) =>
+  isRecord(value) ? Object.keys(value).length > 0 : value !== '' && !TELLS_HOW.includes(name));
+
+/** Not that it can't be told now (暂无法), or not to this user (暂无权限). */
+const NONE = /^(暂无(?!法|权)|没有更多)/;
+/** Something went wrong, and nobody knows whether there is any. */
+const TROUBLE = /繁忙|异常|失败|错误|稍后|超时|维护|权限|登录/;
+/** A list says so in more words. One that couldn't be fetched (没有获取到) may have rows. */
+const EMPTY = /没有(?!获取)|无数据|是空的/;
+
+/**
+ * Whether this answer, which is no plain yes, tells all the same what was asked for, be it that there is none. The news say so with 1.
+ * What a change brings back says nothing of how it went.
+ */
+export function saysNone(reply: object, path: AnyPath, { isList, isChange }: { isList?: boolean; isChange?: boolean } = {}) {
+  const { status, error_code } = reply as Record<string, unknown>, reason = reasonOf(reply);
+  if (![1, 201, 202].includes(Number(status ?? error_code))) return false;
+  const inWords = NONE.test(reason);
+  if (TROUBLE.test(reason) && !inWords) return false;
+  return MAY_BE_NONE.has(path) || !isChange && givesSome(reply) || (isList || LISTS.has(path)) && (inWords || EMPTY.test(reason));
+}
