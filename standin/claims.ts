@@ -6,7 +6,7 @@ import { type AidCase, aidBefore, cases, isShared, priceOf, selfShare, shareOf, 
 import { dashcams } from './dashcams/world';
 import { decidable, passOrRefuse } from './decisions';
 import { tell } from './inbox';
-import { charge, settleBill, timeText } from './money';
+import { charge, timeText } from './money';
 import { planCar, planCarsOf, recharge, shareOfMember, wayOf } from './plan';
 import { vehiclesOf } from './vehicles';
 import type { User } from './world';
@@ -116,7 +116,6 @@ export const claimAnswers = {
         if (Number(share.cz)) recharge(one.car_guid, share.cz, pay_type);
       },
     }, wayOf(pay_type));
-    if ('orderNum' in bill && !Number(share.total_pay)) settleBill(bill.orderNum, wayOf(pay_type));
     return bill;
   },
   'REPAIR/helpother_lists': ({ time }, { user }) => {

@@ -7,9 +7,10 @@ import { AGAIN_AFTER, AGAIN_MS, REQUEST_ID } from '../src/engine/host-headers';
  * `refused`: the user service says so with 201, which to some requests means that there is nothing; `unable` says with 400 that it can't answer. Both give the reason.
  * `no`: it answers as ever, but numbers it 201, as it does when it says an ordinary "no".
  * `empty`: the answer says that all is well, and nothing else.
+ * `late`: it hears of a payment by Alipay or WeChat only some seconds later.
  * `sparse`: its records have none of their texts and numbers. `listless`: it has an empty text for each list.
  */
-export type FailureKind = 'silent' | 'cut' | 'lost' | 'slow' | 'refused' | 'unable' | 'no' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled';
+export type FailureKind = 'silent' | 'cut' | 'lost' | 'slow' | 'refused' | 'unable' | 'no' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled' | 'late';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -79,7 +80,7 @@ export const failure: MiddlewareHandler = async (c, next) => {
     if (c.res.headers.get('content-type')?.includes('json')) c.res = Response.json(change(await c.res.json() as object));
   }
   switch (failing(c, false)) {
-    case undefined: return next();
+    case undefined: case 'late': return next();
     case 'silent': throw new NoAnswer();
     case 'slow':
       await new Promise(resolve => setTimeout(resolve, SLOW_MS));

@@ -2,7 +2,8 @@ import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
-import { charge, payFromWallet, settleBill } from './money';
+import { failureNow } from './failure';
+import { billOf, charge, payFromWallet, settleBill } from './money';
 import type { User } from './world';
 
 /** Whose pay password was right, and when. */
@@ -42,13 +43,22 @@ export const payment = {
 const cashier = (app: string, next = '') => html`<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 ${next && html`<meta http-equiv="refresh" content="0; url=${next}">`}<title>${app}</title><p style="padding: 120px 20px; text-align: center; font: 15px system-ui">正在打开${app}…</p></html>`;
 
+/** How long the shop hears nothing of a payment while it is told to be late. */
+const LATE_MS = 10_000;
+/** The money has come, and the shop hears of it. */
+function tellShop(number: string, way: string) {
+  if (failureNow()?.kind !== 'late' || !billOf(number)) return settleBill(number, way);
+  setTimeout(() => settleBill(number, way), LATE_MS);
+  return true;
+}
+
 /** Alipay and WeChat Pay: they take the money and tell the shop. */
 export const alipay = new Hono().get('/gateway', c => c.html(cashier('支付宝', '/alipay/cashier'))).get('/cashier', c => c.html(cashier('支付宝'))).post('/pay', async c => {
   const { order_info } = await c.req.parseBody<{ order_info: string }>();
-  const known = settleBill(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
+  const known = tellShop(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
   return c.json({ paid: known }, known ? 200 : 404);
 });
 export const wxpay = new Hono().get('/cashier', c => c.html(cashier('微信支付'))).post('/pay', async c => {
   const { prepayId = '', timeStamp = '', sign } = await c.req.parseBody<Record<string, string>>();
-  return c.json({ paid: sign === signOf(prepayId, timeStamp) && settleBill(prepayId, 'WXPAY') });
+  return c.json({ paid: sign === signOf(prepayId, timeStamp) && tellShop(prepayId, 'WXPAY') });
 });

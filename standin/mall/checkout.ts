@@ -2,7 +2,7 @@ import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
 import { type Answers, refuse } from '../answers';
 import { type Coupon, reserveCoupon, usableCoupons, worthOf } from '../coupons';
-import { balance, cancelBill, charge, move, settleBill, timeText } from '../money';
+import { balance, cancelBill, charge, move, timeText } from '../money';
 import { shopOf } from '../merchants';
 import type { User } from '../world';
 import { cart, type CartEntry, lineOf } from './cart';
@@ -108,7 +108,6 @@ export const checkoutAnswers = {
     }
     reserveCoupon(number, coupon);
     orders.unshift(order);
-    if (payment.eq(0)) settleBill(number, paymentType);
     return {
       data: {
         order_num: number, pay_money: bill.payMoney, goods_name, order_time: bill.orderTime, grow: '0', bam: '0', share_bam: '0', share_grown: '0', order_info: bill.order_info,

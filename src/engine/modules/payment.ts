@@ -5,8 +5,16 @@ import { visitPartner } from './partner';
 
 export const isAlipayInstalled = () => phone.alipay;
 
-/** What the person sees of an order before paying it. */
-const describe = (order: URLSearchParams) => [order.get('subject'), order.get('total_amount') && `¥${order.get('total_amount')}`].filter(Boolean).join('\n');
+/** What the person sees of an order before paying it: the goods and the sum, as far as the server names them. */
+export interface Named { goodsName?: string; payMoney?: string | number }
+const describe = ({ goodsName, payMoney }: Named) => [goodsName, payMoney !== undefined && payMoney !== '' && `¥${payMoney}`].filter(Boolean).join('\n');
+
+/** What Alipay was told of the order. It stands among the signed fields, as a rule as JSON in one of them. */
+function readSigned(order: URLSearchParams): Named {
+  let { subject, total_amount }: { subject?: string; total_amount?: string } = Object.fromEntries(order);
+  try { ({ subject = subject, total_amount = total_amount } = JSON.parse(order.get('biz_content') ?? '{}')); } catch { /* Then the reply of our own server has to do. */ }
+  return { ...subject && { goodsName: subject }, ...total_amount && { payMoney: total_amount } };
+}
 
 /** Has the order settled. Only a plain yes is paid, and without a plain no the money may have gone all the same. */
 async function settle(app: string, fields: object): Promise<boolean | undefined> {
@@ -20,8 +28,8 @@ const askToPay = <Result>(app: string, order: string, paid: Result, failed: Resu
   visitPartner(app, order, { 确认付款: paid, ...!usersAreReal && { 付款失败: failed, 没有返回结果: unknown }, 取消: cancelled });
 
 /** Pays a signed order with Alipay. Settles with its result code: 9000 is paid. */
-export async function payWithAlipay(orderInfo: string) {
-  const code = await askToPay('支付宝', describe(new URLSearchParams(orderInfo)), '9000', '4000', '6004', '6001');
+export async function payWithAlipay(orderInfo: string, named?: Named) {
+  const code = await askToPay('支付宝', describe({ ...named, ...readSigned(new URLSearchParams(orderInfo)) }), '9000', '4000', '6004', '6001');
   if (code !== '9000') return code;
   const paid = await settle('alipay', { order_info: orderInfo });
   if (paid === false) showToast('支付失败', 'middle');
@@ -31,7 +39,7 @@ export async function payWithAlipay(orderInfo: string) {
 export interface WeChatOrder { appId: string; partnerId: string; prepayId: string; nonceStr: string; timeStamp: string; package: string; sign: string }
 
 /** Pays a signed order with WeChat Pay. Settles with whether it was paid; nothing means that nobody knows. */
-export async function payWithWeChat(order: WeChatOrder): Promise<boolean | undefined> {
-  const paid = await askToPay<boolean | undefined>('微信支付', `订单 ${order.prepayId}`, true, false, undefined, false);
+export async function payWithWeChat(order: WeChatOrder, named: Named = {}): Promise<boolean | undefined> {
+  const paid = await askToPay<boolean | undefined>('微信支付', describe(named) || `订单 ${order.prepayId}`, true, false, undefined, false);
   return paid && settle('wxpay', order);
 }

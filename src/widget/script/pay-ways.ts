@@ -14,14 +14,17 @@ export function canPay({ order_info, orderNum }: PayOrderInfo, way: PayWay) {
   return way === 'BAGEPAY' ? Boolean(orderNum) : Boolean(order_info) && typeof order_info === (way === 'ALIPAY' ? 'string' : 'object');
 }
 
-export async function aliPay({ order_info }: PayOrderInfo): Promise<Ending> {
+/** What the server says of an order when it makes it. The person who confirms the payment reads it. */
+export type NamedByServer = Partial<Pick<PayOrderInfo, 'goodsName' | 'payMoney'>>;
+
+export async function aliPay({ order_info }: PayOrderInfo, named?: NamedByServer): Promise<Ending> {
   const { payWithAlipay } = await import('@/engine/modules/payment');
-  const key1 = await payWithAlipay(String(order_info));
+  const key1 = await payWithAlipay(String(order_info), named);
   sendEvent('ALIPAY', { key1 });
   return key1 === '9000' ? 'paid' : key1 === '6004' ? 'unknown' : 'unpaid';
 }
 
-export async function wxPay({ order_info }: PayOrderInfo): Promise<Ending> {
+export async function wxPay({ order_info }: PayOrderInfo, named?: NamedByServer): Promise<Ending> {
   const { appid, mch_id, prepay_id, nonce_str } = order_info as WxPayOrderInfo;
   const signed = await _getApi('', 'Pay/getSign', { appid, mch_id, prepay_id, nonce_str }, 'YES', { offline: 'NO' });
   if (!signed?.sign) {
@@ -31,7 +34,7 @@ export async function wxPay({ order_info }: PayOrderInfo): Promise<Ending> {
   const { payWithWeChat } = await import('@/engine/modules/payment');
   const done = await payWithWeChat({
     appId: appid, partnerId: mch_id, prepayId: prepay_id, nonceStr: nonce_str, timeStamp: String(signed.time), package: 'Sign=WXPay', sign: signed.sign,
-  });
+  }, named);
   if (done === undefined) return 'unknown';
   if (done) sendEvent('WXPAY', { key1: '9000' });
   else void showAlert('支付失败');

@@ -128,12 +128,13 @@ test('without the agreement the balance is topped up; who ticks it signs first a
   await vi.waitFor(() => expect(top().getAllByText('¥114.00')).toHaveLength(3));
 });
 
-test('a first claim that costs nothing is settled without WeChat', async () => {
+test('a first claim that costs nothing is told to the server by the wallet, not by WeChat', async () => {
   cases.splice(0, cases.length, ...cases.filter(({ car_guid, status }) => car_guid !== 'car-1' || status === 'LOSSED'));
   const user = startApp('srb-mutual-online-payment');
   await vi.waitFor(() => expect(top().getAllByText('¥0.00').length).toBeGreaterThan(1));
   await tap(user, '微信', '支付');
-  await see('已支付');
+  await enterPassword();
+  await see('支付成功!');
   expect(screen.queryByRole('button', { name: '确认付款' })).toBeNull();
   expect(bills.find(({ goods, paid }) => goods === 'SRBHZ' && paid)?.amount).toBe('0.00');
 });

@@ -103,6 +103,7 @@ test('joined by Alipay after a cancelled try, the page takes no money before an 
   expect(planCar('car-3')).toBeTruthy();
 
   await tap(user, '29.9元', '充值(29.9元)');
+  expect(await answer()).toContain('刚刚已支付');
   await enterPassword();
   await see('支付成功!');
   expect(wallet()).toBe('2688.50');

@@ -26,6 +26,7 @@ test('two districts are paid one after the other, and none twice or without a wh
   }
   expect(operators.filter(({ type }) => type === '2').map(({ region }) => region)).toEqual(['四川省成都市武侯区', '四川省成都市锦江区']);
   await pay('武侯区');
+  expect(await answer()).toContain('确定再付一笔');
   await says('该地区已有运营商');
 });
 
