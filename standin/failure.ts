@@ -5,7 +5,7 @@ import { AGAIN_AFTER, AGAIN_MS, REQUEST_ID } from '../src/engine/host-headers';
 /**
  * `cut`: the server does its work, but the phone's line breaks before the host can hand the answer on. `lost`: it breaks each time that the phone sends the same again.
  * `refused`: the user service says so with 201, which to some requests means that there is nothing; `unable` says with 400 that it can't answer. Both give the reason.
- * `no`: it answers as ever, but numbers it 201, as it does when it says an ordinary "no".
+ * `no`: it answers as ever, but with 201 and some words, as it does when it says an ordinary "no".
  * `empty`: the answer says that all is well, and nothing else.
  * `late`: it hears of a payment by Alipay or WeChat only some seconds later.
  * `sparse`: its records have none of their texts and numbers. `listless`: it has an empty text for each list.
@@ -87,7 +87,7 @@ export const failure: MiddlewareHandler = async (c, next) => {
       return next();
     case 'refused': return c.json(REFUSAL);
     case 'unable': return c.json({ ...REFUSAL, status: 400 });
-    case 'no': return spoil(answer => Array.isArray(answer) ? answer : { ...answer, status: 201 });
+    case 'no': return spoil(answer => Array.isArray(answer) ? answer : { msg: NO, ...answer, status: 201 });
     case 'empty': return c.json({ status: 200, code: 200, error_code: 0, msg: 'ok' });
     case 'sparse': return spoil(answer => Array.isArray(answer) ? sparse(answer) : { ...answer, ...sparse(answer) as object });
     case 'listless': return spoil(listless);

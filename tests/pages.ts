@@ -47,9 +47,9 @@ async function expectReason() {
 
 /**
  * Opens every page of a part with its example, once with the servers well and once with each of their failures.
- * `onlyYes` names the pages that show only what comes with a 200, and what they do instead.
+ * `onlyYes` names the pages that take anything but a 200 for a refusal, by what they do then.
  */
-export function everyPageStands(part: string, onlyYes: Partial<Record<PageName, string>> = {}) {
+export function everyPageStands(part: string, onlyYes: Record<string, PageName[]> = {}) {
   const names = Object.keys(examples[part]!) as PageName[];
 
   test.each(names)('%s opens', async name => {
@@ -78,7 +78,7 @@ export function everyPageStands(part: string, onlyYes: Partial<Record<PageName, 
     const usual = await open();
     failNow({ kind: 'no', path: '/user/' });
     const more = (await open()).filter(words => !usual.includes(words));
-    if (name in onlyYes) expect(more).not.toEqual([]);
+    if (Object.values(onlyYes).flat().includes(name)) expect(more).not.toEqual([]);
     else expect(more).toEqual([]);
   });
 

@@ -1,14 +1,8 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('account', {
-  'index-frame4': 'todo',
-  'user-personal-info': 'todo',
-  'user-setting': 'todo',
-  'user-my-message': 'todo',
-  golden_bamboo: 'todo',
-  'user-the-wallet': 'todo',
-  'user-red-bag': 'todo',
-  'coin-purse': 'todo',
-  'user-gold-bamboo': 'todo',
-  'user-delete-bank-card': 'todo',
+  todo: [
+    'index-frame4', 'user-personal-info', 'user-setting', 'user-my-message', 'golden_bamboo', 'user-the-wallet', 'user-red-bag', 'coin-purse',
+    'user-gold-bamboo', 'user-delete-bank-card',
+  ],
 });

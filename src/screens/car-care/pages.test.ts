@@ -1,7 +1,8 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('car-care', {
-  'Car-paint': 'todo',
-  'Car-paint-pay': 'todo',
-  'wb-details': 'todo',
+  todo: [
+    'car-wash-paymoney', 'Car-paint', 'Car-paint-pay', 'Car-paint-pays', 'Car-paint-order', 'Car-paint-detail', 'wb-details', 'business-detail',
+    'business-carwash-evaluate', 'Appointment-add', 'Appointment-details', 'user_info',
+  ],
 });

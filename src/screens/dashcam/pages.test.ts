@@ -1,5 +1,7 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('dashcam', {
-  'vtl-index-openbigwin': 'todo',
+  todo: [
+    'vtl-shebei-fun', 'vtl-index-openbigwin',
+  ],
 });

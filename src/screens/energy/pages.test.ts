@@ -1,7 +1,7 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('energy', {
-  addOil: 'todo',
-  'gas-station-details': 'todo',
-  charge_title_frame: 'todo',
+  todo: [
+    'addOil', 'gas-station-details', 'addoil-orders', 'cardian', 'charge-info', 'charge_title_frame', 'charge',
+  ],
 });

@@ -1,8 +1,8 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('insurance', {
-  'bx-index': 'todo',
-  'public/bx-all-coms': 'todo',
-  'public/bx-all-coms_new': 'todo',
-  'public/bnt-day-set': 'todo',
+  todo: [
+    'bx-index', 'public/bx-all-coms', 'public/bx-all-coms_new', 'bx-buy-year', 'bx-buy-lmk', 'bx-buy-bnt', 'public/bnt-day-set', 'bx-jqx-show',
+    'pay-bx', 'pay-crl', 'bx-info', 'bx-run', 'bx-money-list', 'jqx-info', 'bx-xu-bao', 'bx-xubao-pay', 'ds-index',
+  ],
 });

@@ -1,5 +1,7 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('mutual-aid', {
-  'srb-presentation': 'todo',
+  todo: [
+    'srb-mutual-aid-apply', 'srb-mutual-online-payment', 'share-srb',
+  ],
 });

@@ -1,12 +1,8 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('vehicles', {
-  'odb-my-odb': 'todo',
-  'car-obd-center': 'todo',
-  'obd-location': 'todo',
-  'car-alarm-set': 'todo',
-  'car-year-order': 'todo',
-  'car-order-detail': 'todo',
-  'car-oil-order-info': 'todo',
-  'car-wait-pay': 'todo',
+  todo: [
+    'car-value-computed', 'car-illegal-pay', 'car-year-order', 'odb-my-odb', 'car-obd-center', 'obd-location', 'odb_housekeeper', 'drive-line',
+    'drive-action', 'car-alarm-set', 'car-oil-pay',
+  ],
 });

@@ -8,32 +8,71 @@ import type { AnyPath } from './url';
 
 /** 201 and 202 say that there is none, or no more, unless they speak of trouble. */
 const MAY_BE_NONE = new Set<AnyPath>([
-  'App/index_search', 'Bonus/bonusNum', 'Bx/bxLogList', 'Bx/chooseCityBx', 'Bx/groupComList', 'Bx/jqxInfo', 'Car/allCarList', 'Car/carList',
-  'Cartrial/AnnualReview', 'Custom/leader_is_bus', 'Custom/list_baoyao', 'Distributor/vt_apply_list', 'Distributor/vt_get_list', 'Jisu/cityQuery',
-  'Jisu/licenceQuery', 'Member/memCenter', 'Money/bamlist', 'Money/moneyAddList', 'Money/moneyGetList', 'Money/moneylist', 'Money/monthBamlist',
-  'Money/monthMoneylist', 'money/new_pointlist', 'money/new_redPaperlist ', 'Money/redPaperGetList ', 'Money/waitIncomeMonth', 'My/addrList',
-  'My/applyInfo', 'my/cityHolderFixed', 'My/collectionListInfo', 'My/getTypeCouponList', 'My/issetpwd', 'My/listBank', 'My/msgList',
-  'My/myCoinPurseList', 'My/myOrder', 'My/vt_apply_list', 'News/checkCollection', 'Nsas/getServiceList', 'Obd/badDrive', 'Obd/badDrive_oneDay',
-  'Obd/btnTelList', 'Obd/getDriveLog', 'Obd/Info', 'Obd/shakeAlert', 'Order/orderInfo', 'Paint/getCar', 'Paint/is_select_normal',
+  // shell
+  'App/index_search', 'Custom/leader_is_bus', 'News/checkCollection', 'Repair/is_tip_srb',
+  // account
+  'Money/bamlist', 'Money/moneyAddList', 'Money/moneyGetList', 'Money/moneylist', 'Money/monthBamlist', 'Money/monthMoneylist',
+  'money/new_pointlist', 'money/new_redPaperlist ', 'Money/redPaperGetList ', 'My/addrList', 'My/collectionListInfo', 'My/issetpwd', 'My/listBank',
+  'My/msgList', 'My/myCoinPurseList',
+  // vehicles
+  'Car/allCarList', 'Car/carList', 'Cartrial/AnnualReview', 'Jisu/cityQuery', 'Jisu/licenceQuery', 'My/getTypeCouponList', 'My/myOrder',
+  'Nsas/getServiceList', 'Obd/badDrive', 'Obd/badDrive_oneDay', 'Obd/btnTelList', 'Obd/getDriveLog', 'Obd/Info', 'Obd/shakeAlert',
+  // dashcam
+  'Repair/is_careye',
+  // insurance
+  'Bx/bxLogList', 'Bx/chooseCityBx', 'Bx/groupComList', 'Bx/jqxInfo',
+  // mutual-aid
+  'REPAIR/help_list', 'Repair/user_data',
+  // car-care
+  'Custom/list_baoyao', 'Order/orderInfo', 'Paint/getCar', 'Paint/is_select_normal', 'Yuwash/bus_list', 'Yuwash/comment_list', 'Yuwash/sel_comment',
+  // mall
+  'My/applyInfo', 'Shop/chooseBusiness', 'Yangc/lifeCircle_search',
+  // partner
+  'Bonus/bonusNum', 'Distributor/vt_apply_list', 'Distributor/vt_get_list', 'Money/waitIncomeMonth', 'my/cityHolderFixed', 'My/vt_apply_list',
   'Partner/incomeList', 'Partner/monthMoneyList', 'Partner/myEtcOrder', 'Partner/myPoint', 'Partner/newMemList', 'Partner/noBindList',
   'Partner/shareGroup', 'Partner/shareList', 'Partner/shareSelect', 'Partner/srbList', 'Partner/srbListmore', 'Partner/userList',
-  'Partner/vtagent_query', 'Partner/waitIncomeLog', 'REPAIR/help_list', 'Repair/is_careye', 'Repair/is_tip_srb', 'Repair/user_data',
-  'Shop/chooseBusiness', 'Yangc/lifeCircle_search', 'Yangc/pointSignList', 'Yangc/social_consume_list', 'Yangc/socialNextLevel', 'Yangc/socialTree',
-  'Yuwash/bus_list', 'Yuwash/comment_list', 'Yuwash/sel_comment',
+  'Partner/vtagent_query', 'Partner/waitIncomeLog', 'Yangc/social_consume_list', 'Yangc/socialNextLevel', 'Yangc/socialTree',
+  // promotions
+  'Member/memCenter', 'Yangc/pointSignList',
 ]);
 
 /** They give a list and may say in words that it is empty, as `PagedList` understands anyway. */
 const LISTS = new Set<AnyPath>([
-  'App/getBanner', 'Bx/bxMoneyLog', 'Bx/myBx', 'Member/mealList', 'My/getCouponList', 'Obd/driveList', 'Obdbindcount/teamFirst', 'paint/get_coupon',
-  'Partner/holder_info', 'Partner/shejiao', 'Partner/teamFirst', 'REPAIR/cz_log', 'Service/service_list', 'Shop/getCouponList', 'Shop/getSearchWord',
-  'Shop/shopCart', 'Yangc/getAllBusinessList', 'Yangc/getCouponList', 'Yangc/getJectList', 'Yangc/getOrderList',
+  // account
+  'My/getCouponList',
+  // vehicles
+  'Obd/driveList',
+  // insurance
+  'Bx/bxMoneyLog', 'Bx/myBx',
+  // mutual-aid
+  'REPAIR/cz_log',
+  // car-care
+  'paint/get_coupon', 'Service/service_list',
+  // mall
+  'Shop/getCouponList', 'Shop/getSearchWord', 'Shop/shopCart', 'Yangc/getAllBusinessList', 'Yangc/getCouponList', 'Yangc/getJectList',
+  'Yangc/getOrderList',
+  // partner
+  'Obdbindcount/teamFirst', 'Partner/holder_info', 'Partner/shejiao', 'Partner/teamFirst',
+  // promotions
+  'App/getBanner', 'Member/mealList',
 ]);
 
 /** Pages ask for these by themselves and can do without, so nobody hears why there is no answer. */
 const UNASKED = new Set<AnyPath>([
-  'App/jiyou_tip', 'Bx/autoQuotes', 'Cdianapi/getUnfinishedOrderUrl', 'Custom/leader_is_bus', 'Jiayou/allowGas', 'My/is_sharecode',
-  'partner/partner_progress', 'Partner/vtagent_need_sign', 'POST Device/requestLive', 'Service/img2', 'Shop/getScreenInfo', 'Shop/getSearchWord',
-  'Shop/getShopNum',
+  // shell
+  'App/jiyou_tip', 'Custom/leader_is_bus', 'My/is_sharecode', 'Partner/vtagent_need_sign',
+  // dashcam
+  'POST Device/requestLive',
+  // insurance
+  'Bx/autoQuotes',
+  // mall
+  'Shop/getScreenInfo', 'Shop/getSearchWord', 'Shop/getShopNum',
+  // energy
+  'Cdianapi/getUnfinishedOrderUrl', 'Jiayou/allowGas',
+  // partner
+  'partner/partner_progress',
+  // promotions
+  'Service/img2',
 ]);
 export const isUnasked = (path: AnyPath) => UNASKED.has(path);
 
