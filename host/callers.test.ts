@@ -26,6 +26,9 @@ test.each([
   ['/user/razo51/my/SMS_login', 30],
   // With a byte that is no text.
   ['/user/razo51/My/sms%5F%6C%6F%67%69%6E%2F%FF', 30],
+  // In the query, or behind the end of a line.
+  ['/user/razo51/?s=/My/psw_login', 30],
+  ['/user/razo51/%0AMy/psw_login', 30],
   ['/ipcity', 100],
   ['/user/razo51/My/login_out', 200],
 ])('an address may ask for %s %i times a minute', async (path, most) => {

@@ -23,23 +23,23 @@ function networkOf(address: string) {
   return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail].slice(0, 4).join(':');
 }
 
-/** The path as a server may read it. In `c.req.path` letters beside a byte that is no text stay codes. */
-export const plainPath = (c: Context) => c.req.path.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
+/** A part of an address as a server may read it. In `c.req.path` letters beside a byte that is no text stay codes. */
+export const plain = (written: string) => written.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 
-/** What costs the company something each time or may be guessed, and how often a minute one address may ask for it. The phones of a mobile network share theirs. */
+/** What costs the company something each time or may be guessed, and how often a minute one address may ask for it. The phones of a mobile network share theirs. Some servers take the path from the query. */
 const limits = [
   { what: 'the map', asked: /^\/map\//, most: 100 },
   { what: 'the city', asked: /^\/ipcity/, most: 100 },
-  { what: 'codes by SMS', asked: /^\/user\/.*sendmsg/i, most: 5 },
-  { what: 'logins', asked: /^\/user\/.*_login/i, most: 30 },
+  { what: 'codes by SMS', asked: /^\/user\/.*sendmsg/is, most: 5 },
+  { what: 'logins', asked: /^\/user\/.*_login/is, most: 30 },
 ];
 const MINUTE_MS = 60_000;
 let minute = 0;
 const counts = new Map<string, number>();
 
 export const notTooOften: MiddlewareHandler = async (c, next) => {
-  const path = plainPath(c);
-  const limit = limits.find(({ asked }) => asked.test(path));
+  const address = plain(c.req.path + new URL(c.req.url).search);
+  const limit = limits.find(({ asked }) => asked.test(address));
   if (!limit) return next();
   const now = Math.floor(Date.now() / MINUTE_MS);
   if (now !== minute) counts.clear();

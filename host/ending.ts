@@ -1,7 +1,10 @@
 import type { Server } from 'node:http';
 import type { ServerType } from '@hono/node-server';
 import { endSockets } from './sockets';
+import { endUploads } from './uploads';
 
+/** On a slow line a file takes minutes, and nobody gets in meanwhile. */
+const LAST_OF_FILES_MS = 5000;
 const LAST_MS = 25_000, LOOKS_MS = 200;
 
 /** When it is told to end, the host takes nothing new and finishes what is under way, such as a payment. */
@@ -12,6 +15,7 @@ export function endWell(server: ServerType) {
     // Lines that are kept for the next request end after this one.
     (server as Server).keepAliveTimeout = 1;
     endSockets();
+    setTimeout(endUploads, LAST_OF_FILES_MS);
     setTimeout(() => process.exit(), LAST_MS);
   };
   process.once('SIGTERM', end);

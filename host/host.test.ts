@@ -76,7 +76,7 @@ test.each<[path: string, origin?: string, host?: string]>([
   ['constructor'], ['__proto__'], ['/'], ['live?port=80', 'http://elsewhere.example'], ['live?port=80', `http://${PARTNER}`, PARTNER],
 ])('a WebSocket to /%s leads nowhere and harms nobody', async (path, origin, host) => {
   const socket = new WebSocket(`ws://127.0.0.1:${port}/${path}`, { origin, headers: host ? { host } : {} });
-  expect(String(await new Promise(resolve => { socket.on('error', resolve); }))).toMatch(/hang up|ECONNRESET/);
+  expect(String(await new Promise(resolve => { socket.on('error', resolve); }))).toContain('404');
   expect((await ask('GET', '/regions/1.json')).status).toBe(200);
 });
 
@@ -183,7 +183,7 @@ test('only who comes from WeChat logs in with a WeChat account, and with no othe
     (await ask('POST', `/user/razo51/My/wx_logined${query}`, { 'x-forwarded-for': from, ...headers }, fields)).status;
   expect(await logIn('4.4.4.4', 'openid=own')).toBe(403);
   await ask('GET', '/wechat/sns/oauth2/access_token?code=1', { 'x-forwarded-for': '4.4.4.4' });
-  expect([await logIn('4.4.4.4', 'openid=own'), await logIn('5.5.5.5', 'openid=own'), await logIn('4.4.4.4', 'openid=own&openid=other'), await logIn('4.4.4.4', '', form, '?openid=other')]).toEqual([200, 403, 403, 403]);
+  expect([await logIn('4.4.4.4', 'openid=own'), await logIn('5.5.5.5', 'openid=own'), await logIn('4.4.4.4', 'openid=own&openid=other'), await logIn('4.4.4.4', '', form, '?openid=other'), await logIn('4.4.4.4', '', form, '?s=/My/wx_login/openid/other')]).toEqual([200, 403, 403, 403, 403]);
   // Some servers read the path as fields.
   const inPath = async (field: string) => (await ask('POST', `/user/razo51/My/wx_login/${field}/own`, { 'x-forwarded-for': '4.4.4.4', ...form })).status;
   expect([await inPath('openid'), await inPath('open%69d'), await inPath('%FF%2F%6F%70%65%6E%69%64')]).toEqual([403, 403, 403]);

@@ -44,6 +44,20 @@ test.skipIf(process.platform === 'win32')('who ends the command ends the host, w
   expect(await paying).toBe('{"status":200}');
 });
 
+test.skipIf(process.platform === 'win32')('a file on a slow line keeps nobody out for long', async () => {
+  const { command, ended, ready } = serve({ PORT: '0' });
+  const [address] = /http:\S+/.exec(await ready)!;
+  const sent = request(`${address}/storage/user-owner/1.jpg`, { method: 'PUT', headers: { 'content-type': 'image/jpeg', 'content-length': 1000, 'user-token': 'token-owner', 'user-guid': 'user-owner' } });
+  const broken = new Promise(resolve => { sent.on('error', resolve); });
+  sent.write('a beginning');
+  // It is under way once the host has answered something that came after it.
+  expect(await ask(`${address}/regions/1.json`)).not.toBe('ECONNREFUSED');
+  const from = Date.now();
+  command.kill();
+  await Promise.all([ended, broken]);
+  expect(Date.now() - from).toBeLessThan(15_000);
+});
+
 test.each<[string, () => Record<string, string>, RegExp]>([
   ['a port that is taken', () => ({ PORT: String(portOf(slow)) }), /Port \d+ is taken/],
   ['a server without its scheme', () => ({ PORT: '0', MAP_SERVICE: 'map.example' }), /MAP_SERVICE has to begin with/],

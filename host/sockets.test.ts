@@ -55,5 +55,5 @@ test('the log says when the broker is written in another way', async () => {
 });
 
 test('no other server can be reached', async () => {
-  expect(String(await next(open('127.0.0.1:80'), 'error'))).toMatch(/hang up|ECONNRESET/);
+  expect(String(await next(open('127.0.0.1:80'), 'error'))).toContain('404');
 });

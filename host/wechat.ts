@@ -1,5 +1,5 @@
 import type { Context, MiddlewareHandler } from 'hono';
-import { callerOf, plainPath } from './callers';
+import { callerOf, plain } from './callers';
 import { giveUp } from './forward';
 
 /** Who is new may type a code by SMS before it is used. */
@@ -28,7 +28,8 @@ export const onlyOwnWeChat: MiddlewareHandler = async (c, next) => {
   const body = await c.req.text().catch(() => giveUp());
   const fields = fieldsIn(body, c.req.header('content-type'));
   if (!fields) return c.text('Not written by the app', 415);
-  // Some servers read fields from the path too, where the app writes none.
-  const isOwn = !/openid/i.test(plainPath(c)) && [...fields, ...new URL(c.req.url).searchParams].every(([name, value]) => !/openid/i.test(name) || (named.get(between(c, value)) ?? 0) > Date.now());
+  const { searchParams } = new URL(c.req.url);
+  // Some servers read fields from the path too, and the path from the query, where the app writes none.
+  const isOwn = ![c.req.path, ...searchParams.values()].some(written => /openid/i.test(plain(written))) && [...fields, ...searchParams].every(([name, value]) => !/openid/i.test(name) || (named.get(between(c, value)) ?? 0) > Date.now());
   return isOwn ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
 };

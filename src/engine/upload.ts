@@ -2,6 +2,8 @@ import { overBreaks } from './again';
 import { type Carrying, readFile } from './files';
 import { phone } from './phone';
 
+/** Behind a proxy the line breaks like this, for example when the host starts anew. */
+const FROM_PROXY = 502;
 /** A large video may take longer, as long as it moves. */
 const STALLED_MS = 120_000;
 
@@ -32,7 +34,7 @@ function put(file: Blob, key: string, headers: Record<string, string>, { tell, s
       wait();
       tell?.(total ? Math.floor(100 * loaded / total) : 0);
     };
-    request.onload = () => end(request.status === 200 ? 'arrived' : 'failed');
+    request.onload = () => end(request.status === 200 ? 'arrived' : request.status === FROM_PROXY ? 'broken' : 'failed');
     request.onerror = () => end('broken');
     request.onabort = () => end('failed');
     signal?.addEventListener('abort', () => request.abort());
