@@ -19,6 +19,7 @@ const needs: Record<string, string[]> = {
   'real model of the device in insurance orders': ['VITE_DEVICE_MODEL'],
   'dashcam to buy on the page about it': ['VITE_DASHCAM_GOODS'],
   'withdrawals': ['VITE_WITHDRAWAL_PREFIX'],
+  'pictures of the data card, the dashcam, the activities and the lab': ['VITE_DATA_CARD', 'VITE_DASHCAM_INTRO', 'VITE_WASH_ACTIVITY', 'VITE_MEMBER_ACTIVITY', 'VITE_LAB_INTRO'],
   'streets on the map': ['VITE_MAP_TILES'],
   'telephone numbers of customer service and rescue': ['VITE_SERVICE_PHONE', 'VITE_RESCUE_PHONE'],
   'company in the contracts': ['VITE_COMPANY_NAME', 'VITE_COMPANY_ADDRESS', 'VITE_COMPANY_HEAD', 'VITE_COMPANY_ACCOUNT', 'VITE_COMPANY_BANK'],

@@ -18,6 +18,14 @@ interface ImportMetaEnv {
   readonly VITE_STORE_GOODS?: string;
   readonly VITE_DASHCAM_GOODS?: string;
   readonly VITE_FILE_HOSTS?: string;
+  readonly VITE_DATA_CARD?: string;
+  readonly VITE_DASHCAM_INTRO?: string;
+  readonly VITE_WASH_ACTIVITY?: string;
+  readonly VITE_MEMBER_ACTIVITY?: string;
+  readonly VITE_LAB_INTRO?: string;
+  readonly VITE_DASHCAM_TERMS?: string;
+  readonly VITE_ETC_APPLY?: string;
+  readonly VITE_ETC_GUIDE?: string;
   readonly VITE_WEB_HOST?: string;
   readonly VITE_WEB_SCHEME?: string;
 }

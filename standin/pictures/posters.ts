@@ -8,8 +8,6 @@ interface Poster {
   lines?: string[];
   /** A small picture to tap instead of a poster. */
   isButton?: true;
-  /** As high as a phone's screen. */
-  isTall?: true;
 }
 
 /** What stands on the pictures under `pic/` whose names say nothing. Each part of the app adds its own. */
@@ -17,7 +15,6 @@ export const posters: Record<string, Poster> = {
   'logo.png': { title: 'Mirelo养车' },
   'pic_fx.jpg': { title: 'Mirelo养车', lines: ['爱车的事，一个应用就够'] },
   'Car-paint-js.png': { title: '划痕小伤，当天修好', lines: ['选择部位，价格马上知道', '在线支付，到附近门店出示二维码', '电脑调漆，与原车颜色一致', '质保期内返修不收费'] },
-  'shop-recruitment.png': { title: '一起服务附近车主', lines: ['开放合作门店，平台带来稳定客源'] },
   'business-banner.png': { title: '免费洗车', lines: ['出示洗车券，附近门店都能洗'] },
   'user-resque-all.jpg': { title: '全年道路救援', lines: [
     '全国非事故救援，一年内不限次数', '· 紧急修理：小故障现场修好', '· 电瓶充电：打不着火上门搭电', '· 更换备胎：爆胎不用自己动手', '· 应急送油加水：送到车旁', '· 拖车：单程50公里以内免费',
@@ -43,7 +40,6 @@ export const posters: Record<string, Poster> = {
   'city-declaration.jpg': { title: '成为城市运营商', lines: ['和Mirelo养车一起经营您的城市'] },
   'city-initiator.jpg': { title: '城市发起人', lines: ['每个城市一位，三份起购'] },
   'city-holder.jpg': { title: '城市股东', lines: ['一份起购，每月分润'] },
-  'city-operators.jpg': { title: '经营本地服务', lines: ['城市运营商：统筹全市门店与活动', '区县运营商：服务一个区县的车主', '社区运营商：从身边的小区做起', '提供培训、系统、货源和推广支持'], isTall: true },
   'partner_01.png': { title: '成为合伙人', lines: ['和Mirelo养车一起，用手机经营'] },
   'partner_02.png': { title: '推广什么？', lines: ['会员套餐、车险、保养和救援', 'Kelvard和行车记录仪'] },
   'partner_03.png': { title: '收入从哪里来？', lines: ['直接推广有奖励', '团队每月有分成', '收入可随时转入钱包'] },
@@ -135,7 +131,7 @@ const PICTURE = 260, BUTTON: Size = { width: 320, height: 88 };
 const heightOf = (poster: Poster) => 2 * PADDING + heading(poster).length * TITLE * 1.3 + rows(poster).length * STEP + PICTURE;
 export function posterSize(name: string): Size {
   const poster = posterOf(name);
-  return poster.isButton ? BUTTON : { width: WIDTH, height: poster.isTall ? WIDTH * 2 : heightOf(poster) };
+  return poster.isButton ? BUTTON : { width: WIDTH, height: heightOf(poster) };
 }
 
 export function drawPoster(size: Size, name: string) {

@@ -3,6 +3,8 @@ import { usersAreReal } from '@/engine/phone';
 /** Real users are told nothing that was made up. */
 export const example = (text: string) => usersAreReal ? '' : text;
 
+const webHost = import.meta.env.VITE_WEB_HOST || `${location.host}/web`;
+
 /** What a build can be told from outside; `.env.example` explains each. Empty ones count as missing. No secret stands here: those stay in the host. */
 export const settings = {
   servicePhone: import.meta.env.VITE_SERVICE_PHONE || example('400-8816-968'),
@@ -36,8 +38,18 @@ export const settings = {
   storeGoods: import.meta.env.VITE_STORE_GOODS || '659z2301i24z70i01vo58du9zura32de',
   /** The company's dashcam among the goods of the mall. */
   dashcamGoods: import.meta.env.VITE_DASHCAM_GOODS || 'goods-cam',
+  /** Pictures of the company's own, by their whole address or their name at the picture host. Without one its place stays empty. */
+  dataCard: import.meta.env.VITE_DATA_CARD || example('pic/kelvard-card.png'),
+  dashcamIntro: import.meta.env.VITE_DASHCAM_INTRO || example('pic/vantrel-info.jpg'),
+  washActivity: import.meta.env.VITE_WASH_ACTIVITY || example('pic/activity-298.jpg'),
+  memberActivity: import.meta.env.VITE_MEMBER_ACTIVITY || example('pic/activity-399.jpg'),
+  labIntro: import.meta.env.VITE_LAB_INTRO || example('pic/lab-1.jpg'),
+  /** Web pages without a scheme: what binding a dashcam means, where to apply for ETC, and how that goes. */
+  dashcamTerms: import.meta.env.VITE_DASHCAM_TERMS || `${webHost}/company/vantrel_disclaimer.html`,
+  etcApply: import.meta.env.VITE_ETC_APPLY || `${webHost}/company/etc_apply.html`,
+  etcGuide: import.meta.env.VITE_ETC_GUIDE || `${webHost}/company/etc_guide.html`,
   /** The company's web pages, without a scheme. */
-  webHost: import.meta.env.VITE_WEB_HOST || `${location.host}/web`,
+  webHost,
 };
 
 /** The whole address of a web page that a server or a page names without its scheme. A path is one of this host. */

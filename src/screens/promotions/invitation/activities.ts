@@ -1,5 +1,8 @@
+import { settings } from '@/widget/script/settings';
+
 /** All that tells one activity from the next. */
 export interface Activity {
+  /** None until the company names one. */
   banner: string;
   info: '298activity/info/info' | 'menberIvitation/info/info';
   /** What goes out to friends. */
@@ -14,12 +17,12 @@ export interface Activity {
 
 const washing = '想到洗车就原地爆炸？！不存在的';
 const activity298: Activity = {
-  banner: 'activity-298.jpg', info: '298activity/info/info', share: { title: washing, description: washing, path: '/weixin/mb-index-298.php' },
+  banner: settings.washActivity, info: '298activity/info/info', share: { title: washing, description: washing, path: '/weixin/mb-index-298.php' },
   settlement: '红包将在10月26日活动结束后进行结算，预计1-2天',
   package: '298美车套餐会员', time: '2018-09-25 至 2018-10-26 00:00', regions: '成都、重庆、昆明、贵阳、西安、武汉',
 };
 const activity399: Activity = {
-  banner: 'activity-399.jpg', info: 'menberIvitation/info/info',
+  banner: settings.memberActivity, info: 'menberIvitation/info/info',
   share: { title: 'Mirelo养车美车套餐会员', description: '用专属福利填满您的钱包，以超值美车服务守护您的精致车生活！', path: '/weixin/share_activity_399.php' },
   package: '399美车套餐会员', time: '2018-09-25 至 2018-10-25 24:00', regions: '成都、重庆、昆明等部分地区',
 };
