@@ -72,6 +72,24 @@ test('violations: chosen, a wrong identity told, cancelled in WeChat Pay with a 
   expect(newest()).toMatchObject({ number, state: '已完成' });
 });
 
+test('a coupon that leaves nothing to pay has the order settled by the wallet, and no partner opens', async () => {
+  const before = balance(accountUser('owner'), 'wallet').toNumber();
+  const [order] = serviceOrders, [detail] = order!.violation!.detail;
+  Object.assign(detail!, { wz_price: '0' });
+  const user = startApp('car-illegal-pay', {
+    data: { carNum: '川A8Z66K', wzdata: { order_num: order!.number, cr_time: '', degree: 1, OrderTotal: '25.00', preOrderTotal: '25.00', wz_details: { 0: { wz_sroce: 1, wz_price: 0, wz_reason: '', wz_cityname: '', wz_addr: '', wz_cooperpoundge: '25.00' } } } },
+  });
+  await tap(user, '优惠券', '去使用');
+  await screen.findByText('¥0.00');
+  await tap(user, '立即支付');
+  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await screen.findByText('支付成功!');
+  await quiet();
+  expect(dialog.value).toBeUndefined();
+  expect(order).toMatchObject({ state: '办理中', way: 'BAGEPAY', amount: '0.00' });
+  expect(balance(accountUser('owner'), 'wallet').toNumber()).toBe(before);
+});
+
 test('a violation whose handling failed can be handed in again', async () => {
   const user = startApp('car-add-info', { data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } } });
   await user.type(await screen.findByPlaceholderText('请输入联系电话'), '13800000001');
@@ -154,6 +172,15 @@ test.each([
   startApp('car-year-check', { data: { ...car, reg_time } });
   for (const word of words) await screen.findByText(word);
   expect(screen.queryByText('立即办理') !== null).toBe(canOrder);
+});
+
+test('an order whose service names no time to pay in waits without one, and can be paid', async () => {
+  changeAnswers('My/yearCheckInfo', /"cr_time_pay":\d+/g, '"cr_time_pay":"2026-12-25 10:20:00"');
+  const user = startApp('car-wait-pay');
+  await screen.findByText('待付款');
+  expect(screen.queryByText(/剩余支付时间|已过期/)).toBeNull();
+  await tap(user, '立即支付');
+  await screen.findByLabelText('支付密码');
 });
 
 test('once a car\'s inspection is done, its next one counts', async () => {

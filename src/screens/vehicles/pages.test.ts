@@ -1,8 +1,7 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('vehicles', {
-  todo: [
-    'car-value-computed', 'car-illegal-pay', 'car-year-order', 'odb-my-odb', 'car-obd-center', 'obd-location', 'odb_housekeeper', 'drive-line',
-    'drive-action', 'car-alarm-set', 'car-oil-pay',
-  ],
+  'tells why the wallet can\'t be asked': ['car-illegal-pay', 'car-oil-pay'],
+  'tells that the region isn\'t served, and closes': ['car-year-order'],
+  'tells why nobody knows where the car is, and tries again': ['obd-location'],
 });

@@ -103,6 +103,21 @@ test.each([
   expect(screen.getByText(issuer).className).toBe('chosen');
 });
 
+test.each([
+  ['win-resque', 'Nsas/getServiceList', '购买'],
+  ['index-frame1', 'Car/allCarList', '添加车辆'],
+  ['car-oil', 'Juhe/getUserCard', '100元'],
+] as const)('%s: a refusal leaves the way on beside another try, and a guest has nothing to be refused', async (page, path, way) => {
+  failNow({ kind: 'unable', path });
+  for (const as of ['guest', 'owner'] as const) {
+    startApp(page, { as });
+    await screen.findByText(way);
+    await quiet();
+    expect(screen.queryAllByText(/点击重试/)).toHaveLength(as === 'owner' ? 1 : 0);
+    cleanup();
+  }
+});
+
 test.each(['user-resque-pay', 'flow-recharge'] as const)('%s shows what the wallet holds after a payment', async page => {
   startApp(page);
   await screen.findByText(/2718\.40/);

@@ -1,10 +1,10 @@
 import { _showToast } from './tk';
 import { _getApi } from './url';
-import { openWeb } from './win';
+import { openFreshWeb } from './win';
 
 /** Opens the web page that the company keeps under this name, such as terms or an introduction. */
 export async function openCompanyPage(name: string) {
   const reply = await _getApi('', 'App/getWeb', { name }, 'YES', { offline: 'NO' });
-  if (reply?.status === 200 && reply.info) openWeb(reply.info.title, `${reply.info.url}${reply.info.url.includes('?') ? '&' : '?'}time=${Date.now()}`);
+  if (reply?.status === 200 && reply.info) openFreshWeb(reply.info.title, reply.info.url);
   else if (reply) _showToast(reply.msg, 'middle');
 }

@@ -1,8 +1,11 @@
 /** 7 becomes 07. */
 export const addZero = (number: number) => number < 10 ? `0${number}` : number;
 
+/** Servers also write a date as 2027-8-5, which Safari reads only with other strokes. It counts where the phone is. */
+export const dateOf = (time: number | string | Date) => new Date(typeof time === 'string' && !time.includes('T') ? time.slice(0, 'YYYY-MM-DD HH:mm:ss'.length).replaceAll('-', '/') : time);
+
 function partsOf(time: number | string | Date) {
-  const date = new Date(time);
+  const date = dateOf(time);
   const day = { year: date.getFullYear(), month: addZero(date.getMonth() + 1), day: addZero(date.getDate()) };
   const minutes = `${addZero(date.getHours())}:${addZero(date.getMinutes())}`;
   return { ...day, minutes, seconds: `${minutes}:${addZero(date.getSeconds())}` };
@@ -12,7 +15,7 @@ export type DateForm = 'DATE' | 'DATEMD' | 'DATEMDS' | 'DTIME' | 'DATENO';
 
 /** A time as the screens show and send it, by default 2006-12-08 09:05:03. The forms with 日 at their end close with a blank. One that is not known gives no text. */
 export function formatDate(time: number | string | Date, form?: DateForm) {
-  if (Number.isNaN(new Date(time).getTime())) return '';
+  if (Number.isNaN(dateOf(time).getTime())) return '';
   const { year, month, day, minutes, seconds } = partsOf(time);
   switch (form) {
     case 'DATE': return `${year}年${month}月${day}日 `;
@@ -41,7 +44,7 @@ export function dateNum(days: number) {
 
 /** Whole days between two dates, in either order. */
 export const datedifference = (one: string, other: string) =>
-  Math.floor(Math.abs(new Date(one).getTime() - new Date(other).getTime()) / DAY_MS);
+  Math.floor(Math.abs(dateOf(one).getTime() - dateOf(other).getTime()) / DAY_MS);
 
 /** Monday is "1", Sunday "7". */
 export const getWeekDate = () => String(new Date().getDay() || 7);

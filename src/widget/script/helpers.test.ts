@@ -3,7 +3,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { answer } from '../../../tests/hand';
-import { chinanum, dateNum, datedifference, formatDate, getWeekDate, lastNowTime } from './dates';
+import { chinanum, dateNum, datedifference, dateOf, formatDate, getWeekDate, lastNowTime } from './dates';
 import { filled } from './filled';
 import { passwordDigest } from './password';
 import { add, div, money, mul, sub } from './money';
@@ -17,6 +17,18 @@ test('times take each form that the screens show', () => {
   expect(['DATE', 'DATEMD', 'DATEMDS', 'DTIME', 'DATENO', undefined].map(form => formatDate(time, form as 'DATE'))).toEqual(
     ['2006年12月08日 ', '12月08日 ', '12月08日 09:05', '2006年12月08日 09:05:03', '2006-12-08', '2006-12-08 09:05:03']);
   expect(formatDate(NaN)).toBe('');
+});
+
+test('a date counts where the phone is, also as Safari reads it', () => {
+  const Usual = Date;
+  // It takes no strokes between the parts of a date unless each has all its digits, and no blank before the time.
+  vi.stubGlobal('Date', class extends Usual {
+    constructor(time: string) { super(/^\d+-/.test(time) && !/^\d{4}-\d\d-\d\d(T|$)/.test(time) ? NaN : time); }
+  });
+  const read = ['2027-8-5', '2027-08-05', '2027-08-05 09:05:03.0', '2027-08-05T09:05:03Z'].map(time => dateOf(time).getTime());
+  vi.unstubAllGlobals();
+  const midnight = new Date(2027, 7, 5).getTime();
+  expect(read).toEqual([midnight, midnight, new Date(2027, 7, 5, 9, 5, 3).getTime(), Usual.UTC(2027, 7, 5, 9, 5, 3)]);
 });
 
 test('days are counted across the ends of months and years', () => {

@@ -15,8 +15,9 @@ const MAY_BE_NONE = new Set<AnyPath>([
   'money/new_pointlist', 'money/new_redPaperlist ', 'Money/redPaperGetList ', 'My/addrList', 'My/collectionListInfo', 'My/issetpwd', 'My/listBank',
   'My/msgList', 'My/myCoinPurseList',
   // vehicles
-  'Car/allCarList', 'Car/carList', 'Cartrial/AnnualReview', 'Jisu/cityQuery', 'Jisu/licenceQuery', 'My/getTypeCouponList', 'My/myOrder',
-  'Nsas/getServiceList', 'Obd/badDrive', 'Obd/badDrive_oneDay', 'Obd/btnTelList', 'Obd/getDriveLog', 'Obd/Info', 'Obd/shakeAlert',
+  'App/moreServe', 'Car/allCarList', 'Car/carList', 'Car/proList2', 'Car/proList3', 'Cartrial/AnnualReview', 'Cxy/getInfo', 'Jisu/cityQuery',
+  'Jisu/licenceQuery', 'Juhe/getUserCard', 'My/getTypeCouponList', 'My/myOrder', 'Nsas/getServiceList', 'Obd/badDrive', 'Obd/badDrive_oneDay',
+  'Obd/btnTelList', 'Obd/getDriveInfo', 'Obd/getDriveLog', 'Obd/Info', 'Obd/obdMiles', 'Obd/shakeAlert',
   // dashcam
   'Repair/is_careye',
   // insurance
@@ -61,6 +62,8 @@ const LISTS = new Set<AnyPath>([
 const UNASKED = new Set<AnyPath>([
   // shell
   'App/jiyou_tip', 'Custom/leader_is_bus', 'My/is_sharecode', 'Partner/vtagent_need_sign',
+  // vehicles
+  'Cartrial/getOrderInfo', 'Jzgu/getJzguInfo', 'My/getTypeCouponCount',
   // dashcam
   'POST Device/requestLive',
   // insurance

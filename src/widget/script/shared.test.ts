@@ -11,7 +11,7 @@ import { openCompanyPage } from './company-page';
 import type { PayWay } from './pay';
 import { repairShops } from './repair-shops';
 import { useWallet } from './wallet';
-import { openInWin } from './win';
+import { openFreshWeb, openInWin } from './win';
 
 test('what leaves the app has a whole address', () => {
   const { origin } = location;
@@ -23,6 +23,9 @@ test('a page of the company opens by its name, and an unknown one gives the reas
   startApp('offline');
   void openCompanyPage('gaozhishu');
   await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'web', param: { title: '投保告知书', url: expect.stringMatching(/gaozhishu\.html\?time=\d+$/) as string } }));
+  // One that has parameters already keeps them as they are.
+  openFreshWeb('', 'shop.example/goods?id=5');
+  expect(windows.at(-1)).toMatchObject({ param: { url: expect.stringMatching(/\?id=5&time=\d+$/) as string } });
   void openCompanyPage('nothing');
   await screen.findByText('没有找到相关说明');
 });

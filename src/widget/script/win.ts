@@ -55,6 +55,9 @@ export function openUnder<Name extends PageName>(
 /** Opens a web page of the company under a header. */
 export const openWeb = (title: string, url: string) => openWin({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } });
 
+/** The same for one that changes: no copy that a browser has kept is shown. */
+export const openFreshWeb = (title: string, url: string) => openWeb(title, `${url}${url.includes('?') ? '&' : '?'}time=${Date.now()}`);
+
 /** A page that a server names, some by its file and where that lies. One that does not exist says so when it opens. */
 export const pageNamed = (name: string) => name.replace(/^\.\/|\.html$/g, '') as NamedPage;
 

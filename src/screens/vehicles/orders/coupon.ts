@@ -11,7 +11,7 @@ export function useTypedCoupon(type: 'WZ' | 'NS', chosen: (guid: string) => unkn
   const page = usePage();
   const guid = ref(before);
   const { reply } = useAnswer(() => _getApi('', 'My/getTypeCouponCount', { userGuid: userGuid(), type }, 'NO'));
-  const usable = computed(() => (reply.value?.status === 200 ? reply.value.coupon_num : undefined) ?? '--');
+  const usable = computed(() => reply.value?.coupon_num ?? '--');
   page.answer('callbackCoupon', (picked: string) => {
     closeWin('carUseCoupon');
     guid.value = picked;

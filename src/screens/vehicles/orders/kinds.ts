@@ -33,20 +33,23 @@ export interface CarServiceOrder {
   fuelCard?: FuelCardOrderInfo;
 }
 
+/** The order is there, whatever number its answer has. */
+const isThere = <Info extends { order_num?: string }>(info?: Info): info is Extract<Info, { status: 200 }> => Boolean(info?.order_num);
+
 /** Asks for an order. Nothing when it didn't come; a refusal as it is. */
 export async function orderInfo({ orderType: type, orderNum }: CarServiceOrderRef, mode: LoaderMode = 'YES'): Promise<CarServiceOrder | Refusal | undefined> {
   if (type === 'weizhang') {
     const one = await _getApi('', 'My/wzInfo', { orderNum }, mode);
-    if (one?.status === 200 && one.order_num) return { type, status: one.or_status, time: one.cr_time2, full: one.order_total, amount: one.preorder_payment, common: one, violation: one };
+    if (isThere(one)) return { type, status: one.or_status, time: one.cr_time2, full: one.order_total, amount: one.preorder_payment, common: one, violation: one };
     return one as Refusal;
   }
   if (type === 'nianshen') {
     const one = await _getApi('', 'My/yearCheckInfo', { orderNum }, mode);
-    if (one?.status === 200 && one.order_num) return { type, status: one.order_status, time: one.cr_time, full: one.order_money, amount: one.pay_ment, common: one, inspection: one };
+    if (isThere(one)) return { type, status: one.order_status, time: one.cr_time, full: one.order_money, amount: one.pay_ment, common: one, inspection: one };
     return one as Refusal;
   }
   const one = await _getApi('', 'My/youkaInfo', { orderNum }, mode);
-  if (one?.status === 200 && one.order_num) return { type: 'youka', status: one.or_status, time: one.ttime, full: one.cz_money, amount: one.payment, common: one, fuelCard: one };
+  if (isThere(one)) return { type: 'youka', status: one.or_status, time: one.ttime, full: one.cz_money, amount: one.payment, common: one, fuelCard: one };
   return one as Refusal;
 }
 

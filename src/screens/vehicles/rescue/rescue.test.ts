@@ -25,11 +25,13 @@ test.each([
   expect(frames()).toBe(shown);
 });
 
-test.each(['silent', 'unable'] as const)('without the rights (%s) the entry neither sells nor stays blank', async kind => {
+test.each([['silent', ''], ['unable', 'userResqueBuy']] as const)('without the rights (%s) the entry offers another try, and sells only to who was refused', async (kind, beside) => {
   failNow({ kind, path: 'Nsas/getServiceList', times: 1 });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   startApp('win-resque');
-  (await see(/点击重试/)).click();
+  const again = await see(/点击重试/);
+  expect(frames()).toBe(beside);
+  again.click();
   await nextTick();
   expect(frames()).toBe('');
   await screen.findByText('点击按钮，一键救援');
@@ -56,6 +58,8 @@ test('bought by WeChat Pay after a cancelled try, and activated from the result 
     await user.click(screen.getAllByRole('button', { name: '确定' }).at(-1)!);
     await vi.waitUntil(() => dialog.value?.text?.includes('您确定要购买此服务吗'));
     answerDialog(0);
+    // The question before has the same button.
+    await vi.waitUntil(() => dialog.value?.kind === 'partner');
     await user.click(await screen.findByRole('button', { name: ending }));
     if (ending === '取消') {
       await vi.waitUntil(() => dialog.value);
