@@ -5,10 +5,11 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { md5 } from '@/engine/digest';
 import { closeToWin, windows } from '@/engine/windows';
 import { failNow } from '../../../../standin/failure';
+import { join, packageOf } from '../../../../standin/membership';
 import { bills } from '../../../../standin/money';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { changeAnswers, startApp } from '../../../../tests/phone';
 
 const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
 const top = () => windows.at(-1)!.name;
@@ -69,6 +70,31 @@ test('a new user joins from the mine tab: all that is missing is told, a cancell
   expect(top()).toBe('userMbCenter');
 });
 
+test('the member centre does not deny what was just paid, and shows it as soon as the service knows', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true });
+  const info = { meal_guid: 'meal-light', meal_name: '轻享会员', meal_price: '99', meal_imgpaths: '', vip_meal_info: '' };
+  const user = startApp('user-mb-pay-order', { as: 'newcomer', data: { cityName: '成都市', cityCode: '510100', info } });
+  failNow({ kind: 'late' });
+  await tap(user, '支付宝');
+  await press(user, '支付');
+  await answer('成为会员并支付金额');
+  await partner('确认付款');
+  await tap(user, '前往会员中心');
+  await screen.findByText('支付成功，会员正在开通，请稍候');
+  expect(screen.queryByText('您还不是会员')).toBeNull();
+  await vi.advanceTimersByTimeAsync(20_000);
+  await screen.findByText('已购买会员:轻享会员');
+  vi.useRealTimers();
+});
+
+test('who is no member yet can ask again', async () => {
+  const user = startApp('user-mb-center', { as: 'newcomer' });
+  await screen.findByText('您还不是会员');
+  join(accountUser('newcomer'), packageOf('meal-light')!, '', '510100');
+  await press(user, '刷新');
+  await screen.findByText('已购买会员:轻享会员');
+});
+
 test('packages with road rescue want its terms accepted', async () => {
   const info = { meal_guid: 'meal-service', meal_name: '车服务大礼包', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO' };
   const user = startApp('user-mb-pay-order', { data: { cityName: '成都市', cityCode: '510100', info } });
@@ -114,6 +140,7 @@ test('the details of the wash package are those for the city where the member li
 });
 
 test('a member claims a coupon, uses those of each type, and shares the package', async () => {
+  changeAnswers('Member/memCenter', ({ other_ser }) => { other_ser.list[0]!.type = 'BY'; });
   const user = startApp('user-mb-center');
   await user.click((await screen.findAllByText('领取'))[0]!);
   await screen.findByText('领取成功');
@@ -121,6 +148,8 @@ test('a member claims a coupon, uses those of each type, and shares the package'
   const use = async (name: string) => user.click(screen.getByText(name).closest('div')!.querySelector('button')!);
   await use('年审代办优惠');
   expect(top()).toBe('carCheckYear');
+  await use('年审代办');
+  await screen.findByText('请联系客服了解使用方法');
   await use('违章代缴立减');
   expect(top()).toBe('carIllegalIndex');
   await use('上门洗车券');
