@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
 import { resetWorld } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
@@ -45,6 +46,15 @@ test.each([
   at(day);
   startApp('redmoy');
   await vi.waitFor(() => expect(states()).toBe(shown));
+});
+
+test('left open overnight, the week knows the new day', async () => {
+  at('2026-12-01');
+  startApp('redmoy');
+  await vi.waitFor(() => expect(states()).toBe('makeUp open open open open open open'));
+  vi.setSystemTime(new Date('2026-12-02T08:00:00'));
+  sendEvent('resume');
+  await vi.waitFor(() => expect(states()).toBe('makeUp makeUp open open open open open'));
 });
 
 test('without points the check-in is refused', async () => {

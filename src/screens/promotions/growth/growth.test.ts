@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { sendEvent } from '@/engine/events';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
 import { failNow, REASON } from '../../../../standin/failure';
@@ -31,6 +32,18 @@ test('a task that was done on another page shows as done, with its reward', asyn
   await tap(user, '待评价', '评价', '提交评价');
   await vi.waitFor(() => expect(screen.getByText('评价商城订单').parentElement!.textContent).toContain('已完成'));
   await vi.waitFor(() => expect(document.querySelector('.tasks header')?.textContent).toMatch(/4085Mirelo体重.*41210/));
+});
+
+test('left open overnight, the task centre takes the sign-in of the new day', async () => {
+  vi.setSystemTime('2026-12-02T20:00:00');
+  const user = startApp('user-mission-center');
+  await tap(user, '签到');
+  await see('已累计签到9天，继续加油哦~');
+  vi.setSystemTime('2026-12-03T08:00:00');
+  sendEvent('resume');
+  await see('今日未签到~');
+  await tap(user, '签到');
+  await see('已累计签到10天，继续加油哦~');
 });
 
 test('who offers friends a bargain has done the task that asks for it', async () => {
