@@ -77,13 +77,14 @@ test.each(['again', 'to another address', 'given up'])('an exchange whose answer
   expect(left()).toBe(after);
 });
 
-test('the choices of the filter stay when later pages come without them', async () => {
-  changeAnswers('activity/activityRewards', ({ data }, sent) => { if (sent.get('page') !== '1') data.condition_arr = []; });
+test('the choices of the filter and the members left stay when later pages come without them', async () => {
+  changeAnswers('activity/activityRewards', ({ data }, sent) => { if (sent.get('page') !== '1') Object.assign(data, { condition_arr: [], usable_member: undefined }); });
   const user = startApp('menberIvitation/redeem/redeem');
   await vi.waitFor(() => expect(sent('activity/activityRewards').length).toBeGreaterThan(1));
   await quiet();
   await press(user, '筛选条件');
   expect(document.querySelectorAll('.filters button').length).toBeGreaterThan(1);
+  expect(document.querySelector('.redeem footer b')?.textContent).toBe('17');
 });
 
 test('a reward that costs too much says so', async () => {
