@@ -1,10 +1,27 @@
+import { expect, test, vi } from 'vitest';
+import type { PageName } from '@/engine/windows';
+import { failNow } from '../../../standin/failure';
+import { see } from '../../../tests/hand';
 import { everyPageStands } from '../../../tests/pages';
+import { startApp } from '../../../tests/phone';
 
 everyPageStands('partner', {
-  todo: [
-    'oa-index', 'oa-partner-pay', 'oa-pay', 'oa-check', 'oa-nopass-check', 'oa-perfect-data', 'oa-audit-failure', 'oa-share-item', 'oa-share',
-    'oa-share-mode', 'City-sponsor-choose', 'City-sponsor-pay', 'oa-new-tree', 'oa-newtree-byjz', 'oa-group-tree', 'odb-sell-system',
-    'oa-team-management', 'oa-my-community', 'oa-active-members', 'srb-oa-active-members', 'oa-member-info', 'oa-month-income', 'oa-total-income',
-    'oa-yestoday-income', 'oa-withdrawal', 'oa-roll-out', 'win-cash', 'oa-cash-partner',
-  ],
+  'tells why there is nothing': ['oa-share-item', 'win-cash', 'oa-cash-partner'],
+  'has no address, and asks for one': ['City-sponsor-pay'],
+});
+
+test.each<[PageName, RegExp | string]>([
+  ['oa-new-tree', '苏思远'], ['oa-newtree-byjz', '未知'], ['oa-group-tree', '何建业'], ['oa-team-management', '用户昵称：林子涵'], ['oa-member-info', '注册时间'],
+  ['user_integral', '290'], ['oa-check', '审核失败'], ['oa-partner-pay', '¥365'], ['oa-roll-out', /^\(余额¥\d/],
+])('%s goes by what it is given, not by its number', async (name, given) => {
+  failNow({ kind: 'no', path: '/user/' });
+  startApp(name);
+  await see(given);
+});
+
+test.each<PageName>(['oa-index', 'oa-month-income', 'oa-withdrawal', 'oa-share'])('%s has the reason in place of what is not granted', async name => {
+  failNow({ kind: 'no', path: '/user/' });
+  startApp(name);
+  await see('您还不是商家用户');
+  await vi.waitFor(() => expect(document.body.textContent).not.toContain('点击重试'));
 });

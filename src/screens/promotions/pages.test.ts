@@ -1,9 +1,9 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('promotions', {
-  todo: [
-    'user-mb-select-packages', 'user-mb-gift', 'user-mb-298', 'user-mb-gift-share', 'user-grown-center', 'user-mission-center', 'redmoy',
-    'user-recommend-courteous', '298activity/index/index', 'menberIvitation/index/index', 'menberIvitation/redeem/redeem',
-    'menberIvitation/record/record', 'hd-kanjia-order', 'tl-center',
+  'tells why there is nothing': [
+    'user-mb-select-packages', 'user-mb-gift', 'user-mb-298', 'user-mb-gift-share', '298activity/index/index', 'menberIvitation/index/index',
+    'menberIvitation/redeem/redeem', 'menberIvitation/record/record',
   ],
+  'has no address, and asks for one': ['hd-kanjia-order'],
 });

@@ -30,11 +30,14 @@ const MAY_BE_NONE = new Set<AnyPath>([
   'My/applyInfo', 'Shop/chooseBusiness', 'Yangc/lifeCircle_search',
   // partner
   'Bonus/bonusNum', 'Distributor/vt_apply_list', 'Distributor/vt_get_list', 'Money/waitIncomeMonth', 'my/cityHolderFixed', 'My/vt_apply_list',
-  'Partner/incomeList', 'Partner/monthMoneyList', 'Partner/myEtcOrder', 'Partner/myPoint', 'Partner/newMemList', 'Partner/noBindList',
-  'Partner/shareGroup', 'Partner/shareList', 'Partner/shareSelect', 'Partner/srbList', 'Partner/srbListmore', 'Partner/userList',
-  'Partner/vtagent_query', 'Partner/waitIncomeLog', 'Yangc/social_consume_list', 'Yangc/socialNextLevel', 'Yangc/socialTree',
+  'Obdbindcount/teamFirst', 'Obdbindcount/teamSecond', 'Partner/holder_info', 'Partner/incomeList', 'Partner/index', 'Partner/monthIncome',
+  'Partner/monthMoneyList', 'Partner/myEtcOrder', 'Partner/myIncome', 'Partner/myPoint', 'Partner/newMemList', 'Partner/noBindList',
+  'Partner/shareGroup', 'Partner/shareList', 'Partner/shareSelect', 'Partner/shejiao', 'Partner/srbList', 'Partner/srbListmore',
+  'Partner/teamFirst', 'Partner/teamSecond', 'Partner/totalIncome', 'Partner/userAuth', 'Partner/userList', 'Partner/vtagent_query',
+  'Partner/waitIncomeLog', 'Partner/warInfoBack', 'Partner/yesterdayIncome', 'Yangc/social_consume_list', 'Yangc/socialNextLevel', 'Yangc/socialTree',
   // promotions
-  'Member/memCenter', 'Yangc/pointSignList',
+  'App/getBanner', 'Laboratory/getActiveInfo', 'Member/mealList', 'Member/memCenter', 'My/getInviteList', 'My/growthCenter', 'My/taskCenter',
+  'Shop/checkOrdercp', 'Yangc/getSignList', 'Yangc/pointSignList',
 ]);
 
 /** They give a list and may say in words that it is empty, as `PagedList` understands anyway. */
@@ -52,10 +55,6 @@ const LISTS = new Set<AnyPath>([
   // mall
   'Shop/getCouponList', 'Shop/getSearchWord', 'Shop/shopCart', 'Yangc/getAllBusinessList', 'Yangc/getCouponList', 'Yangc/getJectList',
   'Yangc/getOrderList',
-  // partner
-  'Obdbindcount/teamFirst', 'Partner/holder_info', 'Partner/shejiao', 'Partner/teamFirst',
-  // promotions
-  'App/getBanner', 'Member/mealList',
 ]);
 
 /** Pages ask for these by themselves and can do without, so nobody hears why there is no answer. */

@@ -9,7 +9,7 @@ import { signatures } from '../../../../standin/signatures';
 import { accountUser } from '../../../../standin/world';
 import { answer, enterPassword, names, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { changeAnswers, startApp } from '../../../../tests/phone';
 
 test('a new user becomes a partner: city, terms, identity, signature, recharge, one payment', async () => {
   const newcomer = accountUser('newcomer');
@@ -85,4 +85,12 @@ test('another city can be chosen before paying, and a price that never came can 
   await enterPassword();
   await see('支付成功!');
   expect(signatures[0]).toMatchObject({ user: 'user-owner', cityName: '绵阳市' });
+});
+
+test('who is told in words that the identity is unknown comes to its check, too', async () => {
+  changeAnswers('Partner/userAuth', reply => Object.assign(reply, { status: 201, msg: '未实名认证', user_card_auth: undefined }));
+  const user = startApp('oa-promotion-partner', { as: 'newcomer' });
+  await tap(user, '请选择', '德阳市', '已阅读并同意', '确定晋升');
+  expect(await answer()).toBe('您尚未实名，即将跳转实名页面');
+  await vi.waitFor(() => expect(names()).toContain('userIdCard'));
 });

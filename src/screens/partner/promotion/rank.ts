@@ -1,12 +1,12 @@
 import { usePage } from '@/engine/page';
-import { useGranted } from '@/widget/script/answer';
+import { useAnswer } from '@/widget/script/answer';
 import type { MadeOrder } from '@/widget/script/pay';
 import { _getApi, type UserApiReply } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 
 /** What the ranks of the programme cost, and what the wallet holds: a recharge counts at once. */
 export function useRankPrices() {
-  const answer = useGranted(() => _getApi('', 'My/zova', { userGuid: userGuid() }, 'NO'));
+  const answer = useAnswer(() => _getApi('', 'My/zova', { userGuid: userGuid() }, 'NO'));
   usePage().listen('PAYOK', answer.load);
   return answer;
 }

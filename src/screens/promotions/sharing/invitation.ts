@@ -16,7 +16,7 @@ export function useInvitation() {
   const made = ref({ url: '', code: '' });
   const ask = () => {
     const share_code = code();
-    return _getWashApi(({ status, url = '' }) => { if (status === 200) made.value = { url, code: share_code }; }, 'Service/img2', { share_code }, 'NO');
+    return _getWashApi(({ url }) => { if (url) made.value = { url, code: share_code }; }, 'Service/img2', { share_code }, 'NO');
   };
   void ask();
 
