@@ -1,19 +1,20 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { dialog, progress } from '@/engine/dialogs';
 import { listenTo, sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { pullRuns } from '@/engine/pull';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
-import { publish } from '../../../../standin/dashcams/broker';
+import { closeBroker, publish } from '../../../../standin/dashcams/broker';
 import { happenings } from '../../../../standin/dashcams/happenings';
 import { bindRequests, dashcams as allDashcams } from '../../../../standin/dashcams/world';
-import { accounts } from '../../../../standin/world';
+import { failNow } from '../../../../standin/failure';
+import { accounts, accountUser } from '../../../../standin/world';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 import { dashcams } from '.';
 import { _vtlj_Api } from './device';
-import { keepMatch, listDashcams, mqttmessage } from './mqtt';
+import { isListening, keepMatch, listDashcams, mqttmessage } from './mqtt';
 
 const [ETC, PLAIN, MERCHANTS, BOXED] = [0, 1, 2, 3];
 const cam = (number: number) => allDashcams[number]!;
@@ -58,6 +59,26 @@ test('an owner is connected at the start and hears of the own dashcams; a login 
   happenings['熄火停车']!(cam(ETC));
   await new Promise(resolve => setTimeout(resolve, 100));
   expect(heard).toEqual([]);
+});
+
+test('a phone whose login the broker no longer takes connects with a fresh one, however long that is not to be had', async () => {
+  const { setTimeout: wait } = globalThis;
+  onTestFinished(() => { vi.stubGlobal('setTimeout', wait); });
+  vi.stubGlobal('setTimeout', (work: () => void, ms = 0) => wait(work, ms / 20));
+  startApp('offline');
+  await vi.waitFor(() => expect(isListening()).toBe(true));
+  accountUser('owner').tel = '13900000009';
+  store.set('userTel', '13900000009');
+  failNow({ kind: 'silent', path: 'user/mqttClient', times: 2 });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  // The line drops, and nothing tells the phone to ask for its dashcams again.
+  await closeBroker();
+  await vi.waitFor(() => expect(isListening()).toBe(false));
+  await vi.waitFor(() => expect(isListening()).toBe(true));
+  await vi.waitFor(() => {
+    happenings['停车被撞']!(cam(PLAIN));
+    expect(heard).toContainEqual(['refrsh_list', { eye_device_id: cam(PLAIN).id }]);
+  }, { interval: 100 });
 });
 
 test('a live picture slows down while the app rests, and only then', async () => {

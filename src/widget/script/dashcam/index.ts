@@ -87,12 +87,18 @@ export async function checkHotspot() {
 
 /** Lists that follow each other closely make one connection. */
 const CONNECT_MS = 2000;
-let connections = 0;
+const AGAIN_MS = 5000, LONGEST_PAUSE_MS = 300_000;
+let connections = 0, pause = AGAIN_MS;
 async function connect() {
   if (!store.get('userGuid') || isListening()) return;
   const order = ++connections;
-  if (!await askMqttClient()) return;
-  setTimeout(() => { if (order === connections) void mqttInit(); }, CONNECT_MS);
+  const again = () => {
+    setTimeout(() => { if (order === connections) void connect(); }, pause);
+    pause = Math.min(LONGEST_PAUSE_MS, pause * 2);
+  };
+  if (!await askMqttClient()) return again();
+  // A name and password don't count for ever, nor does a phone number.
+  setTimeout(() => { if (order === connections) void mqttInit(again); }, CONNECT_MS);
 }
 function disconnect() {
   connections++;
@@ -122,7 +128,10 @@ export function useDashcamService() {
   // Nothing tells that a phone has joined a hotspot. It does so in its settings, from where the user comes back.
   for (const event of ['actinfo', 'resume']) page.listen(event, checkHotspot);
   page.repeat(CHECK_MS, checkHotspot);
-  page.listen('eyedatalist', connect);
+  page.listen('eyedatalist', () => {
+    pause = AGAIN_MS;
+    return connect();
+  });
   page.listen('mqttmesstype', keepMatch);
   page.listen('bindaddcar', car => { dashcams.car = car; });
   page.listen('closemqtt', disconnect);

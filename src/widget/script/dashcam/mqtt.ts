@@ -72,7 +72,7 @@ let started = 0;
 export const isListening = () => Boolean(connection?.isUp()) && heard === listed.join();
 
 /** Connects with what the cloud has told. An earlier connection ends first: one that takes its name would be thrown out by it. */
-export async function mqttInit() {
+export async function mqttInit(onRefused: () => void) {
   closemqtt();
   const clientId = store.get('client_id');
   if (!clientId || !store.get('domain_name')) return;
@@ -82,6 +82,7 @@ export async function mqttInit() {
     { clientId, username: store.get('userTel') ?? '', password: secrets.get('mqtt-password') ?? '' },
     [clientId, ...uuids.flatMap(uuid => TOPICS.map(kind => `device/${uuid}/${kind}`)), 'public'],
     (topic, message) => mqttmessage(topic, { ...message, data: recordOf((message as Message).data) }, clientId),
+    onRefused,
   );
   // Meanwhile it was ended, or another one begun.
   if (start !== started) return opened.close();
