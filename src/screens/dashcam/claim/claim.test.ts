@@ -139,8 +139,30 @@ test.each([
   await see('上传视频');
 });
 
+test('a claim that begins in the album asks for the position before anything is sent', async () => {
+  phone.permissions.location = false;
+  const user = startApp('vtl-edit-video', { data: { token: dashcams[OWN]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
+  const upload = async () => {
+    await tap(user, '上传');
+    await answerTo('是否确定将视频上传', 0);
+  };
+  const tiles = await screen.findAllByRole('button', { name: /^视频/ });
+  await tap(user, '编辑视频');
+  for (const tile of tiles.slice(0, 2)) await user.click(tile);
+  storage.clear();
+  await upload();
+  await answerTo('请在手机的“设置”里允许', 0);
+  expect([uploads('REPAIR/user-owner'), names()]).toEqual([[], 'root vtl-edit-video']);
+  phone.permissions.location = true;
+  await upload();
+  await answerTo('上传完成', 0);
+  await see('已传视频');
+  expect(uploads('REPAIR/user-owner')).toHaveLength(2);
+});
+
 test('a car that isn\'t authenticated yet is led there first', async () => {
   vehicles.find(({ id }) => id === '1')!.car_auth = 'NO';
+  changeAnswers('is_careye', '"status2":300', '"status2":"300"');
   const user = startApp('vtl-edit-video', { data: { token: dashcams[OWN]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
   await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '编辑视频', '上传');

@@ -2,9 +2,10 @@ import { askConfirm, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { download, keepFile } from '@/engine/files';
 import { usePage } from '@/engine/page';
-import { closeToWin } from '@/engine/windows';
+import { closeToWin, windows } from '@/engine/windows';
 import type { MediaItem } from '@/widget/script/dashcam/device';
 import { useUploads } from '@/widget/script/module';
+import { needPermission } from '@/widget/script/permissions';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getApi, type UserApiReply } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
@@ -28,7 +29,7 @@ export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', 
     if (!permit) await page.wait(ask);
     if (permit?.status === 200 && permit.have_dev === 'YES') return true;
     const reason = permit ? permit.msg || '该车辆没有绑定Vantrel设备' : '网络故障,请稍后再试。';
-    const mustAuthenticate = permit?.status2 === 300;
+    const mustAuthenticate = Number(permit?.status2) === 300;
     // By the next tap there may be another answer.
     permit = undefined;
     if (!mustAuthenticate) await showAlert(reason, '提示');
@@ -61,6 +62,8 @@ export function useClaimClips({ token, car_id = '', carNum = '', car_guid = '', 
     if (!await isAllowed()) return;
     if (ids.length !== CLIPS) return showAlert('请上传碰撞前后30s，共2个视频', '温馨提示');
     if (await askConfirm('是否确定将视频上传，用于互助申请', { title: '提示' }) !== 0) return;
+    // A claim says where the car is.
+    if (!windows.some(({ name }) => name === CLAIM) && !await needPermission('location')) return;
     const uplodearry = (await uploadAll(ids))?.join();
     if (!uplodearry) return;
     await showAlert('上传完成', '提示');
