@@ -1,13 +1,13 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { dialog } from '@/engine/dialogs';
+import { dialog, toast } from '@/engine/dialogs';
 import { listenTo, sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
-import { logIn, see, tap } from '../../../tests/hand';
+import { changeAnswers, logIn, see, tap } from '../../../tests/hand';
 import { startApp } from '../../../tests/phone';
 import { quiet } from '../../../tests/pages';
 import { happenings } from '../../../standin/dashcams/happenings';
@@ -55,6 +55,28 @@ test('a knock shows among the messages of its dashcam, and a drive moves the car
   sendEvent('report_location', { type: cam(PLAIN).uuid, lon: 1, lat: 2 });
   sendEvent('report_location', { type: cam(ETC).uuid, lon: 3, lat: 4 });
   expect(moved).toHaveBeenCalledExactlyOnceWith({ type: cam(ETC).uuid, lon: 3, lat: 4 });
+  stop();
+});
+
+test('a phone that wakes up finds the knock and the parking place that it has missed, and bothers nobody when it can\'t', async () => {
+  const parked = vi.fn();
+  const stop = listenTo('vtl-lastpark', parked);
+  startApp('vtl-index-frame');
+  await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(3));
+  sendEvent('closemqtt');
+  events.splice(0);
+  happenings['停车被撞']!(cam(ETC));
+  cam(ETC).place = { long: 104.1, lat: 30.6 };
+  happenings['熄火停车']!(cam(ETC));
+  parked.mockClear();
+  failNow({ kind: 'refused', path: 'device/event' });
+  sendEvent('resume');
+  await quiet();
+  expect([toast.value, screen.getAllByText('点击查看').length]).toEqual([undefined, 3]);
+  failNow();
+  sendEvent('resume');
+  await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(1));
+  await vi.waitFor(() => expect(parked).toHaveBeenCalledWith({ type: 'acc', uuid: cam(ETC).uuid, lon: 104.1, lat: 30.6 }));
   stop();
 });
 
@@ -172,6 +194,21 @@ test('the cloud\'s switches follow what was set elsewhere, and go back when they
   await user.click(screen.getByLabelText(voice));
   await says('语音唤醒已关闭');
   expect(cam(ETC).setting.voice_status).toBe(2);
+});
+
+test('settings that the cloud writes as texts are on at "1"; one that is set, though its answer was lost, is found to be so', async () => {
+  changeAnswers('Device/setting', /"(\w+_(?:status|radius))":(\d+)/g, '"$1":"$2"');
+  cam(ETC).setting.voice_status = 2;
+  const user = startApp('vtl-my-love-car');
+  const states = () => screen.getAllByRole('switch').map(one => one.getAttribute('aria-checked'));
+  await vi.waitFor(() => expect(states()).toEqual(['true', 'false']));
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  failNow({ kind: 'lost', path: 'Device/setting', times: 1 });
+  await user.click(screen.getByLabelText('语音唤醒Vantrel'));
+  await says('语音唤醒已开启');
+  await user.click(screen.getByRole('button', { name: '确定' }));
+  await tap(user, '电子围栏设置');
+  await vi.waitFor(() => expect(screen.getByRole('switch', { name: '电子围栏' }).getAttribute('aria-checked')).toBe('true'));
 });
 
 test('a plain dashcam has no such switches', async () => {

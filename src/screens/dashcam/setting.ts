@@ -6,19 +6,21 @@ import { isSame } from '@/widget/script/reading';
 import { _getVtlApi, type LoaderMode } from '@/widget/script/url';
 
 type Setting = Partial<DeviceCloudSetting>;
+/** They may come as texts. */
+const inNumbers = (setting: Setting) => Object.fromEntries(Object.entries(setting).map(([name, value]) => [name, name === 'wifi_password' ? value : Number(value)])) as Setting;
 
 /** What the cloud keeps of a dashcam's settings. With the `uuid` a page follows what is set elsewhere. */
 export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {}) {
   let text = loader;
   const { reply: kept, failed, load, need } = useAnswer<Setting>(async () => {
     const answer = await _getVtlApi('', 'Device/setting', { eye_device_id }, text);
-    return answer?.code === 200 ? answer.data : undefined;
+    return answer?.code === 200 && answer.data ? inNumbers(answer.data) : undefined;
   }, { begin: () => { text = 'NO'; } });
   usePage().listen('sync_setting', message => {
     if (message.uuid !== uuid || !message.data) return;
     if (!kept.value) return void load();
     // A switch that it leaves out is off, but the fence keeps its place.
-    const { data } = message, { electric_fence_long, electric_fence_lat, electric_fence_radius } = kept.value;
+    const data = inNumbers(message.data), { electric_fence_long, electric_fence_lat, electric_fence_radius } = kept.value;
     kept.value = {
       ...data,
       electric_fence_long: data.electric_fence_long ?? electric_fence_long,

@@ -44,7 +44,7 @@ export function useBinding(car_id: string) {
   async function look(own: typeof timers, otherwise?: () => void) {
     const reply = await _getVtlApi('', 'user/device', '', 'NO', { unseen: true });
     if (own !== timers) return;
-    const found = reply?.code === 200 ? (reply.data || []).findLast(({ device_info }) => String(device_info.car_id) === String(car_id)) : undefined;
+    const found = reply?.code === 200 ? (reply.data || []).findLast(({ device_info }) => device_info && String(device_info.car_id) === String(car_id)) : undefined;
     if (found) succeed(found.etc); else otherwise?.();
   }
   function waitForCloud(own: NonNullable<typeof timers>) {

@@ -5,7 +5,7 @@ import { progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { openInWin } from '@/widget/script/win';
-import { dashcams } from '../../../../standin/dashcams/world';
+import { bindRequests, dashcams } from '../../../../standin/dashcams/world';
 import { vehicles } from '../../../../standin/vehicles';
 import { accounts } from '../../../../standin/world';
 import { answerTo, changeAnswers, names, says, tap } from '../../../../tests/hand';
@@ -122,6 +122,34 @@ test.each([
     sendEvent('device_bind_success');
     expect(names()).toBe('root vtl-binding-device vtl-bangding-success');
   } finally { vi.useRealTimers(); }
+});
+
+test('a dashcam whose token has run out is bound at the next try', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  try {
+    const user = await prepare(UNKNOWN_SIM);
+    await user.type(await screen.findByPlaceholderText('请输入sim卡号'), '14402611005');
+    await tap(user, '发送');
+    await says('验证码已发送到该设备');
+    bindRequests[0]!.expires = 0;
+    await user.click(screen.getByRole('button', { name: '绑定设备' }));
+    for (let passed = 0; passed < 30; passed++) {
+      await vi.advanceTimersByTimeAsync(1000);
+      await quiet();
+    }
+    await answerTo('设备绑定失败请重新绑定', 0);
+    await user.click(screen.getByRole('button', { name: '绑定设备' }));
+    await screen.findByText('进入Vantrel');
+    expect(cam(UNKNOWN_SIM).bound).toMatchObject({ car: '3' });
+  } finally { vi.useRealTimers(); }
+});
+
+test('a dashcam of the user of which the cloud knows nothing more doesn\'t keep another from being bound', async () => {
+  const user = await prepare(NEW_ETC);
+  cam(NEW_ETC).bound = { user: accounts.owner, car: '3', token: '', since: 0 };
+  changeAnswers('user/device', /\]\}$/g, ',{"eye_device_id":"eye-0","bind_token":"x"}]}');
+  await user.click(screen.getByRole('button', { name: '绑定设备' }));
+  await screen.findByText('进入Vantrel');
 });
 
 test('a car that has a dashcam already isn\'t bound again', async () => {

@@ -7,7 +7,7 @@ import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
 import { dashcams as own } from '@/widget/script/dashcam';
 import { isListening } from '@/widget/script/dashcam/mqtt';
-import { answerTo, says, see, tap } from '../../../../tests/hand';
+import { answerTo, changeAnswers, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { hurry, seconds } from '../../../../tests/hurry';
 import { startApp } from '../../../../tests/phone';
@@ -54,6 +54,18 @@ test('switches go to the dashcam, take along what depends on them, and go back w
   await says('请连接设备wifi');
   expect(isOn('录音')).toBe(true);
   expect(cam(2).recorder.audio).toBe(1);
+});
+
+test('a dashcam that writes its numbers as texts, and its IMEI as a number, is known by it, and what is off at it shows so', async () => {
+  Object.assign(cam().recorder, { audio: 0, volume: 3 });
+  changeAnswers('/device/', /"(\w+)":(\d+)(?=[,}])/g, '"$1":"$2"');
+  changeAnswers('/device/', /"imei":"(\d+)"/g, '"imei":$1');
+  const user = startApp('vtl-recorder-setting');
+  await isKnown();
+  expect(['录音', '电子狗'].map(isOn)).toEqual([false, true]);
+  await user.click(document.querySelector('.van-stepper__plus')!);
+  await vi.waitFor(() => expect(cam().recorder.volume).toBe(4));
+  await vi.waitFor(() => expect(own.connected).toBe(cam().imei));
 });
 
 test('a switch that is tapped while another is under way waits its turn, and knows what the one before has changed', async () => {

@@ -100,6 +100,15 @@ export const liveAddress = (port: number) => `/live?${new URLSearchParams({ wifi
 const BINDING: Act[] = ['code', 'bind'];
 const isForAnother = ({ act, token }: { act: Act; token?: string }) => Boolean(token) && !BINDING.includes(act) && store.get('imeitoken') !== token;
 
+/** Some dashcams write their numbers as texts, and these, which only look like numbers, as numbers. */
+const TEXTS = ['imei', 'imsi', 'version', 'error_msg'];
+function setRight(reply: object) {
+  for (const [name, value] of Object.entries(reply) as [string, unknown][]) {
+    if (TEXTS.includes(name)) Object.assign(reply, { [name]: String(value) });
+    else if (typeof value === 'string' && /^\d+$/.test(value)) Object.assign(reply, { [name]: Number(value) });
+  }
+}
+
 const INFO_SECONDS = 5, SECONDS = 60;
 
 /**
@@ -115,7 +124,10 @@ export async function _vtlj_Api<Name extends Act>(
     return refusal;
   }
   const tell = forTap(text, more);
-  const reply = await send<DeviceActReply<Name>>(fun, {
+  const reply = await send<DeviceActReply<Name>>(told => {
+    setRight(told);
+    if (fun) fun(told);
+  }, {
     url: deviceAddress('/device/'), json: command, headers: { 'Content-Type': 'application/json' }, seconds: command.act === 'info' ? INFO_SECONDS : SECONDS, nearby: true,
   }, {
     path: command.act,

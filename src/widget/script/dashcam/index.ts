@@ -38,6 +38,9 @@ let newest: Promise<void> | undefined;
 /** Asks the cloud for the user's dashcams. Settles when they are known, or not to be had. */
 export const loadDashcams = (how: How = {}) => newest = readList(++lists, how);
 
+/** It is compared with what the dashcam itself tells, and may come as a number. */
+const withImei = (one: DashcamDeviceRecord) => ({ ...one, device_info: { ...one.device_info, imei: String(one.device_info.imei) } });
+
 let whose: string | undefined;
 async function readList(order: number, { needsBroker, unseen = !store.get('userGuid') }: How) {
   dashcams.failed = false;
@@ -47,7 +50,7 @@ async function readList(order: number, { needsBroker, unseen = !store.get('userG
   const reply = await _getVtlApi('', 'user/device', '', 'NO', { unseen });
   if (order !== lists) return newest;
   // Whoever isn't logged in has none.
-  const list = reply?.code === 200 ? (reply.data || []).filter(({ device_info }) => device_info) : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
+  const list = reply?.code === 200 ? (reply.data || []).filter(({ device_info }) => device_info).map(withImei) : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
   const hadSome = Boolean(dashcams.list?.length);
   if (list) keepList(list);
   dashcams.failed = !dashcams.list;
@@ -87,6 +90,7 @@ export async function checkHotspot() {
 
 /** Lists that follow each other closely make one connection. */
 const CONNECT_MS = 2000;
+/** A refused phone asks for another name and password, less and less often. */
 const AGAIN_MS = 5000, LONGEST_PAUSE_MS = 300_000;
 let connections = 0, pause = AGAIN_MS;
 async function connect() {
@@ -97,7 +101,6 @@ async function connect() {
     pause = Math.min(LONGEST_PAUSE_MS, pause * 2);
   };
   if (!await askMqttClient()) return again();
-  // A name and password don't count for ever, nor does a phone number.
   setTimeout(() => { if (order === connections) void mqttInit(again); }, CONNECT_MS);
 }
 function disconnect() {
