@@ -1,7 +1,3 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('dashcam', {
-  todo: [
-    'vtl-shebei-fun', 'vtl-index-openbigwin',
-  ],
-});
+everyPageStands('dashcam');

@@ -19,7 +19,7 @@ const MAY_BE_NONE = new Set<AnyPath>([
   'Jisu/licenceQuery', 'Juhe/getUserCard', 'My/getTypeCouponList', 'My/myOrder', 'Nsas/getServiceList', 'Obd/badDrive', 'Obd/badDrive_oneDay',
   'Obd/btnTelList', 'Obd/getDriveInfo', 'Obd/getDriveLog', 'Obd/Info', 'Obd/obdMiles', 'Obd/shakeAlert',
   // dashcam
-  'Repair/is_careye',
+  'Custom/sel_img', 'Custom/vt_recharge', 'Repair/is_careye', 'REPAIR/wb_listall',
   // insurance
   'Bx/bxLogList', 'Bx/chooseCityBx', 'Bx/groupComList', 'Bx/jqxInfo',
   // mutual-aid
@@ -64,7 +64,7 @@ const UNASKED = new Set<AnyPath>([
   // vehicles
   'Cartrial/getOrderInfo', 'Jzgu/getJzguInfo', 'My/getTypeCouponCount',
   // dashcam
-  'POST Device/requestLive',
+  'App/etcBanner', 'App/getIni', 'POST Device/requestLive', 'Repair/is_careye',
   // insurance
   'Bx/autoQuotes',
   // mall

@@ -1,15 +1,14 @@
 import type { Marker } from '@/engine/modules/map/MapView.vue';
 import type { Position } from '@/engine/phone';
 import type { RepairShopRecord } from '../requests';
-import { _showToast } from './tk';
-import { _getApi, type LoaderMode } from './url';
+import { _getApi, isRefused, type LoaderMode } from './url';
 
-/** All shops for repairs and maintenance as one list, with their distance from a place. Nothing when the server gives none. */
+/** All shops for repairs and maintenance as one list, with their distance from a place. Nothing when the server hasn't told. */
 export async function repairShops({ lng, lat }: Position, mode: LoaderMode = 'NO') {
   const reply = await _getApi('', 'REPAIR/wb_listall', { lng1: lng, lat1: lat }, mode);
-  if (reply?.status === 200) return Object.values(reply.list?.infoarry ?? {}).flatMap(province => Object.values(province).flatMap(city => Object.values(city).flat()));
-  if (reply) _showToast(reply.msg);
-  return undefined;
+  if (!reply || isRefused(reply)) return undefined;
+  const provinces = reply.status === 200 ? Object.values(reply.list?.infoarry ?? {}) : [];
+  return provinces.flatMap(province => Object.values(province).flatMap(city => Object.values(city).flat()));
 }
 
 export const isOnMap = ({ lon, lat }: RepairShopRecord) => Boolean(Number(lon) && Number(lat));

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { tolls } from '../../../../standin/dashcams/world';
 import { failNow } from '../../../../standin/failure';
-import { answerTo, logIn, names, says, see, tap } from '../../../../tests/hand';
+import { answerTo, changeAnswers, logIn, names, says, see, tap } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
 const rows = () => screen.findAllByRole('button', { name: /高速扣费/ });
@@ -58,6 +58,14 @@ async function give(user: UserEvent, bytes: number) {
   await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File([new Uint8Array(bytes)], 'a.jpg', { type: 'image/jpeg' }));
   await says('上传成功');
 }
+
+test('who has sent no screenshot yet can send one, also when the server says so in words', async () => {
+  changeAnswers('Custom/sel_img', /^.*$/g, '{"status":201,"msg":"暂无凭证"}');
+  const user = startApp('etc-services');
+  await tap(user, '提交');
+  await says('请上传凭证');
+  expect(screen.queryByText(/点击重试/)).toBeNull();
+});
 
 test('a screenshot that never reached the server can be sent again; one that can\'t be read is asked for anew', async () => {
   const user = startApp('etc-services');
