@@ -105,7 +105,7 @@ const TEXTS = ['imei', 'imsi', 'version', 'error_msg'];
 function setRight(reply: object) {
   for (const [name, value] of Object.entries(reply) as [string, unknown][]) {
     if (TEXTS.includes(name)) Object.assign(reply, { [name]: String(value) });
-    else if (typeof value === 'string' && /^\d+$/.test(value)) Object.assign(reply, { [name]: Number(value) });
+    else if (typeof value === 'string' && /^-?\d+$/.test(value)) Object.assign(reply, { [name]: Number(value) });
   }
 }
 
