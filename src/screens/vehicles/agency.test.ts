@@ -72,22 +72,24 @@ test('violations: chosen, a wrong identity told, cancelled in WeChat Pay with a 
   expect(newest()).toMatchObject({ number, state: '已完成' });
 });
 
-test('a coupon that leaves nothing to pay has the order settled by the wallet, and no partner opens', async () => {
+test.each([0, 7])('a coupon that leaves nothing to pay has the order settled by the wallet, which says if the server wants %i all the same', async price => {
   const before = balance(accountUser('owner'), 'wallet').toNumber();
   const [order] = serviceOrders, [detail] = order!.violation!.detail;
-  Object.assign(detail!, { wz_price: '0' });
+  detail!.wz_price = String(price);
   const user = startApp('car-illegal-pay', {
     data: { carNum: '川A8Z66K', wzdata: { order_num: order!.number, cr_time: '', degree: 1, OrderTotal: '25.00', preOrderTotal: '25.00', wz_details: { 0: { wz_sroce: 1, wz_price: 0, wz_reason: '', wz_cityname: '', wz_addr: '', wz_cooperpoundge: '25.00' } } } },
   });
   await tap(user, '优惠券', '去使用');
   await screen.findByText('¥0.00');
   await tap(user, '立即支付');
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  const field = await screen.findByLabelText('支付密码');
+  expect(field.closest('.van-popup')?.textContent).toContain(`¥${price}.00`);
+  await fireEvent.update(field, '123456');
   await screen.findByText('支付成功!');
   await quiet();
   expect(dialog.value).toBeUndefined();
-  expect(order).toMatchObject({ state: '办理中', way: 'BAGEPAY', amount: '0.00' });
-  expect(balance(accountUser('owner'), 'wallet').toNumber()).toBe(before);
+  expect(order).toMatchObject({ state: '办理中', way: 'BAGEPAY', amount: `${price}.00` });
+  expect(balance(accountUser('owner'), 'wallet').toNumber()).toBe(before - price);
 });
 
 test('a violation whose handling failed can be handed in again', async () => {
