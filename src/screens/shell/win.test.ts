@@ -70,6 +70,23 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
   expect(called.join()).toBe(ran);
 });
 
+test.each(['vtl-album', 'srb-uplode-img', 'srb-mutual-aid-application'])('back from %s leads back while the page is on its way, and when it doesn\'t open', async name => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  let miss = () => {};
+  startWindows({ index: async () => ({ default: content }), win: async () => ({ default: win }), [name]: () => new Promise((_, fail) => { miss = () => fail(new Error('No network')); }) });
+  openWin({ name: 'root', page: 'index' });
+  for (const leave of [pressBack, async () => {
+    miss();
+    (await screen.findByText('返回')).click();
+  }]) {
+    open(name, { data: {} });
+    await vi.waitFor(() => expect(windows.at(-1)!.frames).toHaveLength(1));
+    await leave();
+    expect(names()).toBe('root');
+  }
+  log.mockRestore();
+});
+
 test('the shop map is drawn anew once its list has gone', async () => {
   await opened('wb-details', { name: 'wbIndex', data: {} });
   await opened('business-lists', { data: {} });
