@@ -76,7 +76,7 @@ export function useRootServices() {
   page.listen('resume', speedUp);
   page.listen('pause', slowDown);
 
-  page.listen('loginOut', ({ content = '' }) => { if (loginout()) void showAlert(content, '提示'); });
+  page.listen('loginOut', ({ content }) => { if (loginout()) void showAlert(content || '请重新登录', '提示'); });
   page.listen('closemqtt', stopPush);
 
   return {

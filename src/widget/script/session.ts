@@ -4,7 +4,7 @@ import { closePhotos } from '@/engine/photos';
 import { secrets, store } from '@/engine/store';
 import { closeToWin } from '@/engine/windows';
 import type { Session } from '../requests';
-import { _getApi } from './url';
+import { _getApi, isRefused } from './url';
 
 /** Keeps who has logged in. An answer that names nobody logs nobody in. */
 export function saveSession({ guid, tel, name, header, share_code, token }: Session) {
@@ -23,12 +23,15 @@ export function keepUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 'n
   for (const [key, value] of Object.entries({ userTel: tel && String(tel), userName: name, userHeader: header })) if (value !== undefined) store.set(key, value);
 }
 
-/** Finds out whether the user belongs to a merchant. Runs on when the login page has closed. */
+/** Finds out whether the user belongs to a merchant, and no longer to that of who used the phone before. Runs on when the login page has closed. */
 export async function checkMerchant() {
   const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, 'NO');
   if (!reply) return;
   if (reply.leader_is_bus === 'YES' && reply.bus_logo) {
     store.set('bus_guid', reply.bus_logo.guid);
+    sendEvent('customer');
+  } else if (reply.leader_is_bus !== 'YES' && !isRefused(reply) && store.get('bus_guid')) {
+    store.remove('bus_guid');
     sendEvent('customer');
   }
   sendEvent('loadingvtl');
