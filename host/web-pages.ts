@@ -6,7 +6,7 @@ import { SILENT } from '../src/engine/host-headers';
  * At a desk it has no bars at its side, like the app around it.
  */
 const ADDED = new TextEncoder().encode(`<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
-addEventListener('keydown', ({ key }) => { if (key === 'Escape') parent.postMessage({ key }, location.origin) })</script>
+addEventListener('keydown', ({ key, isComposing, keyCode }) => { if (key === 'Escape' && !isComposing && keyCode !== 229) parent.postMessage({ key }, location.origin) })</script>
 <style>@media not all and (pointer: coarse) { * { scrollbar-width: none } ::-webkit-scrollbar { display: none } }</style>`);
 
 /** In place of a web page whose server gives no answer. A frame would stay white. */

@@ -1,4 +1,5 @@
 import { closeDialog, hideProgress, progress } from './dialogs';
+import { isForScreen, isWriting } from './keys';
 import { endScan } from './modules/scanner';
 import { closePhotos } from './photos';
 import { closeWin, type Pane, windows } from './windows';
@@ -45,7 +46,7 @@ export function followBrowserBack() {
   }, true);
   addEventListener('popstate', () => { if (!onSpare() && pressBack()) history.forward(); });
   addEventListener('keydown', event => {
-    if (event.key !== 'Escape' || closeOver()) return;
+    if (event.key !== 'Escape' || !isForScreen(event) || isWriting(event) || closeOver()) return;
     // A web page that has led on goes back by itself first, as it does for the browser's button. One that hasn't leaves the step to us.
     if (onSpare() && document.querySelector(`#window-${windows.at(-1)?.id} iframe`)) history.back(); else pressBack();
   });

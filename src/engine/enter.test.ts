@@ -1,7 +1,9 @@
+import { fireEvent } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { see } from '../../tests/hand';
 import { startApp } from '../../tests/phone';
-import { dialog, showAlert } from './dialogs';
+import { followBrowserBack } from './back';
+import { askConfirm, dialog, showAlert } from './dialogs';
 import { followEnter } from './enter';
 import { windows } from './windows';
 
@@ -18,4 +20,32 @@ test('Enter answers a message, taps a row that has the focus, and nothing that l
   expect([dialog.value, windows.length]).toEqual([undefined, 2]);
   await user.keyboard('{Enter}');
   await vi.waitFor(() => expect(windows).toHaveLength(3));
+});
+
+test('a question has the focus, which then goes back to the field that had it', async () => {
+  const user = startApp('user-feed-back', { data: { type: 'opinion' } });
+  const field = await vi.waitUntil(() => document.querySelector('textarea'));
+  field.focus();
+  const answer = askConfirm('要退出吗？');
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toContain('要退出吗？'));
+  await user.keyboard('{Enter}');
+  expect(dialog.value).toBeDefined();
+  await user.tab();
+  await user.keyboard('{Enter}');
+  expect(await answer).toBe(0);
+  await vi.waitFor(() => expect(document.activeElement).toBe(field));
+});
+
+test('Escape leads back, but not while a word is being written, nor beside the screen', async () => {
+  followBrowserBack();
+  startApp('user-feed-back', { data: { type: 'opinion' } });
+  const field = await vi.waitUntil(() => document.querySelector('textarea'));
+  const panel = document.body.appendChild(document.createElement('input'));
+  await fireEvent.keyDown(panel, { key: 'Escape' });
+  await fireEvent.keyDown(field, { key: 'Escape', isComposing: true });
+  await fireEvent.keyDown(field, { key: 'Escape', keyCode: 229 });
+  expect(windows).toHaveLength(2);
+  await fireEvent.keyDown(field, { key: 'Escape' });
+  expect(windows).toHaveLength(1);
+  panel.remove();
 });

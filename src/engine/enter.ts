@@ -1,4 +1,5 @@
 import { answerDialog, dialog } from './dialogs';
+import { isForScreen, isWriting } from './keys';
 
 /** What a browser taps by itself, and the map, which knows the key. */
 const OWN_WAYS = 'button, a[href], input, textarea, select, summary, .map-ground *';
@@ -7,10 +8,10 @@ const OWN_WAYS = 'button, a[href], input, textarea, select, summary, .map-ground
 export function followEnter() {
   addEventListener('keydown', event => {
     const target = event.target as Element;
-    if (!['Enter', ' '].includes(event.key) || target !== document.body && !target.closest('.screen')) return;
+    if (!['Enter', ' '].includes(event.key) || !isForScreen(event) || isWriting(event)) return;
     if (!dialog.value) {
       if (event.key === 'Enter' && target.matches('[tabindex="0"]') && !target.matches(OWN_WAYS)) (target as HTMLElement).click();
-    } else if (!target.closest('.dialog-box')) {
+    } else if (!target.closest('.dialog-box button')) {
       event.preventDefault();
       event.stopPropagation();
       if (event.key === 'Enter' && !event.repeat && dialog.value.buttons.length === 1) answerDialog(0);
