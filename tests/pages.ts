@@ -32,6 +32,9 @@ function saysSomething() {
   return (frames.length ? frames : [own]).some(page => page?.textContent?.trim() || page?.querySelector('img, input, textarea, canvas, svg, video, web-page'));
 }
 
+/** Switches and boxes of which only who sees them knows what they are for. */
+const nameless = () => [...document.querySelectorAll(':is([role=switch], [role=radio], [role=checkbox]):not([aria-label], [inert])')].filter(one => !one.textContent.trim()).map(one => one.outerHTML);
+
 /** Toasts pass by themselves. */
 const said: string[] = [];
 watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
@@ -57,6 +60,7 @@ export function everyPageStands(part: string, onlyYes: Record<string, PageName[]
     await vi.waitFor(() => expect([...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild).toBeTruthy());
     await quiet();
     expect(document.querySelector('.page-failed')).toBeNull();
+    expect(nameless()).toEqual([]);
     // Whatever was paid above is on screen then.
     const before = progress.shown;
     sendEvent('PAYOK');
