@@ -95,8 +95,9 @@ const anyVideo = () => [new File([], 'a.mp4', { type: 'video/mp4' })];
 /** Whether videos get into this phone's album. The user hears why not, before any is fetched. */
 export async function takesVideos(files = anyVideo()) {
   if (takesDownloads) return true;
-  const reason = inWeChat ? '微信里不能保存视频。请点右上角的“…”，在浏览器中打开后再下载'
-    : !isSecureContext ? '浏览器只在 https 地址上能保存视频，请用 https 打开本网站。'
+  // Another browser on an iPhone couldn't either.
+  const reason = isIos && !isSecureContext ? '浏览器只在 https 地址上能保存视频，请用 https 打开本网站。'
+    : inWeChat ? '微信里不能保存视频。请点右上角的“…”，在浏览器中打开后再下载'
     : !canShare(files) && '当前浏览器不能保存视频';
   if (reason) await showAlert(reason);
   return !reason;

@@ -8,3 +8,11 @@ test.each([[8064, 6048], [12_000, 3000]])('a photo of %i × %i keeps its shape o
   expect(canvas.width * canvas.height).toBeGreaterThan(16_600_000);
   expect(canvas.width / canvas.height).toBeCloseTo(width / height, 2);
 });
+
+test('a text that is longer than the photo is wide is written narrower, and its end is there', () => {
+  const fillText = vi.fn();
+  const canvas = { getContext: () => ({ drawImage() {}, fillText }) };
+  draw({ picture: new Blob(), type: 'image/jpeg', quality: 1, mark: { text: '2026-12-25 10:35', x: 307.2, y: 200, size: 120, colour: '#eee' } }, { width: 1000, height: 800 } as ImageBitmap, canvas as never);
+  const [, left, , widest] = fillText.mock.lastCall as [string, number, number, number];
+  expect(left + widest).toBeCloseTo(1000);
+});

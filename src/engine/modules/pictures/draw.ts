@@ -28,6 +28,7 @@ export function draw({ limit = Infinity, mostPixels = Infinity, cut, mark }: Dra
     const unit = canvas.width / MARKED_WIDTH;
     pen.fillStyle = mark.colour;
     pen.font = `${mark.size * unit}px sans-serif`;
-    pen.fillText(mark.text, mark.x * unit, mark.y * unit);
+    // A long text is written narrower.
+    pen.fillText(mark.text, mark.x * unit, mark.y * unit, canvas.width - mark.x * unit);
   }
 }

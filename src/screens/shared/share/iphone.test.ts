@@ -102,7 +102,7 @@ test('the link of an invitation names who invites', async () => {
   await vi.waitFor(() => expect(share.mock.lastCall![0]!.url).toMatch(/^http.*\?share_code=880001$/));
 });
 
-test.each([['微信里', true, true], ['https', false, false]])('a video that can’t be saved is not fetched first: %s', async (reason, isWeChat, isSecure) => {
+test.each([['微信里', true, true], ['https', false, false], ['https', true, false]])('a video that can’t be saved is not fetched first: %s', async (reason, isWeChat, isSecure) => {
   browser.isWeChat = isWeChat;
   vi.stubGlobal('isSecureContext', isSecure);
   const user = startApp('vtl-video-detail');
