@@ -92,3 +92,27 @@ test('a mouse swipes to the second car and opens none, closes a photo, turns a p
   await page.mouse.wheel(0, 100);
   await expect.poll(scrolled).toBeGreaterThan(0);
 });
+
+test('by keyboard a picker shows the row that it has chosen, and what slides stays in its place', async () => {
+  const page = await openApp({ as: 'owner', phone: desk });
+  const open = async (name: string) => {
+    await page.getByLabel('名称').fill(name);
+    await page.getByRole('button', { name: '打开', exact: true }).click();
+  };
+  await open('chooseCity');
+  await atRest(page);
+  const provinces = page.locator('.van-picker-column').first();
+  await provinces.locator('li', { hasText: '北京市' }).focus();
+  for (let rows = 0; rows < 7; rows++) await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await provinces.locator('.van-picker-column__item--selected', { hasText: '黑龙江省' }).waitFor();
+  await expect.poll(() => provinces.evaluate(column => {
+    const { x, y, width, height } = column.getBoundingClientRect();
+    return document.elementsFromPoint(x + width / 2, y + height / 2).map(element => element.closest('li')?.textContent).find(Boolean);
+  })).toBe('黑龙江省');
+
+  await open('life-circle');
+  const kinds = page.locator('.life .icons');
+  await kinds.locator('button').last().focus();
+  expect(await kinds.evaluate(row => row.scrollLeft)).toBe(0);
+});
