@@ -177,6 +177,17 @@ test('the password box knows of the first pay password as soon as it is set', as
   await screen.findByText(/余额￥2218\.40/);
 });
 
+test('a server in trouble doesn’t say that no pay password is set', async () => {
+  const user = startApp('user-cash-in');
+  await type(user, '请输入大于100元的整数', '500');
+  failNow({ kind: 'refused', path: 'My/issetpwd' });
+  await tap(user, '确定提现');
+  await screen.findByLabelText('支付密码');
+  expect(screen.queryByText(/未设置/)).toBeNull();
+  await enterPassword('123456');
+  await screen.findByText(/余额￥2218\.40/);
+});
+
 test('the ledger of last month adds up what moved in it', async () => {
   const user = startApp('user-count-detail');
   await tap(user, '按月份查询');
@@ -203,6 +214,15 @@ test.each<[PageName, string]>([['user-count-detail', '暂无相关数据'], ['re
   startApp(page, { as: 'newcomer' });
   await screen.findByText(text);
   expect(screen.getAllByText('0')).toHaveLength(2);
+});
+
+test.each<PageName>([
+  'user-count-detail', 'user-count-packet', 'user-count-packet1', 'user-count-detail-month', 'oa-wait-income', 'oa-income-detail', 'oa-income-detail-month',
+])('%s doesn’t say 0 when the server is in trouble', async page => {
+  failNow({ kind: 'refused' });
+  startApp(page);
+  await screen.findByText(/点击重试/);
+  expect(screen.queryAllByText('0')).toEqual([]);
 });
 
 test('bamboo given to a friend arrives there, and only once', async () => {
@@ -287,4 +307,15 @@ test.each([
   for (const text of texts) await screen.findByText(text);
   if (texts.length) expect((await screen.findByAltText<HTMLImageElement>('二维码')).src).toContain('svg');
   await vi.waitFor(() => expect(names()).toBe(open));
+});
+
+test('the server hears each time that the code of a car wash is shown', async () => {
+  const user = startApp('user-my-coupon');
+  const row = (await screen.findByText('精致洗车券')).closest('article')!;
+  for (const times of [1, 2]) {
+    await user.click(row.querySelector('button')!);
+    await vi.waitFor(() => expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('before_write_off'))).toHaveLength(times));
+    await tap(user, '确定');
+    await vi.waitFor(() => expect(screen.queryByText('川A8Z66K')).toBeNull());
+  }
 });

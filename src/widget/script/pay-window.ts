@@ -4,7 +4,7 @@ import { store } from '@/engine/store';
 import { passwordDigest } from './password';
 import { noteAsPaying } from './paying';
 import { _showToast } from './tk';
-import { _getApi } from './url';
+import { _getApi, isRefused } from './url';
 
 const DIGITS = 6;
 
@@ -30,7 +30,8 @@ export function usePayPassword() {
     asking = false;
     if (!reply) return;
     accepted = then;
-    Object.assign(box, { shown: true, amount, isSet: reply.status === 200, digits: '' });
+    // A server in trouble hasn't said that there is none.
+    Object.assign(box, { shown: true, amount, isSet: reply.status === 200 || isRefused(reply), digits: '' });
     await new Promise<void>(closed => { settle = closed; });
   }
   function close_pay() {

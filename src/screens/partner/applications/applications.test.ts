@@ -4,7 +4,7 @@ import { dialog } from '@/engine/dialogs';
 import { closeWin } from '@/engine/windows';
 import { applications } from '../../../../standin/applications';
 import { decide } from '../../../../standin/decisions';
-import { failNow } from '../../../../standin/failure';
+import { failNow, REASON } from '../../../../standin/failure';
 import { answer, givePhoto, names, says, see, tap, top } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 
@@ -73,6 +73,19 @@ test('a stock request whose answer is lost has arrived all the same, and a numbe
   await tap(user, '要货申请', /点击重试/);
   await see('审核中');
   expect(applications.filter(({ user: owner }) => owner === 'user-owner')).toHaveLength(1);
+});
+
+test('a right number isn’t blamed for a server in trouble', async () => {
+  const user = startApp('user-apply-agent', { as: 'owner' });
+  await write(user, '请输入姓名', '林知夏');
+  failNow({ kind: 'refused', path: 'vt_apply_can' });
+  await write(user, '请输入手机号', '13800000001');
+  await tap(user, '提交');
+  await says(REASON);
+  expect(dialog.value).toBeUndefined();
+  failNow();
+  await tap(user, '提交');
+  await says('身份证号有误,请重新输入');
 });
 
 test('who leaves the number empty may go on to another tab', async () => {
