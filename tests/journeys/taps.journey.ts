@@ -82,6 +82,8 @@ test.each([
   await page.getByText('添加新地址').tap();
   await page.getByPlaceholder('请填写收货人姓名').fill('林知夏');
   await page.getByPlaceholder('请填写联系电话').fill('13800000001');
+  await page.getByPlaceholder('请选择所在地区').tap();
+  for (const name of ['市辖区', '东城区', '东华门街道', '确定']) await page.getByText(name, { exact: true }).tap();
   await page.getByPlaceholder('请输入详细地址信息').fill('锦江路 9 号');
   await page.getByText('保存').tap();
   await page.getByText(says).waitFor();

@@ -252,6 +252,18 @@ test('a user without an address is asked for one, adds it, and sees the postage 
   expect(screen.getAllByText('¥31.90')).toHaveLength(1);
 });
 
+test('goods go to a whole address, and of one that isn’t the user hears what it lacks', async () => {
+  changeAnswers('My/addrList', answer => { Object.assign(answer.list[0]!, { prov: '', city: '', county: '' }); });
+  const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-towel', ac_id: '' } } });
+  await tap(user, '林先生 13800000009', '林知夏 13800000001');
+  await says('收货地址缺少所在地区，请在“地址管理”中补充');
+  await see('林先生 13800000009');
+  cleanup();
+  changeAnswers('My/addrList', answer => { answer.list.length = 1; });
+  await tap(startApp('shop-info', { param: { data: { pro_guid: 'goods-towel', ac_id: '' } } }), '立即购买');
+  await says('收货地址缺少所在地区，请在“地址管理”中补充');
+});
+
 test.each([
   ['shop-order-comfirm', '优惠券', '商城优惠券'],
   ['life-for-pay', '优惠卷', '商家现金券'],

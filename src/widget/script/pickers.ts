@@ -58,15 +58,22 @@ const parts = ['person', 'tel', 'addr', 'cityCode', 'prov', 'city', 'county'] as
 /** Where goods go, as orders take it. */
 export type DeliveryAddress = Pick<AddressRecord, typeof parts[number]>;
 
-/** The address if orders can go there. Of one that lacks something the user is told where `tells` says. */
-function wholeAddress(address: Partial<DeliveryAddress> | undefined, tells?: 'middle' | 'bottom') {
-  if (address && parts.every(part => address[part])) return Object.fromEntries(parts.map(part => [part, address[part]])) as DeliveryAddress;
-  if (tells) _showToast('请添加收货地址', tells);
+const names: Partial<Record<typeof parts[number], string>> = { person: '收货人', tel: '联系电话', addr: '详细地址' };
+const lacks = (address: Partial<DeliveryAddress>) => parts.find(part => !address[part]);
+
+/** The address if orders can go there. Otherwise the user is told where `tells` says that there is `none`, or what it lacks. */
+function wholeAddress(address: Partial<DeliveryAddress> | undefined, tells?: 'middle' | 'bottom', none = '请添加收货地址') {
+  const missing = address && lacks(address);
+  if (address && !missing) return Object.fromEntries(parts.map(part => [part, address[part]])) as DeliveryAddress;
+  if (tells) _showToast(missing ? `收货地址缺少${names[missing] ?? '所在地区'}，请在“地址管理”中补充` : none, tells);
   return undefined;
 }
 
-/** The default address, or the first one. */
-const preferred = (list: AddressRecord[] = []) => list.find(({ is_default }) => Number(is_default) === 1) ?? list[0];
+/** The default address, or the first one: of those that are whole, if there are any. */
+function preferred(list: AddressRecord[] = []) {
+  const whole = list.filter(address => !lacks(address)), usable = whole.length ? whole : list;
+  return usable.find(({ is_default }) => Number(is_default) === 1) ?? usable[0];
+}
 
 /**
  * Where an order goes: to the user's default address or the first one, until another is chosen. With one handed over nobody is asked.
@@ -90,8 +97,8 @@ export function useAddress(handed?: Partial<DeliveryAddress>, tells?: 'middle' |
     else if (!address.value) await load();
   }
   /** For a tap that can't do without: asks again if the list hasn't come. Only of a list without an address it is said that there is none. */
-  async function needAddress(none = '请添加收货地址') {
-    if (!address.value && await need() && !address.value) _showToast(none, tells ?? 'middle');
+  async function needAddress(none?: string) {
+    if (!address.value && await need()) wholeAddress(preferred(list.value), tells ?? 'middle', none);
     return address.value;
   }
   return { address, chooseAddress, needAddress, addressFailed: computed(() => failed.value && !address.value), loadAddress: load };
