@@ -105,7 +105,8 @@ export const mine = {
     : forUser(user, own => { own.openid = openid; return { msg: '绑定成功' }; }),
   'My/telUpdate': ({ tel, code, oldCode }, { user }) => {
     if (!user) return nobody();
-    if (!codeIsRight(tel, code) || user.tel && !codeIsRight(user.tel, oldCode ?? '')) return refuse('验证码错误');
+    if (user.tel && !codeIsRight(user.tel, oldCode ?? '')) return refuse('原手机号的验证码错误');
+    if (!codeIsRight(tel, code)) return refuse('新手机号的验证码错误');
     if (users.some(other => other.tel === tel)) return refuse('该手机号已被使用');
     user.tel = tel;
     return { msg: '更换成功' };

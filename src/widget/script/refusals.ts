@@ -12,8 +12,8 @@ const MAY_BE_NONE = new Set<AnyPath>([
   'App/index_search', 'Custom/leader_is_bus', 'News/checkCollection', 'Repair/is_tip_srb',
   // account
   'Money/bamlist', 'Money/moneyAddList', 'Money/moneyGetList', 'Money/moneylist', 'Money/monthBamlist', 'Money/monthMoneylist',
-  'money/new_pointlist', 'money/new_redPaperlist ', 'Money/redPaperGetList ', 'My/addrList', 'My/collectionListInfo', 'My/issetpwd', 'My/listBank',
-  'My/msgList', 'My/myCoinPurseList',
+  'money/new_pointlist', 'money/new_redPaperlist ', 'Money/redPaperGetList ', 'My/addrList', 'My/collectionListInfo', 'My/getCouponCount',
+  'My/getCouponList', 'My/issetpwd', 'My/listBank', 'My/msgList', 'My/msgNum', 'My/myCoinPurseList', 'My/queryBank',
   // vehicles
   'App/moreServe', 'Car/allCarList', 'Car/carList', 'Car/proList2', 'Car/proList3', 'Cartrial/AnnualReview', 'Cxy/getInfo', 'Jisu/cityQuery',
   'Jisu/licenceQuery', 'Juhe/getUserCard', 'My/getTypeCouponList', 'My/myOrder', 'Nsas/getServiceList', 'Obd/badDrive', 'Obd/badDrive_oneDay',
@@ -29,7 +29,8 @@ const MAY_BE_NONE = new Set<AnyPath>([
   // mall
   'My/applyInfo', 'Shop/chooseBusiness', 'Yangc/lifeCircle_search',
   // partner
-  'Bonus/bonusNum', 'Distributor/vt_apply_list', 'Distributor/vt_get_list', 'Money/waitIncomeMonth', 'my/cityHolderFixed', 'My/vt_apply_list',
+  'Bonus/bonusNum', 'Distributor/vt_apply_can', 'Distributor/vt_apply_list', 'Distributor/vt_get_list', 'Money/waitIncomeMonth',
+  'my/cityHolderFixed', 'My/vt_apply_can', 'My/vt_apply_list',
   'Obdbindcount/teamFirst', 'Obdbindcount/teamSecond', 'Partner/holder_info', 'Partner/incomeList', 'Partner/index', 'Partner/monthIncome',
   'Partner/monthMoneyList', 'Partner/myEtcOrder', 'Partner/myIncome', 'Partner/myPoint', 'Partner/newMemList', 'Partner/noBindList',
   'Partner/shareGroup', 'Partner/shareList', 'Partner/shareSelect', 'Partner/shejiao', 'Partner/srbList', 'Partner/srbListmore',
@@ -42,8 +43,6 @@ const MAY_BE_NONE = new Set<AnyPath>([
 
 /** They give a list and may say in words that it is empty, as `PagedList` understands anyway. */
 const LISTS = new Set<AnyPath>([
-  // account
-  'My/getCouponList',
   // vehicles
   'Obd/driveList',
   // insurance
