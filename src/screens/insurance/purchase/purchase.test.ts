@@ -12,7 +12,7 @@ import { policies } from '../../../../standin/insurance/policies';
 import { identities, type Quote, quotes } from '../../../../standin/insurance/quotes';
 import { storage } from '../../../../standin/storage';
 import { accounts, accountUser } from '../../../../standin/world';
-import { answerTo, names, says, see, tap, top } from '../../../../tests/hand';
+import { answerTo, changeAnswers, names, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
 import { dueOf } from './due';
@@ -156,6 +156,24 @@ test.each([
   await tap(user, '立即投保');
   if (name === 'Corlune') await answerTo('必须补齐剩余的商业险发票价全额', 0);
   await vi.waitFor(() => expect(names()).toMatch(/signname$/));
+});
+
+test('only the annual package, which has no device, is sold when nothing is known of one', async () => {
+  failNow({ kind: 'unable', path: 'Bx/obdInfo' });
+  let user = startApp('bx-buy-lmk');
+  await see('没有加载出来，点击重试');
+  expect(top().getByRole<HTMLButtonElement>('button', { name: '立即投保' }).disabled).toBe(true);
+  pressBack();
+  user = startApp('bx-buy-year');
+  await see('没有加载出来，点击重试');
+  await tap(user, '立即投保');
+  await see('全年套餐金额');
+});
+
+test('the title of the compulsory insurance may have markup', async () => {
+  changeAnswers('Bx/findBxDetail', '交强险和车船税', '交强险和<b>车船税</b>');
+  startApp('bx-bj-info');
+  await vi.waitFor(() => top().getByText('车船税', { selector: 'b' }));
 });
 
 const device = { obdBuy: 'YES', obdPrice: '419' } as const, without = { obdBuy: 'NO', obdPrice: 0 } as const;
