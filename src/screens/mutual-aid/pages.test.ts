@@ -1,7 +1,3 @@
 import { everyPageStands } from '../../../tests/pages';
 
-everyPageStands('mutual-aid', {
-  todo: [
-    'srb-mutual-aid-apply', 'srb-mutual-online-payment', 'share-srb',
-  ],
-});
+everyPageStands('mutual-aid');

@@ -21,9 +21,10 @@ const MAY_BE_NONE = new Set<AnyPath>([
   // dashcam
   'Custom/sel_img', 'Custom/vt_recharge', 'Repair/is_careye', 'REPAIR/wb_listall',
   // insurance
-  'Bx/bxLogList', 'Bx/chooseCityBx', 'Bx/groupComList', 'Bx/jqxInfo',
+  'Bx/bxCenter', 'Bx/bxLogList', 'Bx/chooseCityBx', 'Bx/corluneInfo', 'Bx/findBxDetail', 'Bx/groupComList', 'Bx/jqxInfo', 'Bx/ownerInfo',
   // mutual-aid
-  'REPAIR/help_list', 'Repair/user_data',
+  'My/getInviteList', 'Nrepair/index', 'Nrepair/problem', 'REPAIR/bankpub', 'REPAIR/car_numlist', 'REPAIR/cz_log', 'REPAIR/help_info', 'REPAIR/help_list',
+  'REPAIR/helpother_lists', 'REPAIR/kousel', 'REPAIR/my', 'REPAIR/publicity', 'REPAIR/reloadImg', 'Repair/sign_query', 'Repair/user_data',
   // car-care
   'Custom/list_baoyao', 'Order/orderInfo', 'Paint/getCar', 'Paint/is_select_normal', 'Yuwash/bus_list', 'Yuwash/comment_list', 'Yuwash/sel_comment',
   // mall
@@ -47,8 +48,6 @@ const LISTS = new Set<AnyPath>([
   'Obd/driveList',
   // insurance
   'Bx/bxMoneyLog', 'Bx/myBx',
-  // mutual-aid
-  'REPAIR/cz_log',
   // car-care
   'paint/get_coupon', 'Service/service_list',
   // mall
@@ -66,6 +65,8 @@ const UNASKED = new Set<AnyPath>([
   'App/etcBanner', 'App/getIni', 'POST Device/requestLive', 'Repair/is_careye',
   // insurance
   'Bx/autoQuotes',
+  // mutual-aid
+  'Nrepair/word', 'REPAIR/is_tip', 'repair/is_low_one',
   // mall
   'Shop/getScreenInfo', 'Shop/getSearchWord', 'Shop/getShopNum',
   // energy

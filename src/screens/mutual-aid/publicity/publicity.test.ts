@@ -2,19 +2,21 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { photos } from '@/engine/photos';
 import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { changeAnswers, startApp } from '../../../../tests/phone';
 import { priceMarkup } from '../claims/price';
 import { mutualAidExamples } from '../examples';
 
 const shown = (text: string | RegExp) => screen.getAllByText(text).filter(found => found.closest<HTMLElement>('[style*="display: none"]') === null);
 const rows = () => shown('查看详情').length;
 
-test('each list goes on where it was left, and neither shows the other', async () => {
+test('each list goes on where it was left, and neither shows the other; the sums are those of the first page', async () => {
+  changeAnswers('REPAIR/publicity', (answer, sent) => Object.assign(answer, { status: 201 }, sent.get('page') === '1' ? {} : { remain_totalmoney: undefined, onway: { list: answer.onway.list }, finish: { list: answer.finish.list } }));
   const user = startApp('srb-publicity');
   await user.click(await screen.findByText(/^已帮助/));
   await quiet();
   await screen.findByText('已帮助(28件)');
   expect(rows()).toBe(28);
+  expect(screen.queryByText('0.00元')).toBeNull();
   expect(shown(/分摊:/).filter(({ textContent }) => !textContent.startsWith('全员'))).toEqual([]);
   // Only the first page of the open cases marks a cut name with a single dot.
   expect(new Set(shown(/^司马青\.+$/).map(({ textContent }) => textContent))).toEqual(new Set(['司马青..']));
