@@ -78,3 +78,29 @@ test('after a plan recharge whose answer is lost every page has the new balance,
   await page.locator('.window').last().locator('.van-nav-bar__left').tap();
   await page.getByText('余额:137.74元').waitFor();
 });
+
+test('the own share of a repair, paid by Alipay, is paid once and counts as paid before the plan knows', async () => {
+  const page = await openApp({ as: 'owner' });
+  const payments: string[] = [];
+  page.on('request', request => { if (request.url().endsWith('/alipay/pay')) payments.push(request.url()); });
+  const top = page.locator('.window').last();
+  await tell('failure', { kind: 'late' });
+  await page.getByText('Sorbel互助').tap();
+  await page.getByText('公示', { exact: true }).waitFor();
+  await page.getByText('我的', { exact: true }).last().tap();
+  await page.getByText('我的保障').tap();
+  await top.getByText('待支付', { exact: true }).tap();
+  await top.getByText('待支付（114.00元）').tap();
+  await top.getByText('支付宝', { exact: true }).tap();
+  await top.getByRole('button', { name: '支付', exact: true }).tap();
+  await page.getByRole('button', { name: '确认付款' }).tap();
+  await top.getByText('已支付', { exact: true }).waitFor();
+  expect(await top.getByRole('button', { name: '支付', exact: true }).count()).toBe(0);
+  for (const shown of ['当前状态：', '保障中车辆']) {
+    await top.locator('.van-nav-bar__left').tap();
+    await top.getByText(shown).waitFor();
+    await top.getByText('已支付', { exact: true }).first().waitFor();
+    expect(await top.getByText('待支付').count()).toBe(0);
+  }
+  expect(payments).toHaveLength(1);
+});

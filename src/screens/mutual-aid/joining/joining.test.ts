@@ -4,14 +4,17 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
+import { openInWin } from '@/widget/script/win';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { answer, enterPassword, givePhoto, names, see, tap, top } from '../../../../tests/hand';
+import { answer, changeAnswers, enterPassword, givePhoto, names, see, tap, top } from '../../../../tests/hand';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
 import { balance, bills } from '../../../../standin/money';
 import { planCar } from '../../../../standin/plan';
 import { accountUser } from '../../../../standin/world';
+import { mutualAidExamples } from '../examples';
+import type { SrbPayPageData } from './requests';
 
 const wallet = () => balance(accountUser('owner'), 'wallet').toFixed(2);
 /** What a car's row says. */
@@ -140,18 +143,50 @@ test('what is typed is checked, shown and charged once, also when the answer is 
   expect(bills.filter(({ paid }) => paid)).toHaveLength(1);
 });
 
-test('a server that says 201 to whoever has not joined yet invites them all the same', async () => {
+test('who has not joined yet is invited and joins, also where the server says no more than that', async () => {
   const answered = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => {
-    const reply = await answered(url, init);
-    return /REPAIR\/(my|help_list)$/.test(String(url)) ? Response.json({ ...await reply.json() as object, status: 201, msg: '您还没有加入' }) : reply;
-  });
-  const user = startApp('srb-my-center', { as: 'newcomer' });
+  vi.mocked(fetch).mockImplementation(async (url, init) =>
+    /REPAIR\/(my|help_list|car_numlist)$|Nrepair\/word$/.test(String(url)) ? Response.json({ status: 201, msg: '您还没有加入' }) : answered(url, init));
+  const user = startApp('srb-my-center');
   await see('立即加入保障');
   await tap(user, '我的保障');
   await vi.waitFor(() => expect(top().getAllByText('暂无')).toHaveLength(2));
   await quiet();
   expect(toast.value).toBeUndefined();
+  pressBack();
+  await tap(user, '立即加入保障', '选择绑定的车辆', '川B5K718', '行驶城市', '重庆市');
+  await tap(user, '市辖区', '确定', '勾选即视为同意', '提交', '确定', '充值(9.9元)');
+  await answer();
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await vi.waitFor(() => expect(toast.value?.text).toBe('支付成功'));
+  expect(planCar('car-3')).toBeTruthy();
+  expect(vi.mocked(fetch).mock.calls.some(([, sent]) => new URLSearchParams(String(sent?.body)).get('city') === '重庆市')).toBe(true);
+});
+
+test('who has just joined by Alipay reads nothing else while the plan doesn’t know of it, and then the balance', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true });
+  failNow({ kind: 'late' });
+  const user = startApp('srb-my-center');
+  await inRow('川B5K718', '立即加入>');
+  openInWin({ name: 'srb-pay-meony', page: 'srb-pay-meony', ...mutualAidExamples['srb-pay-meony'] as { title: string; data: SrbPayPageData } });
+  await tap(user, '支付宝', '充值(9.9元)');
+  await answer();
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await see('稍后更新');
+  pressBack();
+  await inRow('川B5K718', '加入中');
+  await inRow('川B5K718', '已支付，余额稍后更新');
+  expect(top().queryByText('立即加入>')).toBeNull();
+  await vi.advanceTimersByTimeAsync(21_000);
+  await inRow('川B5K718', '余额:9.90元');
+});
+
+test.each([['9.9', 1], ['19.90', 0]])('a least recharge of %s has its badge only with a discount', async (least, badges) => {
+  changeAnswers('REPAIR/car_numlist', '"9.9"', `"${least}"`);
+  startApp('srb-pay-meony');
+  await see(`${least}元`);
+  await quiet();
+  expect(top().queryAllByText('优惠')).toHaveLength(badges);
 });
 
 test('who has signed for the renewal isn’t asked again where the car is recharged', async () => {
