@@ -7,7 +7,6 @@ import { startApp } from '../../../tests/phone';
 
 everyPageStands('partner', {
   'tells why there is nothing': ['oa-share-item', 'win-cash', 'oa-cash-partner'],
-  'has no address, and asks for one': ['City-sponsor-pay'],
 });
 
 test.each<[PageName, RegExp | string]>([

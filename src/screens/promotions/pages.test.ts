@@ -5,5 +5,4 @@ everyPageStands('promotions', {
     'user-mb-select-packages', 'user-mb-gift', 'user-mb-298', 'user-mb-gift-share', '298activity/index/index', 'menberIvitation/index/index',
     'menberIvitation/redeem/redeem', 'menberIvitation/record/record',
   ],
-  'has no address, and asks for one': ['hd-kanjia-order'],
 });

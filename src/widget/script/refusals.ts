@@ -23,7 +23,7 @@ const MAY_BE_NONE = new Set<AnyPath>([
   // insurance
   'Bx/bxCenter', 'Bx/bxLogList', 'Bx/chooseCityBx', 'Bx/corluneInfo', 'Bx/findBxDetail', 'Bx/groupComList', 'Bx/jqxInfo', 'Bx/ownerInfo',
   // mutual-aid
-  'My/getInviteList', 'Nrepair/index', 'Nrepair/problem', 'REPAIR/bankpub', 'REPAIR/car_numlist', 'REPAIR/cz_log', 'REPAIR/help_info', 'REPAIR/help_list',
+  'Nrepair/index', 'Nrepair/problem', 'REPAIR/bankpub', 'REPAIR/car_numlist', 'REPAIR/cz_log', 'REPAIR/help_info', 'REPAIR/help_list',
   'REPAIR/helpother_lists', 'REPAIR/kousel', 'REPAIR/my', 'REPAIR/publicity', 'REPAIR/reloadImg', 'Repair/sign_query', 'Repair/user_data',
   // car-care
   'Custom/list_baoyao', 'Order/orderInfo', 'Paint/getCar', 'Paint/is_select_normal', 'Yuwash/bus_list', 'Yuwash/comment_list', 'Yuwash/sel_comment',
