@@ -1,7 +1,6 @@
 import { everyPageStands } from '../../../tests/pages';
 
 everyPageStands('energy', {
-  todo: [
-    'addOil', 'gas-station-details', 'addoil-orders', 'cardian', 'charge-info', 'charge_title_frame', 'charge',
-  ],
+  'tells why no fuel can be bought': ['addOil', 'gas-station-details'],
+  'asks the fuel platform only for a user whom the service knows': ['addoil-orders'],
 });

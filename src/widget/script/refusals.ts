@@ -9,7 +9,7 @@ import type { AnyPath } from './url';
 /** 201 and 202 say that there is none, or no more, unless they speak of trouble. */
 const MAY_BE_NONE = new Set<AnyPath>([
   // shell
-  'App/index_search', 'Custom/leader_is_bus', 'News/checkCollection', 'Repair/is_tip_srb',
+  'App/index_search', 'Custom/leader_is_bus', 'Custom/my_info', 'My/tjList', 'News/checkCollection', 'News/getNews', 'Repair/is_tip_srb',
   // account
   'Money/bamlist', 'Money/moneyAddList', 'Money/moneyGetList', 'Money/moneylist', 'Money/monthBamlist', 'Money/monthMoneylist',
   'money/new_pointlist', 'money/new_redPaperlist ', 'Money/redPaperGetList ', 'My/addrList', 'My/collectionListInfo', 'My/getCouponCount',
@@ -29,6 +29,8 @@ const MAY_BE_NONE = new Set<AnyPath>([
   'Custom/list_baoyao', 'Order/orderInfo', 'Paint/getCar', 'Paint/is_select_normal', 'Yuwash/bus_list', 'Yuwash/comment_list', 'Yuwash/sel_comment',
   // mall
   'My/applyInfo', 'Shop/chooseBusiness', 'Yangc/lifeCircle_search',
+  // energy
+  'Cdianapi/getStartChargeUrl', 'Cdianapi/queryStationSummaries', 'Jiayou/jiaYouKouKuan', 'Jiayou/latLngGasList',
   // partner
   'Bonus/bonusNum', 'Distributor/vt_apply_can', 'Distributor/vt_apply_list', 'Distributor/vt_get_list', 'Money/waitIncomeMonth',
   'my/cityHolderFixed', 'My/vt_apply_can', 'My/vt_apply_list',
@@ -58,7 +60,7 @@ const LISTS = new Set<AnyPath>([
 /** Pages ask for these by themselves and can do without, so nobody hears why there is no answer. */
 const UNASKED = new Set<AnyPath>([
   // shell
-  'App/jiyou_tip', 'Custom/leader_is_bus', 'My/is_sharecode', 'Partner/vtagent_need_sign',
+  'App/jiyou_tip', 'Custom/leader_is_bus', 'My/is_sharecode', 'Partner/vtagent_need_sign', 'Repair/is_tip_srb',
   // vehicles
   'Cartrial/getOrderInfo', 'Jzgu/getJzguInfo', 'My/getTypeCouponCount',
   // dashcam
@@ -70,7 +72,7 @@ const UNASKED = new Set<AnyPath>([
   // mall
   'Shop/getScreenInfo', 'Shop/getSearchWord', 'Shop/getShopNum',
   // energy
-  'Cdianapi/getUnfinishedOrderUrl', 'Jiayou/allowGas',
+  'Cdianapi/getUnfinishedOrderUrl', 'Jiayou/allowGas', 'Jiayou/getSecretCode',
   // partner
   'partner/partner_progress',
   // promotions
@@ -91,18 +93,21 @@ const givesSome = (reply: object) => Object.entries(reply).some(([name, value]: 
 
 /** Not that it can't be told now (暂无法), or not to this user (暂无权限). */
 const NONE = /^(暂无(?!法|权)|没有更多)/;
+/** The server can't tell now, whatever it was asked. */
+const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
+export const isBusy = (reply: unknown) => BUSY.test(reasonOf(reply));
 /** Something went wrong, and nobody knows whether there is any. */
-const TROUBLE = /繁忙|异常|失败|错误|稍后|超时|维护|权限|登录/;
+const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录`);
 /** A list says so in more words. One that couldn't be fetched (没有获取到) may have rows. */
 const EMPTY = /没有(?!获取)|无数据|是空的/;
 
 /**
- * Whether this answer, which is no plain yes, tells all the same what was asked for, be it that there is none. The news say so with 1.
+ * Whether this answer, which is no plain yes, tells all the same what was asked for, be it that there is none. That an article is collected comes with any number.
  * What a change brings back says nothing of how it went.
  */
 export function saysNone(reply: object, path: AnyPath, { isList, isChange }: { isList?: boolean; isChange?: boolean } = {}) {
   const { status, error_code } = reply as Record<string, unknown>, reason = reasonOf(reply);
-  if (![1, 201, 202].includes(Number(status ?? error_code))) return false;
+  if (![201, 202].includes(Number(status ?? error_code)) && (path !== 'News/checkCollection' || status !== undefined)) return false;
   const inWords = NONE.test(reason);
   if (TROUBLE.test(reason) && !inWords) return false;
   return MAY_BE_NONE.has(path) || !isChange && givesSome(reply) || (isList || LISTS.has(path)) && (inWords || EMPTY.test(reason));

@@ -41,6 +41,12 @@ test('fast and slow stations are listed by distance, with the prices of what was
   expect(stations().length).toBeLessThan(5);
 });
 
+test.each([['cardian', /^快电价/], ['charge-info', '服务设施'], ['charge_title_frame', '天府软件园充电站']] as const)('%s shows what has come, whatever number the answer has', async (page, text) => {
+  failNow({ kind: 'no', path: '/user/' });
+  startApp(page);
+  await see(text);
+});
+
 test('a charge starts at the pile, the finder reminds of it, and it is ended on the page of the partner', async () => {
   const user = startApp('cardian');
   await tap(user, '天府软件园充电站');

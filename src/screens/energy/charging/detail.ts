@@ -1,15 +1,14 @@
-import { useGranted } from '@/widget/script/answer';
+import { useAnswer } from '@/widget/script/answer';
 import { _getApi } from '@/widget/script/url';
 import type {} from './requests';
 
 export interface StationAsked { stationid: string; lonlat: string }
 
 /** What the partner knows of one station. */
-export const useStation = ({ lonlat, stationid: stationId }: StationAsked) =>
-  useGranted(async () => {
-    const reply = await _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES');
-    return reply?.status === 200 && !reply.data ? undefined : reply;
-  });
+export function useStation({ lonlat, stationid: stationId }: StationAsked) {
+  const { reply, failed, load } = useAnswer(async () => (await _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES'))?.data);
+  return { station: reply, failed, load };
+}
 
 /** 104.06,30.57 */
 export function positionIn(lonlat = '') {

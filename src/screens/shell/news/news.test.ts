@@ -1,9 +1,10 @@
 import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { toast } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
 import { failNow } from '../../../../standin/failure';
-import { says } from '../../../../tests/hand';
+import { changeAnswers, says } from '../../../../tests/hand';
 import { startApp } from '../../../../tests/phone';
 import { quiet } from '../../../../tests/pages';
 
@@ -15,6 +16,12 @@ test('a channel shows its own articles, those with a picture', async () => {
   await vi.waitFor(() => expect(document.querySelector('.article-row')?.textContent ?? before).not.toBe(before));
   await quiet();
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('getNews')).length).toBeGreaterThan(1);
+});
+
+test('articles are listed whatever number the answer has', async () => {
+  failNow({ kind: 'no', path: 'getNews' });
+  startApp('index-frame3');
+  await screen.findAllByText(/^来源/);
 });
 
 test('an article is collected once, kept, and let go again', async () => {
@@ -62,6 +69,19 @@ test.each([['user-collectnew', '文章收藏'], ['user-collect', '商铺收藏']
   await user.click(await screen.findByText(tab));
   await user.click(await screen.findByText(/^来源/));
   expect(windows.at(-1)).toMatchObject({ name: 'aticalDetail', param: { title: '冬季用车指南：气温骤降，这些保养项目别忽略' } });
+});
+
+test('an article is collected unless the service says 0, and nobody knows while it is busy', async () => {
+  changeAnswers('checkCollection', /.+/gs, '{"error_code":2,"msg":"已收藏"}');
+  startApp('win-group');
+  await screen.findByLabelText('已收藏');
+  await quiet();
+  expect(toast.value).toBeUndefined();
+  cleanup();
+  changeAnswers('checkCollection', /.+/gs, '{"error_code":2,"msg":"系统繁忙"}');
+  startApp('win-group');
+  await says('系统繁忙');
+  screen.getByLabelText('收藏');
 });
 
 test('a guest logs in to collect', async () => {
