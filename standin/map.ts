@@ -1,11 +1,12 @@
 import { type Context, Hono } from 'hono';
+import { regionTable } from '../host/regions';
 import { cityAt, cityCentres } from './cities';
 import { drawPicture } from './pictures';
 import { stationsNear } from './fuel';
 import { kilometres, shops, type Spot, spotAway } from './merchants';
 
 interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; spots: string[]; /** Farther from its middle. */ streets?: string[] }
-const cities: Record<string, City> = {
+const knownWell: Record<string, City> = {
   成都市: { province: '四川省', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号', spots: ['天府广场', '环球中心', '锦里', '宽窄巷子', '成都东站'], streets: ['锦城大道', '交子大道', '益州大道中段', '府城大道西段', '天府二街'] },
   重庆市: { province: '重庆市', district: '渝中区', adcode: '500103', township: '解放碑街道', street: '解放碑步行街', number: '8号', spots: ['解放碑', '洪崖洞', '重庆北站', '观音桥'] },
   北京市: { province: '北京市', district: '东城区', adcode: '110101', township: '东华门街道', street: '长安街', number: '12号', spots: ['天安门', '北京南站', '国贸', '中关村'] },
@@ -16,26 +17,36 @@ const METRES = 1000;
 const ok = (c: Context, answer: object) => c.json({ status: '1', info: 'OK', ...answer });
 const wrong = (c: Context) => c.json({ status: '0', info: 'INVALID_PARAMS' });
 const place = (text = '') => text.split(',').map(Number) as [lng: number, lat: number];
+/** Of most cities the service knows only what every city has. */
+function cityOf(name: string): City {
+  const { code, city } = centreOf(name);
+  const province = regionTable('provinces').find(one => code.startsWith(one.code))!.name;
+  const area = regionTable('areas').find(one => one.code.startsWith(code.slice(0, 4)))!;
+  return knownWell[city] ?? {
+    // Some cities have no districts.
+    province, district: area.name === city ? '' : area.name, adcode: area.code, township: '', street: '人民路', number: '88号', spots: [`${city.slice(0, 2)}站`, '人民公园', '市民中心', '体育中心'],
+  };
+}
 const centreOf = (city: string) => cityCentres.find(centre => centre.city === city) ?? cityCentres[0]!;
 
 /** A city's known spots lie around its centre. */
 function spotsOf(city: string) {
   const { lat, lng } = centreOf(city);
-  const { spots, district } = cities[centreOf(city).city]!;
+  const { spots, district } = cityOf(city);
   return spots.map((name, i) => ({ name, district: city + district, address: `${district}${name}路${i + 1}号`, location: `${(lng + (i % 3 - 1) * 0.012).toFixed(6)},${(lat + (i % 2 ? 0.009 : -0.007)).toFixed(6)}` }));
 }
 type Found = ReturnType<typeof spotsOf>[number];
 
 /** What the other servers know around a place: fuel stations, and the company's shops in the city. */
 function business(city: string, { lng, lat }: Spot): Found[] {
-  const { district } = cities[centreOf(city).city]!;
+  const { district } = cityOf(city);
   const stations = stationsNear(lng, lat).map(one => ({ name: one.gasName, district: city + district, address: one.gasAddress, location: `${one.lon},${one.lat}` }));
   const known = shops.flatMap(({ name, area, addr, spot, city: where }) => spot && where === city ? [{ name, district: city + area, address: addr, location: `${spot.lng.toFixed(6)},${spot.lat.toFixed(6)}` }] : []);
   return [...stations, ...known];
 }
 const MIDDLE_KM = 1, BLOCK = 0.004;
 function streetAt(city: string, here: Spot) {
-  const { street, number, streets } = cities[city]!;
+  const { street, number, streets } = cityOf(city);
   if (!streets || kilometres(centreOf(city), here) < MIDDLE_KM) return { street, number };
   const block = Math.floor(here.lng / BLOCK) + 3 * Math.floor(here.lat / BLOCK);
   return { street: streets[block % streets.length]!, number: `${block % 299 + 1}号` };
@@ -60,7 +71,7 @@ const wanted: Record<string, [count: number, names: string[]]> = {
 const FIRST_KM = 1.1, LAST_KM = 4.8;
 function businessOf(kind: string, city: string, near: Spot): Found[] {
   const [count, names] = wanted[kind] ?? [0, []];
-  const { district } = cities[city]!;
+  const { district } = cityOf(city);
   return Array.from({ length: count }, (_, i) => {
     const km = FIRST_KM + i / count * (LAST_KM - FIRST_KM);
     const there = spotAway(near, km, i * 2.1);
@@ -82,7 +93,6 @@ const onPage = (c: Context, found: Found[]) => {
   return ok(c, { pois: found.slice((page - 1) * size, page * size) });
 };
 
-/** The map web service for a few cities. */
 /** The place that was asked for is in the middle. */
 const MARKER = '<path d="M320 160c-14-20-22-30-22-42a22 22 0 0 1 44 0c0 12-8 22-22 42z" fill="#ff3b30"/><circle cx="320" cy="118" r="8" fill="#fff"/></svg>';
 
@@ -92,12 +102,12 @@ export const map = new Hono()
     const [lng, lat] = place(c.req.query('location'));
     if (!lng || !lat) return wrong(c);
     const city = cityAt(lat, lng);
-    const { province, district, adcode, township, street, number } = { ...cities[city]!, ...doorAt({ lng, lat }) ?? streetAt(city, { lng, lat }) };
+    const { province, district, adcode, township, street, number } = { ...cityOf(city), ...doorAt({ lng, lat }) ?? streetAt(city, { lng, lat }) };
     const isMunicipality = province === city;
     return ok(c, {
       regeocode: {
         formatted_address: `${province}${isMunicipality ? '' : city}${district}${street}${number}`,
-        addressComponent: { province, city: isMunicipality ? [] : city, district, adcode, township, streetNumber: { street, number } },
+        addressComponent: { province, city: isMunicipality ? [] : city, district: district || [], adcode, township, streetNumber: { street, number } },
       },
     });
   })
@@ -105,7 +115,7 @@ export const map = new Hono()
     const { address = '', city = '' } = c.req.query();
     const known = cityCentres.find(centre => address.includes(centre.city) || city === centre.city);
     const spot = (known ? [known] : cityCentres).flatMap(centre => named(centre.city)).find(({ name }) => address.includes(name));
-    const rest = known ? address.replace(known.city, '').replace(cities[known.city]!.province, '') : '-';
+    const rest = known ? address.replace(known.city, '').replace(cityOf(known.city).province, '') : '-';
     const location = spot?.location ?? (!rest || LIKE_A_STREET.test(rest) ? `${known!.lng},${known!.lat}` : undefined);
     return ok(c, { geocodes: location ? [{ location }] : [] });
   })

@@ -2,7 +2,7 @@ import Big from 'big.js';
 import type { WashOrderStatus, WashSlot, WashTimes } from '@/screens/car-care/wash/requests';
 import type { WashService } from '@/widget/script/url';
 import { type Answers, refuse } from './answers';
-import { cityAt } from './cities';
+import { cityAt, cityCode } from './cities';
 import { reserveCoupon, usableCoupons, worthOf } from './coupons';
 import { decidable } from './decisions';
 import { cancelBill, charge, paidBefore, refund, textOf, timeText } from './money';
@@ -18,7 +18,9 @@ const services: Service[] = [
 const MEMBER_OFF = 6;
 const yuan = (amount: Big | number) => new Big(amount).toFixed(2);
 /** The washers work in these cities; a district's code begins like that of its city. */
-const SERVED = ['5101', '5001', '1101'], NOT_SERVED = '上海市';
+const SERVED = ['5101', '5001', '1101'];
+const isServed = (code: string) => SERVED.includes(code.slice(0, 4));
+const isServedAt = (lat: string, lng: string) => isServed(cityCode(cityAt(Number(lat), Number(lng))));
 
 const isLarge = (car?: string) => /suv|mpv/.test(vehicles.find(({ car_guid }) => car_guid === car)?.picture ?? '');
 function costOf(user: User | undefined, service: Service, car: string, coupon?: string) {
@@ -104,7 +106,7 @@ const ROWS = 6;
 const unknown = () => refuse('订单不存在');
 
 export const washAnswers = {
-  'Service/service_list': ({ city_code }) => SERVED.includes(city_code.slice(0, 4))
+  'Service/service_list': ({ city_code }) => isServed(city_code)
     ? { banner: ['上门洗车.png', '不出门也能洗车.png'], list: services.map(one => ({ ws_id: one.id, price_id: one.plan, img: `${one.name}.png`, ws_name: one.name, c_user_price: yuan(one.car), ws_intro: one.intro })) }
     : { banner: [], list: [] },
   'Service/service_detail': ({ ws_id, price_id }) => {
@@ -124,7 +126,7 @@ export const washAnswers = {
     const service = serviceOf(ws_id);
     const car = vehicles.find(({ car_guid, user: owner }) => car_guid === carGuid && owner === user?.guid);
     if (!user || !service || !car) return refuse('预约信息有误');
-    if (cityAt(Number(myLat), Number(myLng)) === NOT_SERVED) return refuse('当前区域尚未开通服务');
+    if (!isServedAt(myLat, myLng)) return refuse('当前区域尚未开通服务');
     if (new Date(bookTime.replace(/ (\d):/, ' 0$1:')).getTime() < Date.now()) return refuse('预约时间已过，请重新选择');
     if (orders.some(order => order.car === carGuid && order.bookTime === bookTime && order.paid && !['UQX', 'AQX'].includes(order.status))) return refuse('该时间已经预约过了');
     const { cost: { yuanjia, quanjian, leveljian, pay }, chosen } = costOf(user, service, carGuid, couponGuid);
@@ -139,7 +141,7 @@ export const washAnswers = {
     if (chosen) reserveCoupon(number, chosen);
     return { orderNum: number };
   },
-  'Service/is_support': ({ myLat, myLng }) => ({ is_support: cityAt(Number(myLat), Number(myLng)) === NOT_SERVED ? 'NO' : 'YES', addr_id: `${myLng},${myLat}` }),
+  'Service/is_support': ({ myLat, myLng }) => ({ is_support: isServedAt(myLat, myLng) ? 'YES' : 'NO', addr_id: `${myLng},${myLat}` }),
   'Service/isNotice': () => ({}),
   'Service/order_day': () => ['今天', '明天', '后天'].concat(['', '']).map((name, i) => {
     const date = timeText(-i).slice(0, 10);

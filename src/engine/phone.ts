@@ -73,4 +73,5 @@ async function followPermissions() {
     told.addEventListener('change', read);
   })).catch(() => { /* An old browser doesn't tell. It asks when a page first uses the thing. */ });
 }
-if (onPhone) void followPermissions();
+/** From then on `permissions` says what was refused before this start. */
+export const permissionsTold = onPhone ? followPermissions() : undefined;

@@ -1,8 +1,9 @@
-import { nextTick, ref, shallowRef } from 'vue';
+import { nextTick, ref, shallowRef, watch } from 'vue';
+import { keepAsker } from '@/engine/asker';
 import { appVersion, deviceId, locate } from '@/engine/device';
 import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { phone } from '@/engine/phone';
+import { permissionsTold, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
 import { useReading } from '../script/reading';
@@ -23,6 +24,13 @@ export function useHomeData() {
   let sent = 0, shown = 0;
 
   let place = {};
+  watch(() => phone.permissions.location, allowed => {
+    if (allowed !== false) return;
+    // Nobody learns where the phone was at an earlier visit either.
+    store.remove('lat');
+    store.remove('lng');
+    place = {};
+  }, { immediate: true });
   const appIndex = (mode: LoaderMode) => _getApi('', 'App/index', {
     userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...place,
   }, mode);
@@ -51,6 +59,7 @@ export function useHomeData() {
 
   /** Asks at once, and again with the position as soon as that is known. */
   async function appInit(mode: LoaderMode) {
+    if (permissionsTold) await keepAsker(permissionsTold);
     const lat = store.get<number>('lat'), lng = store.get<number>('lng');
     place = lat === undefined ? {} : { lat, lng };
     void ask(mode);

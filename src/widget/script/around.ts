@@ -8,8 +8,8 @@ import { useAnswer } from './answer';
 const FIRST_CITY = '成都市';
 /** The city at the top of the home, or else the one where the user was last. */
 export const chosenCity = () => store.get('home_city') || store.get('shop_city') || FIRST_CITY;
-/** The middle of the chosen city, for a map on a phone that doesn't know where it is. */
-export const cityPlace = (city = chosenCity()) => positionOf(city);
+/** The middle of the chosen city, for a map on a phone that doesn't know where it is. The map service may not know every city. */
+export const cityPlace = async (city = chosenCity()) => await positionOf(city) ?? await positionOf(FIRST_CITY);
 
 const SOME = 4;
 /** A map begins at the zoom `nearest`, or as far out as it takes to see some of these places within so many pixels of its middle. */

@@ -62,9 +62,9 @@ export type Region = NonNullable<Awaited<ReturnType<typeof addressAt>>>;
 export const folders = (fields: Record<string, string | number>) =>
   Object.entries(fields).map(([name, value]) => `/${name}/${encodeURIComponent(value)}`).join('');
 
-/** The stations around a position; nothing when no answer came. */
+/** The stations around a position; nothing when no answer came. Some cities have no districts, and no folder may be empty. */
 export async function stationsAround({ lng, lat }: Position, { province, city, district }: Region) {
-  const reply = await _getGasList('', folders({ state: province, cityName: city, district, lng, lat }), 'Jiayou/latLngGasList');
+  const reply = await _getGasList('', folders({ state: province, cityName: city, district: district || city, lng, lat }), 'Jiayou/latLngGasList');
   // Where they are may come as texts.
   for (const station of reply?.list ?? []) {
     station.gasAddressLongitude = Number(station.gasAddressLongitude);

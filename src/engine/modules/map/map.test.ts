@@ -8,7 +8,8 @@ import { openWin, type NamedPage, startWindows } from '../../windows';
 import WindowStack from '../../WindowStack.vue';
 import { placesAlong } from './arrows';
 import { navigateTo } from './navigation';
-import { addressAt, distance, searchNearby } from './places';
+import { cityCentres } from '../../../../standin/cities';
+import { addressAt, distance, positionOf, searchNearby } from './places';
 
 const chengdu = { lat: 30.5728, lng: 104.0668 };
 
@@ -20,6 +21,10 @@ test('an address has all its parts, also where no city stands between province a
   const town = { formatted_address: '湖北省仙桃市', addressComponent: { province: '湖北省', city: [], district: '仙桃市', adcode: '429004', township: [], streetNumber: { street: [], number: [] } } };
   vi.mocked(fetch).mockResolvedValueOnce(Response.json({ status: '1', info: 'OK', regeocode: town }));
   expect(await addressAt({ lat: 30.3, lng: 113.4 })).toMatchObject({ city: '仙桃市', township: '', street: '', number: '' });
+});
+
+test('the trial knows every city that can be chosen', async () => {
+  for (const { city } of cityCentres) expect((await addressAt((await positionOf(city))!))?.city).toBe(city);
 });
 
 test('a browser’s position is told as China’s maps have it, and the panel’s as it stands', async () => {

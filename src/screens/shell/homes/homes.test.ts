@@ -49,6 +49,15 @@ test('a station opens with the price of today, and asks a guest to log in', asyn
   store.remove('userGuid');
 });
 
+test('a station without prices opens too', async () => {
+  phone.permissions.location = true;
+  changeAnswers('queryPriceByPhone', /"oilPriceList":\[[^\]]*\]/g, '"oilPriceList":null');
+  const user = startApp('new-index-frame0');
+  await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
+  await user.click(stations()[0]!);
+  expect(windows.at(-1)).toMatchObject({ name: 'gas_station_details', param: { oilNumber: '' } });
+});
+
 const askedAround = () => vi.mocked(fetch).mock.calls.flatMap(([url]) => /latLngGasList.*cityName\/([^/]+)/.exec(decodeURIComponent(String(url)))?.[1] ?? []);
 
 test('without a position the map has the stations of the chosen city, until the user allows it', async () => {
@@ -67,6 +76,50 @@ test('without a position the map has the stations of the chosen city, until the 
   phone.permissions.location = true;
   vi.advanceTimersByTime(2000);
   await vi.waitFor(() => expect(askedAround()).toEqual(['上海市', '重庆市', '成都市']));
+});
+
+test.each([['东莞市', '/cityName/东莞市/district/东莞市/'], ['天涯市', '/cityName/成都市/district/武侯区/']])('the map of %s has the stations of %s', async (city, asked) => {
+  phone.position = 'none';
+  phone.permissions.location = true;
+  store.set('shop_city', city);
+  startApp('new-index-frame0');
+  await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
+  expect(vi.mocked(fetch).mock.calls.some(([url]) => decodeURIComponent(String(url)).includes(asked))).toBe(true);
+});
+
+test('a map that nobody has answered offers another try', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  phone.permissions.location = false;
+  failNow({ kind: 'silent', path: '/geocode/' });
+  const user = startApp('new-index-frame0', { as: 'guest' });
+  const again = await screen.findByText(/点击重试/);
+  failNow();
+  await user.click(again);
+  await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
+});
+
+test('the map goes with a car that moves, until the user looks at a city', async () => {
+  phone.position = 'none';
+  phone.permissions.location = true;
+  startApp('new-index-frame0');
+  const car = () => { const { left, top } = screen.getByTitle('我的车').style; return `${left} ${top}`; };
+  const report = (lat: number) => { sendEvent('locationchange', { lon: 104.1, lat, type: 'VT26110001' }); return quiet(); };
+  const MIDDLE = '0px 0px';
+  await screen.findByText('四川省成都市武侯区天府大道北段1700号');
+  await report(30.6);
+  expect(car()).toBe(MIDDLE);
+  await report(30.6003);
+  expect(car()).not.toBe(MIDDLE);
+  await report(30.61);
+  expect(car()).toBe(MIDDLE);
+  sendEvent('changeCity', { cityName: '重庆市' });
+  await vi.waitFor(() => expect(askedAround()).toContain('重庆市'));
+  await report(30.62);
+  expect(car()).not.toBe(MIDDLE);
+  // Another dashcam was chosen.
+  sendEvent('vtl-lastpark', { id: 'eye-2', uuid: 'VT26110002' });
+  sendEvent('vtl-lastpark', { id: 'eye-1', uuid: 'VT26110001' });
+  await vi.waitFor(() => expect(car()).toBe(MIDDLE));
 });
 
 test('on the map the gift comes after the tip', async () => {
