@@ -26,7 +26,9 @@ const MAY_BE_NONE = new Set<AnyPath>([
   'Nrepair/index', 'Nrepair/problem', 'REPAIR/bankpub', 'REPAIR/car_numlist', 'REPAIR/cz_log', 'REPAIR/help_info', 'REPAIR/help_list',
   'REPAIR/helpother_lists', 'REPAIR/kousel', 'REPAIR/my', 'REPAIR/publicity', 'REPAIR/reloadImg', 'Repair/sign_query', 'Repair/user_data',
   // car-care
-  'Custom/list_baoyao', 'Order/orderInfo', 'Paint/getCar', 'Paint/is_select_normal', 'Yuwash/bus_list', 'Yuwash/comment_list', 'Yuwash/sel_comment',
+  'Custom/add_baoyao_info', 'Custom/info_baoyao', 'Custom/info_user', 'Custom/list_baoyao', 'Order/orderInfo', 'paint/all_order', 'paint/get_coupon',
+  'Paint/getCar', 'Paint/is_select_normal', 'paint/order_info', 'Service/service_detail', 'Service/service_list', 'Yuwash/bus_list',
+  'Yuwash/comment_list', 'Yuwash/comments', 'Yuwash/sel_comment',
   // mall
   'My/applyInfo', 'Shop/chooseBusiness', 'Yangc/lifeCircle_search',
   // energy
@@ -50,8 +52,6 @@ const LISTS = new Set<AnyPath>([
   'Obd/driveList',
   // insurance
   'Bx/bxMoneyLog', 'Bx/myBx',
-  // car-care
-  'paint/get_coupon', 'Service/service_list',
   // mall
   'Shop/getCouponList', 'Shop/getSearchWord', 'Shop/shopCart', 'Yangc/getAllBusinessList', 'Yangc/getCouponList', 'Yangc/getJectList',
   'Yangc/getOrderList',

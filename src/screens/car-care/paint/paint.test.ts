@@ -4,14 +4,14 @@ import { pressBack } from '@/engine/back';
 import { add } from '@/widget/script/money';
 import { coupons } from '../../../../standin/coupons';
 import { decide } from '../../../../standin/decisions';
-import { failNow } from '../../../../standin/failure';
+import { failNow, REASON } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
 import { paintAnswers, paintOrders } from '../../../../standin/paint';
 import { vehicles } from '../../../../standin/vehicles';
 import { accountUser } from '../../../../standin/world';
 import { quiet } from '../../../../tests/pages';
 import { changeAnswers, startApp } from '../../../../tests/phone';
-import { answer, enterPassword, names, see, tap, top } from '../../../../tests/hand';
+import { answer, answerTo, enterPassword, names, says, see, tap, top } from '../../../../tests/hand';
 import { toggled } from './panels';
 import type { PaintPriceQuote } from './requests';
 
@@ -77,6 +77,32 @@ test('a car that was added on the way to choose one is taken without being chose
   vehicles.push({ ...vehicles[0]!, car_guid: 'car-new', user: accountUser('newcomer').guid });
   pressBack();
   await see('远途 M7');
+});
+
+test('a car that nobody can tell now is asked for again by whoever chooses a product', async () => {
+  failNow({ kind: 'refused', path: 'Paint/getCar' });
+  const user = startApp('Car-paint');
+  await see(/点击重试/);
+  await tap(user, '前保险杠', '选择产品');
+  await says(REASON);
+  failNow();
+  await tap(user, '选择产品');
+  await see('¥299.00');
+});
+
+test.each([[undefined, '标准漆'], ['NO', '高端漆']] as const)('the paint is the owner\'s choice unless the service says NO (%s)', async (allowed, first) => {
+  changeAnswers('Paint/is_select_normal', reply => Object.assign(reply, { status: allowed ? 200 : 201, is_select_normal: allowed }));
+  const user = startApp('Car-paint');
+  if (!allowed) await answerTo('暂无当前车型价格区间');
+  await see('远途 M7');
+  await tap(user, '前保险杠', '选择产品');
+  const isChosen = (paint: string) => vi.waitFor(() => expect(top().getByRole('button', { name: new RegExp(`^${paint}`) }).getAttribute('aria-pressed')).toBe('true'));
+  await isChosen(first);
+  await tap(user, '高端漆');
+  await isChosen('高端漆');
+  await tap(user, '标准漆');
+  if (allowed) await says('30万以上的车无法选择普通漆');
+  await isChosen(allowed ? '高端漆' : '标准漆');
 });
 
 test('a cancelled payment leaves an open order, which is paid from the orders and not made twice', async () => {

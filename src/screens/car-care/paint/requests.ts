@@ -40,7 +40,7 @@ export const paintPaths = ['paint/all_order', 'paint/order_info', 'paint/get_cou
 declare module '@/widget/script/url' {
   interface UserService {
     'Paint/getCar'(sent: { user_guid: string }): { pro_logo: string; car_pro: string; car_pro_sub: string; car_guid: string };
-    /** YES leaves the choice of the paint, NO allows only the high-end one. Refused when nobody knows what the car costs. */
+    /** NO allows only the high-end paint. There is none when nobody knows what the car costs. */
     'Paint/is_select_normal'(sent: { car_guid: string }): { is_select_normal?: 'YES' | 'NO' };
     'Paint/calcula'(sent: { postions: string }): PaintPriceQuote;
     'paint/get_coupon'(sent: { user_guid: string }): { list: PaintCoupon[] };

@@ -10,7 +10,7 @@ export const byDistance = <Shop extends { distance: string }>(shops: Shop[]) =>
   shops.toSorted((a, b) => kilometres(a.distance) - kilometres(b.distance) || 0);
 
 /** Some servers send the bare number. */
-export const distanceText = (distance = '') => /\d$/.test(distance) ? `${distance}km` : distance;
+export const distanceText = (distance = '', fromCentre = false) => distance && `${fromCentre ? '距市中心' : ''}${distance}${/\d$/.test(distance) ? 'km' : ''}`;
 
 const ROOM = 12, LETTER = 0.55;
 /** The services that fit on one line; `edge` is the room around a name. */

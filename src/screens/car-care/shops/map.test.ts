@@ -20,6 +20,7 @@ test.each([true, false])('the map shows the shops that its list has left, and fo
   await user.click(await screen.findByLabelText('选择城市'));
   await tap(user, '全部');
   await vi.waitFor(() => expect(top().queryByText('京安养护')).toBeNull());
+  expect(top().queryAllByText(/^距市中心[\d.]+km$/)).toHaveLength(located ? 0 : 2);
   pressBack();
   await vi.waitFor(() => expect(pins()).toEqual(['山城汽修', '米洛养车·解放碑店']));
   await user.click(screen.getByTitle('山城汽修'));

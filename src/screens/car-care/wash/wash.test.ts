@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
-import { names } from '../../../../tests/hand';
+import { changeAnswers as rewriteAnswers, names, see } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
 import { changeAnswers, startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
@@ -44,6 +44,11 @@ test('booked, broken off, found in the list, paid there, washed step by step, re
   await vi.waitFor(() => expect(names()).toBe('root carWashServer serverDetail washCarYuyue'));
   await tap(user, '车身颜色', '绿色', '优惠券', '小程序洗车券');
   await screen.findByText('¥78.00');
+  for (const price of ['¥93.00', '¥78.00']) {
+    await tap(user, '优惠券');
+    await user.click(await screen.findByRole('radio', { name: /小程序洗车券/ }));
+    await screen.findByText(price);
+  }
   await user.type(screen.getByPlaceholderText('请填写联系手机号码'), '13800000001');
   const submit = screen.getByText('确定');
   submit.click();
@@ -219,6 +224,28 @@ test('the times of a wash are shown in whatever form they come, and no page is a
   for (const time of ['05-20 10:30', '05-20 10:41', '11:02']) await screen.findAllByText(time);
   await screen.findByText('已经到底了，没有更多数据');
   expect(Math.max(...sent('OrderList').map(({ searchParams }) => Number(searchParams.get('page'))))).toBe(pages);
+});
+
+test('an hour is booked for its own day, also when an earlier day comes without any', async () => {
+  rewriteAnswers('order_time', /.+/g, JSON.stringify([null, [null, { time: '10点', status: 'YES' }], [{ time: '16点', status: 'YES' }]]));
+  const user = startApp('car-wash-yuyue');
+  await screen.findByText('请填写车辆位置');
+  sendEvent('getAddr', { chosenAddr: '天府大道北段1700号', lon: 104.06, lat: 30.57 });
+  await tap(user, '预约时间', '明天');
+  await user.click((await screen.findAllByText('确定时间'))[1]!);
+  const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv');
+  await vi.waitFor(() => expect(names()).toBe('root washCarYuyue'));
+  await see(`${tomorrow} 10:00:00`);
+});
+
+test('a place whose address ends with its name has it once', async () => {
+  rewriteAnswers('geocode/regeo', '","addressComponent', '环球中心","addressComponent');
+  const user = startApp('win-wash-location');
+  const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
+  await quiet();
+  await fireEvent.update(field, '环球中心');
+  await user.click(await screen.findByText('环球中心'));
+  await vi.waitFor(() => expect(field.value).toMatch(/天府大道.*号环球中心$/));
 });
 
 test('a day that comes without its date can\'t be chosen', async () => {
