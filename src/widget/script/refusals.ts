@@ -30,7 +30,10 @@ const MAY_BE_NONE = new Set<AnyPath>([
   'Paint/getCar', 'Paint/is_select_normal', 'paint/order_info', 'Service/service_detail', 'Service/service_list', 'Yuwash/bus_list',
   'Yuwash/comment_list', 'Yuwash/comments', 'Yuwash/sel_comment',
   // mall
-  'My/applyInfo', 'Shop/chooseBusiness', 'Yangc/lifeCircle_search',
+  'My/applyInfo', 'My/commentProInfo', 'My/getOrderInfo', 'Order/getLogisticsInfo', 'Shop/chooseBusiness', 'Shop/getCommentInfo', 'Shop/getCouponList',
+  'Shop/getSearchWord', 'Shop/proScreen', 'Shop/searchByWord', 'Shop/shopCart', 'Shop/typeProInfo', 'Yangc/businessDetail', 'Yangc/checkOrder',
+  'Yangc/getAllBusinessList', 'Yangc/getCouponList', 'Yangc/getJectList', 'Yangc/getOrderList', 'Yangc/lifeBusinessDetail', 'Yangc/lifeCheckOrder',
+  'Yangc/lifeCircle', 'Yangc/lifeCircle_search', 'Yangc/lifeProjectOrderInfo', 'Yangc/projectInfo', 'Yangc/projectOrderInfo',
   // energy
   'Cdianapi/getStartChargeUrl', 'Cdianapi/queryStationSummaries', 'Jiayou/jiaYouKouKuan', 'Jiayou/latLngGasList',
   // partner
@@ -52,9 +55,6 @@ const LISTS = new Set<AnyPath>([
   'Obd/driveList',
   // insurance
   'Bx/bxMoneyLog', 'Bx/myBx',
-  // mall
-  'Shop/getCouponList', 'Shop/getSearchWord', 'Shop/shopCart', 'Yangc/getAllBusinessList', 'Yangc/getCouponList', 'Yangc/getJectList',
-  'Yangc/getOrderList',
 ]);
 
 /** Pages ask for these by themselves and can do without, so nobody hears why there is no answer. */
@@ -96,10 +96,10 @@ const NONE = /^(暂无(?!法|权)|没有更多)/;
 /** The server can't tell now, whatever it was asked. */
 const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
 export const isBusy = (reply: unknown) => BUSY.test(reasonOf(reply));
-/** Something went wrong, and nobody knows whether there is any. */
-const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录`);
-/** A list says so in more words. One that couldn't be fetched (没有获取到) may have rows. */
-const EMPTY = /没有(?!获取)|无数据|是空的/;
+/** Something went wrong, and nobody knows whether there is any: what couldn't be fetched (没有获取到) may be there. */
+const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
+/** A list says so in more words. */
+const EMPTY = /没有|无数据|是空的/;
 
 /**
  * Whether this answer, which is no plain yes, tells all the same what was asked for, be it that there is none. That an article is collected comes with any number.

@@ -1,6 +1,6 @@
 import { sendEvent } from '@/engine/events';
 import { windows } from '@/engine/windows';
-import { _getApi } from '@/widget/script/url';
+import { _getApi, isRefused } from '@/widget/script/url';
 import { backTo, openInWin } from '@/widget/script/win';
 import type { MallOrderItem } from '../orders/requests';
 import type { AfterSaleInfo, AfterSaleStatus } from './requests';
@@ -39,7 +39,7 @@ export interface CaseData {
 /** Opens the page for the state of a return; without one it can be applied for. */
 export async function openCase(item_guid: string, orderNum: string) {
   const info = await _getApi('', 'My/applyInfo', { itemGuid: item_guid }, 'YES');
-  if (!info) return;
+  if (!info || isRefused(info)) return;
   const page = casePage(info.apply_status);
   if (!page || info.status !== 200) return applyForReturn(item_guid, orderNum);
   const data: CaseData = { item_guid, orderNum, info, ...page === submittedPage && { returnApplayInfo: info.order_info, type: 'lookAfter' } };

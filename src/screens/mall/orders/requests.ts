@@ -24,15 +24,15 @@ export interface MallOrderItem extends OrderGoods, Shipment {
   /** NO: nobody has applied for a return yet. */
   is_apply: YesNo;
 }
-/** Goods that travel together, and when each step was done. */
+/** Goods that travel together, and when each step was done: as a text, or in seconds. */
 export interface OrderGroup {
   is_pay: YesNo;
   status: MallOrderStatus;
-  create_time: string;
-  payment_time: string;
-  update_time: string;
-  consign_time: string;
-  end_time: string;
+  create_time: string | number;
+  payment_time: string | number;
+  update_time: string | number;
+  consign_time: string | number;
+  end_time: string | number;
   item_info: MallOrderItem[];
 }
 export interface MallOrderDetail {
