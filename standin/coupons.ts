@@ -56,7 +56,11 @@ export const coupons = table(() => [
   coupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES', is_comment: 'YES' }),
   coupon('精致洗车券', '¥35', 'SRBWASH', { ev_status: 'YES' }),
   coupon('商城优惠券', '¥5', 'SHOP', { valid_time: timeText(3).slice(0, 10) }),
-].map((given, i) => issue(accounts.owner, FIRST + i, given)));
+].map((given, i) => issue(accounts.owner, FIRST + i, given)).concat([
+  // They leave nothing to pay.
+  coupon('商城兑换券', '¥300', 'SHOP', { desc: '满100元可用' }),
+  coupon('商家兑换券', '¥60', 'BUSQUAN'),
+].map((given, i) => issue(accounts.partner, FIRST + 100 + i, given))));
 
 /** GUOQI: it has run out. */
 export const stateOf = ({ ev_status, valid_time }: Coupon): CouponState => ev_status === 'NO' && valid_time < timeText().slice(0, 10) ? 'GUOQI' : ev_status;

@@ -165,7 +165,7 @@ export function payFromWallet(user: User, number: string) {
   if (bill.paid) return '订单已支付';
   if (balance(user, 'wallet').lt(bill.amount)) return '余额不足';
   if (!settleBill(number, 'BAGEPAY')) return '红包余额不足';
-  move(user, 'wallet', 'OUT', bill.amount, bill.name);
+  if (Number(bill.amount)) move(user, 'wallet', 'OUT', bill.amount, bill.name);
   return undefined;
 }
 

@@ -104,8 +104,9 @@ function order({ ject_id, pay_price, payment_type, coupon_guid }: { ject_id: str
   const bill = charge(user, { number, amount: total, name: one.name, goods: 'LIFEJECT', settle() { Object.assign(voucher, { state: 'NO', time: timeText() }); } }, payment_type);
   if (!('orderNum' in bill)) return bill;
   if (coupon) reserveCoupon(number, coupon);
-  if (total.eq(0)) settleBill(number, payment_type);
-  return { shop_data: { order_num: number, ...total.gt(0) && { order_info: bill.order_info } } };
+  // Where the wallet is no way to pay, nobody has to say that nothing is left to pay.
+  const isSettled = total.eq(0) && one.shop.kind === 'care' && settleBill(number, payment_type);
+  return { shop_data: { order_num: number, ...!isSettled && { order_info: bill.order_info } } };
 }
 
 function voucherInfo(number: string, user?: User): VoucherOrder | ReturnType<typeof refuse> {

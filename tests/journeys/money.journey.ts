@@ -104,3 +104,58 @@ test('the own share of a repair, paid by Alipay, is paid once and counts as paid
   }
   expect(payments).toHaveLength(1);
 });
+
+test('a voucher that Alipay was paid for is there as soon as the server knows, and is paid once', async () => {
+  const page = await openApp({ as: 'owner' });
+  const pay = async () => {
+    await page.getByRole('button', { name: '立即支付' }).tap();
+    await page.getByRole('button', { name: '确定并购买' }).tap();
+  };
+  await page.getByRole('button', { name: '生活圈', exact: true }).tap();
+  await page.getByText('巷口咖啡').tap();
+  await page.getByText('咖啡单次体验').tap();
+  await page.getByRole('button', { name: '购买', exact: true }).tap();
+  await tell('failure', { kind: 'late' });
+  await pay();
+  await page.getByRole('button', { name: '确认付款' }).tap();
+  await page.getByText('正在等待支付结果').waitFor();
+  await page.getByText('适用门店').waitFor();
+  await page.locator('.van-nav-bar__left').last().tap();
+  await pay();
+  await page.getByText('刚刚已支付').waitFor();
+  await page.getByRole('button', { name: '取消', exact: true }).tap();
+  for (let back = 0; back < 3; back++) await page.locator('.van-nav-bar__left').last().tap();
+  await page.getByRole('button', { name: '订单', exact: true }).tap();
+  await page.getByRole('button', { name: '服务订单列表' }).tap();
+  await page.getByText('未使用').first().waitFor();
+  expect(await page.getByText('未使用').count()).toBe(2);
+});
+
+test.each(['mall', 'voucher'])('an order of nothing (%s) is told to the server once', async what => {
+  const page = await openApp({ as: 'partner' });
+  const told: string[] = [];
+  page.on('request', request => { if (/createOrder|project_order|orderZovaPay/i.test(request.url())) told.push(request.url().split('/').at(-1)!); });
+  if (what === 'mall') {
+    await page.getByRole('button', { name: '商城', exact: true }).tap();
+    await page.getByText('全合成机油 5W-30 4L').first().tap();
+    await page.getByRole('button', { name: '立即购买' }).tap();
+    await page.getByRole('button', { name: '确定', exact: true }).tap();
+    await page.getByText('1张可用').tap();
+    await page.getByText('商城兑换券').tap();
+    await page.getByRole('button', { name: '确定', exact: true }).tap();
+    await page.getByText('¥0.00').waitFor();
+    await page.getByRole('button', { name: /^去结算/ }).tap();
+  } else {
+    await page.getByRole('button', { name: '生活圈', exact: true }).tap();
+    await page.getByText('巷口咖啡').tap();
+    await page.getByText('咖啡单次体验').tap();
+    await page.getByRole('button', { name: '购买', exact: true }).tap();
+    await page.getByText('1张优惠卷').tap();
+    await page.getByText('商家兑换券').tap();
+    await page.getByRole('button', { name: '立即支付' }).tap();
+  }
+  await page.getByRole('button', { name: '确定并购买' }).tap();
+  await page.getByLabel('支付密码').fill('123456');
+  await page.getByText(what === 'mall' ? '支付成功!' : '适用门店').waitFor();
+  expect(told).toEqual([what === 'mall' ? 'createOrder' : 'c_lifeProject_order', 'orderZovaPay']);
+});

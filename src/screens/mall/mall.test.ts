@@ -413,3 +413,34 @@ test('goods are listed for the home’s city until the user is found elsewhere',
   await quiet();
   expect([cities()[0], cities().at(-1)]).toEqual(['重庆市', '北京市']);
 });
+
+test('what was paid for leaves the cart at once, also before the server knows', async () => {
+  const user = startApp('win-cart');
+  for (const name of ['磁吸手机支架', '加厚洗车毛巾 5条']) await user.click(await screen.findByRole('checkbox', { name }));
+  failNow({ kind: 'late' });
+  await tap(user, '去结算（1）');
+  await quiet();
+  await tap(user, '去结算（1）');
+  await answer();
+  await press(user, '确认付款');
+  expect(await answer()).toBe('支付成功');
+  pressBack();
+  await quiet();
+  expect(inCart()).toBe(7);
+  expect(screen.getAllByRole('checkbox').map(row => row.getAttribute('aria-label'))).toEqual(['加厚洗车毛巾 5条', '磁吸手机支架']);
+});
+
+test('an order of nothing is told to the server by the wallet, whatever way was chosen', async () => {
+  const user = startApp('shop-info', { as: 'partner' });
+  await tap(user, '立即购买');
+  await quiet();
+  await tap(user, '确定', /张可用$/, '商城兑换券', '确定');
+  await see('¥0.00');
+  await tap(user, '微信', /^去结算/);
+  expect(await answer()).toBe('订单支付金额：0.00元\n');
+  await screen.findByLabelText('支付密码');
+  expect(orders[0]).toMatchObject({ payment: '0.00', paid: '' });
+  await enterPassword();
+  await screen.findByText('支付成功!');
+  expect(orders[0]!.paid).not.toBe('');
+});
