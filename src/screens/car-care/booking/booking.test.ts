@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { toast } from '@/engine/dialogs';
 import { bookingAnswers, bookings } from '../../../../standin/bookings';
-import { failNow } from '../../../../standin/failure';
+import { failNow, REASON } from '../../../../standin/failure';
 import { accountUser } from '../../../../standin/world';
 import { startApp } from '../../../../tests/phone';
 import { answer, says, see, tap, top } from '../../../../tests/hand';
@@ -42,7 +42,8 @@ test('maintenance is booked after each missing entry was named', async () => {
   expect(bookings[0]).toMatchObject({ merchant: 'shop-1', user_project: '小保养', car_num: '川A71C09', user_tel: '13800000003' });
 });
 
-test('a booking whose answer is lost is looked for first, and made once', async () => {
+test('a booking without its merchant says why not; one whose answer is lost is looked for first, and made once', async () => {
+  failNow({ kind: 'unable', path: 'Custom/leader_is_bus' });
   const user = startApp('Appointment-add', { as: 'merchant', data: { car_guid: 'car-4', name: '陈师傅', tel: '13800000003' } });
   const count = bookings.length;
   const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
@@ -51,6 +52,9 @@ test('a booking whose answer is lost is looked for first, and made once', async 
   await tap(user, '到店时间');
   await confirm();
   await confirm();
+  await tap(user, '提交');
+  expect(await answer()).toBe('确定预约');
+  await says(REASON);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   failNow({ kind: 'silent', path: 'baoyao' });
   await tap(user, '提交');

@@ -9,7 +9,7 @@ import { store } from '@/engine/store';
 import { run } from '@/engine/windows';
 import { quiet } from '../../../../tests/pages';
 import { startApp } from '../../../../tests/phone';
-import { answer, enterPassword, givePhoto, names, see, tap, top } from '../../../../tests/hand';
+import { answer, changeAnswers, enterPassword, givePhoto, names, says, see, tap, top } from '../../../../tests/hand';
 import { cases } from '../../../../standin/cases';
 import { decide } from '../../../../standin/decisions';
 import { failNow } from '../../../../standin/failure';
@@ -113,6 +113,13 @@ test('the own share is paid once: cancelled, without an answer, then found paid'
   await see('已支付');
   expect(top().queryByText('支付')).toBeNull();
   expect(bills.filter(({ goods, paid }) => goods === 'SRBHZ' && paid)).toHaveLength(1);
+});
+
+test('a wallet of which the server tells nothing isn\'t called short', async () => {
+  changeAnswers('REPAIR/car_numlist', /.+/gs, '{"status":201,"msg":"钱包已冻结"}');
+  const user = startApp('srb-mutual-online-payment');
+  await tap(user, /^钱包/, '支付');
+  await says('钱包已冻结');
 });
 
 test('without the agreement the balance is topped up; who ticks it signs first and then pays less', async () => {
