@@ -86,6 +86,7 @@ test('a button that the server leaves out doesn’t move those behind it', async
 
 test.each<[PageName, shown: string]>([
   ['user-personal-info', '138****0001'], ['user-my-message', '推荐消息'], ['user-delete-bank-card', '招商银行'], ['user-collectnew', '全合成机油 5W-30 4L'], ['user-collect', '全合成机油 5W-30 4L'],
+  ['user-count-detail', '4000.00'],
 ])('%s shows what it is given, whatever its number', async (page, shown) => {
   failNow({ kind: 'no', path: '/user/' });
   startApp(page);

@@ -11,7 +11,7 @@ everyPageStands('partner', {
 
 test.each<[PageName, RegExp | string]>([
   ['oa-new-tree', '苏思远'], ['oa-newtree-byjz', '未知'], ['oa-group-tree', '何建业'], ['oa-team-management', '用户昵称：林子涵'], ['oa-member-info', '注册时间'],
-  ['user_integral', '290'], ['oa-check', '审核失败'], ['oa-partner-pay', '¥365'], ['oa-roll-out', /^\(余额¥\d/],
+  ['user_integral', '290'], ['oa-check', '审核失败'], ['oa-partner-pay', '¥365'], ['oa-roll-out', /^\(余额¥\d/], ['oa-income-detail', /^[1-9]\d+\.\d\d$/], ['oa-wait-income', /^[1-9]\d+\.\d\d$/],
 ])('%s goes by what it is given, not by its number', async (name, given) => {
   failNow({ kind: 'no', path: '/user/' });
   startApp(name);

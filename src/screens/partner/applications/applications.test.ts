@@ -111,7 +111,7 @@ const stock = {
   请输入姓名: '林知夏', 请输入运营商手机号: '13800000001', 请输入金额: '11040', 请输入要货总数量: '30', 请输入经销商手机号: '13811112222', 请输入要货数量: '20', 请输入地址: '泰山南路72号',
 };
 test.each([
-  ['经销商申请', distributor, '请选择地区', { kind: 'jxs', province: '四川省', city: '成都市', area: '武侯区' }],
+  ['经销商申请', distributor, '请选择地区', { kind: 'jxs', province: '北京市', city: '北京市', area: '东城区' }],
   ['要货申请', stock, '请输入收货人姓名', { kind: 'yh', total_num: '30', receive_num: '20', receive_name: '赵一鸣' }],
 ])('%s is sent once nothing is missing', async (title, fields, missing, sent) => {
   const user = startApp('user-apply-agent', { as: 'owner' });
@@ -123,7 +123,7 @@ test.each([
   }
   await tap(user, '提交');
   await says(missing);
-  if (sent.kind === 'jxs') await tap(user, '请选择地区', '四川省', '成都市', '武侯区', '确定');
+  if (sent.kind === 'jxs') await tap(user, '请选择地区', '市辖区', '东城区', '确定');
   else await user.type(top().getAllByPlaceholderText('请输入姓名').at(-1)!, '赵一鸣');
   await tap(user, '提交');
   await see('审核中');
