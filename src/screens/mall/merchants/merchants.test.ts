@@ -9,7 +9,7 @@ import { closeWin, windows } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
 import { answerTo, enterPassword, logIn, says, see, tap } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { changeAnswers, startApp } from '../../../../tests/phone';
 import { isCollected } from '../../../../standin/collections';
 import { coupons } from '../../../../standin/coupons';
 import { decide } from '../../../../standin/decisions';
@@ -52,6 +52,14 @@ test('a package is bought with a coupon, after a payment that was broken off, an
   pressBack();
   await screen.findByText('暂无可用优惠卷');
   await screen.findAllByText('￥39.90');
+});
+
+test('an order that is signed can be paid, whatever number the answer has', async () => {
+  changeAnswers('Yangc/c_lifeProject_order', answer => Object.assign(answer, { status: 201, msg: '下单成功' }));
+  const user = startApp('life-for-pay');
+  await buy(user, '39.90');
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await screen.findByText('核销码');
 });
 
 test('what has come into the wallet meanwhile can be spent', async () => {
