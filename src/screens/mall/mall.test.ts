@@ -407,11 +407,27 @@ test('goods are listed for the home’s city until the user is found elsewhere',
   const cities = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('typeProInfo')).map(([, sent]) => new URLSearchParams(String(sent!.body)).get('city'));
   store.set('home_city', '重庆市');
   startApp('shop-list');
-  await quiet();
+  await vi.waitFor(() => expect(cities()[0]).toBe('重庆市'));
   store.set('shop_city', '北京市');
   startApp('index-frame2');
+  await vi.waitFor(() => expect(cities().at(-1)).toBe('北京市'));
+});
+
+test('a cart can be changed whatever number it comes with', async () => {
+  changeAnswers('Shop/shopCart', answer => Object.assign(answer, { status: 201 }));
+  const user = startApp('win-cart');
+  await user.click((await inRow('加厚洗车毛巾 5条')).getByRole('button', { name: '增加' }));
   await quiet();
-  expect([cities()[0], cities().at(-1)]).toEqual(['重庆市', '北京市']);
+  expect([(await inRow('加厚洗车毛巾 5条')).getByRole('status').textContent, inCart()]).toEqual(['3', 8]);
+});
+
+test.each<[PageName, path: 'Shop/checkOrder' | 'My/saleAfter' | 'My/applyInfo']>([
+  ['shop-order-comfirm', 'Shop/checkOrder'], ['user-return', 'My/saleAfter'], ['user-successful-applicationc', 'My/applyInfo'],
+])('%s, which goes no further without a yes, offers another try after a "no" that brings something', async (page, path) => {
+  changeAnswers(path, answer => Object.assign(answer, { status: 201, msg: '暂时不行' }));
+  startApp(page);
+  await says('暂时不行');
+  await see(/点击重试/);
 });
 
 test('what was paid for leaves the cart at once, also before the server knows', async () => {
