@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import http, { createServer, type IncomingHttpHeaders, type OutgoingHttpHeaders, type Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, connect } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AGAIN_AFTER } from '../src/engine/host-headers';
@@ -77,6 +78,16 @@ test.each<[path: string, origin?: string, host?: string]>([
 ])('a WebSocket to /%s leads nowhere and harms nobody', async (path, origin, host) => {
   const socket = new WebSocket(`ws://127.0.0.1:${port}/${path}`, { origin, headers: host ? { host } : {} });
   expect(String(await new Promise(resolve => { socket.on('error', resolve); }))).toContain('404');
+  expect((await ask('GET', '/regions/1.json')).status).toBe(200);
+});
+
+test('who asks for a WebSocket that isn\'t there and hangs up at once doesn\'t end the host', async () => {
+  for (let i = 0; i < 50; i++) {
+    const line = connect(port, '127.0.0.1');
+    await once(line, 'connect');
+    await new Promise(resolve => { line.write('GET /nowhere HTTP/1.1\r\nHost: host\r\nConnection: upgrade\r\nUpgrade: websocket\r\n\r\n', resolve); });
+    line.resetAndDestroy();
+  }
   expect((await ask('GET', '/regions/1.json')).status).toBe(200);
 });
 

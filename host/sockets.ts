@@ -74,4 +74,9 @@ export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffe
 /** To a proxy in front a host that just hangs up is down, and everybody would wait until it tries again. */
 const NOT_HERE = 'HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n';
 export const takeSockets = (server: ServerType) =>
-  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => { if (!takeSocket(request, socket, head)) socket.end(NOT_HERE); });
+  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    if (takeSocket(request, socket, head)) return;
+    // Whoever asked may have hung up.
+    socket.on('error', () => {});
+    socket.end(NOT_HERE, () => socket.destroy());
+  });
