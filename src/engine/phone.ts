@@ -66,12 +66,13 @@ const asked = { camera: 'camera', location: 'geolocation', microphone: 'micropho
 async function followPermissions() {
   // Over plain http it refuses all of them without asking anybody, though it takes pictures.
   if (!isSecureContext) return;
-  await Promise.all(Object.entries(asked).map(async ([name, browserName]) => {
+  // An old browser doesn't tell of all. It asks when a page first uses the thing.
+  await Promise.allSettled(Object.entries(asked).map(async ([name, browserName]) => {
     const told = await navigator.permissions.query({ name: browserName as PermissionName });
     const read = () => { phone.permissions[name as Permission] = told.state === 'prompt' ? undefined : told.state === 'granted'; };
     read();
     told.addEventListener('change', read);
-  })).catch(() => { /* An old browser doesn't tell. It asks when a page first uses the thing. */ });
+  }));
 }
 /** From then on `permissions` says what was refused before this start. */
 export const permissionsTold = onPhone ? followPermissions() : undefined;
