@@ -27,10 +27,11 @@ async function settle(app: string, fields: object): Promise<boolean | undefined>
 const askToPay = <Result>(app: string, order: string, paid: Result, failed: Result, unknown: Result, cancelled: Result) =>
   visitPartner(app, order, { 确认付款: paid, ...!usersAreReal && { 付款失败: failed, 没有返回结果: unknown }, 取消: cancelled });
 
-/** Pays a signed order with Alipay. Settles with its result code: 9000 is paid. */
-export async function payWithAlipay(orderInfo: string, named?: Named) {
+/** Pays a signed order with Alipay. Settles with its result code: 9000 is paid. `begins` runs before money may move. */
+export async function payWithAlipay(orderInfo: string, named?: Named, begins?: () => void) {
   const code = await askToPay('支付宝', describe({ ...named, ...readSigned(new URLSearchParams(orderInfo)) }), '9000', '4000', '6004', '6001');
   if (code !== '9000') return code;
+  begins?.();
   const paid = await settle('alipay', { order_info: orderInfo });
   if (paid === false) showToast('支付失败', 'middle');
   return paid ? code : paid === false ? '4000' : '6004';
@@ -39,7 +40,9 @@ export async function payWithAlipay(orderInfo: string, named?: Named) {
 export interface WeChatOrder { appId: string; partnerId: string; prepayId: string; nonceStr: string; timeStamp: string; package: string; sign: string }
 
 /** Pays a signed order with WeChat Pay. Settles with whether it was paid; nothing means that nobody knows. */
-export async function payWithWeChat(order: WeChatOrder, named: Named = {}): Promise<boolean | undefined> {
+export async function payWithWeChat(order: WeChatOrder, named: Named = {}, begins?: () => void): Promise<boolean | undefined> {
   const paid = await askToPay<boolean | undefined>('微信支付', describe(named) || `订单 ${order.prepayId}`, true, false, undefined, false);
-  return paid && settle('wxpay', order);
+  if (!paid) return paid;
+  begins?.();
+  return settle('wxpay', order);
 }

@@ -17,14 +17,14 @@ export function canPay({ order_info, orderNum }: PayOrderInfo, way: PayWay) {
 /** What the server says of an order when it makes it. The person who confirms the payment reads it. */
 export type NamedByServer = Partial<Pick<PayOrderInfo, 'goodsName' | 'payMoney'>>;
 
-export async function aliPay({ order_info }: PayOrderInfo, named?: NamedByServer): Promise<Ending> {
+export async function aliPay({ order_info }: PayOrderInfo, named: NamedByServer | undefined, begins: () => void): Promise<Ending> {
   const { payWithAlipay } = await import('@/engine/modules/payment');
-  const key1 = await payWithAlipay(String(order_info), named);
+  const key1 = await payWithAlipay(String(order_info), named, begins);
   sendEvent('ALIPAY', { key1 });
   return key1 === '9000' ? 'paid' : key1 === '6004' ? 'unknown' : 'unpaid';
 }
 
-export async function wxPay({ order_info }: PayOrderInfo, named?: NamedByServer): Promise<Ending> {
+export async function wxPay({ order_info }: PayOrderInfo, named: NamedByServer | undefined, begins: () => void): Promise<Ending> {
   const { appid, mch_id, prepay_id, nonce_str } = order_info as WxPayOrderInfo;
   const signed = await _getApi('', 'Pay/getSign', { appid, mch_id, prepay_id, nonce_str }, 'YES', { offline: 'NO' });
   if (!signed?.sign) {
@@ -34,7 +34,7 @@ export async function wxPay({ order_info }: PayOrderInfo, named?: NamedByServer)
   const { payWithWeChat } = await import('@/engine/modules/payment');
   const done = await payWithWeChat({
     appId: appid, partnerId: mch_id, prepayId: prepay_id, nonceStr: nonce_str, timeStamp: String(signed.time), package: 'Sign=WXPay', sign: signed.sign,
-  }, named);
+  }, named, begins);
   if (done === undefined) return 'unknown';
   if (done) sendEvent('WXPAY', { key1: '9000' });
   else void showAlert('支付失败');
