@@ -1,4 +1,5 @@
 import { isAccepted } from '@/widget/script/follow-ups';
+import { orderWasPaidLately } from '@/widget/script/paid-lately';
 import { paidAfterAll, type PayOrderInfo, type PayWay } from '@/widget/script/pay';
 import { _getApi, type LoaderMode, type Refusal } from '@/widget/script/url';
 import type { CarServiceOrderRef, FuelCardOrderInfo, InspectionOrderInfo, OrderType, ViolationOrderInfo } from './requests';
@@ -6,6 +7,8 @@ import type { CarServiceOrderRef, FuelCardOrderInfo, InspectionOrderInfo, OrderT
 /** Awaits payment, and cancelled by the user. Other states are shown as they are sent. */
 export const WAITING = '待付款', CANCELLED = '用户取消';
 const UNPAID = [WAITING, CANCELLED, '已过期'], PAID = ['办理中', '已完成', '办理失败'];
+/** The service may hear of a payment a little later than the user. */
+export const statusNow = (orderNum: string, status: string) => status === WAITING && orderWasPaidLately(orderNum) ? '已支付' : status;
 /** An order whose payment got no answer may show now that it was paid. A word that isn't known proves nothing, so whoever carries out the order is asked. */
 export const lookWhetherPaid = async (orderNum: string, status: string) =>
   !UNPAID.includes(status) && paidAfterAll(orderNum, PAID.includes(status) ? undefined : isAccepted);
@@ -40,16 +43,16 @@ const isThere = <Info extends { order_num?: string }>(info?: Info): info is Extr
 export async function orderInfo({ orderType: type, orderNum }: CarServiceOrderRef, mode: LoaderMode = 'YES'): Promise<CarServiceOrder | Refusal | undefined> {
   if (type === 'weizhang') {
     const one = await _getApi('', 'My/wzInfo', { orderNum }, mode);
-    if (isThere(one)) return { type, status: one.or_status, time: one.cr_time2, full: one.order_total, amount: one.preorder_payment, common: one, violation: one };
+    if (isThere(one)) return { type, status: statusNow(orderNum, one.or_status), time: one.cr_time2, full: one.order_total, amount: one.preorder_payment, common: one, violation: one };
     return one as Refusal;
   }
   if (type === 'nianshen') {
     const one = await _getApi('', 'My/yearCheckInfo', { orderNum }, mode);
-    if (isThere(one)) return { type, status: one.order_status, time: one.cr_time, full: one.order_money, amount: one.pay_ment, common: one, inspection: one };
+    if (isThere(one)) return { type, status: statusNow(orderNum, one.order_status), time: one.cr_time, full: one.order_money, amount: one.pay_ment, common: one, inspection: one };
     return one as Refusal;
   }
   const one = await _getApi('', 'My/youkaInfo', { orderNum }, mode);
-  if (isThere(one)) return { type: 'youka', status: one.or_status, time: one.ttime, full: one.cz_money, amount: one.payment, common: one, fuelCard: one };
+  if (isThere(one)) return { type: 'youka', status: statusNow(orderNum, one.or_status), time: one.ttime, full: one.cz_money, amount: one.payment, common: one, fuelCard: one };
   return one as Refusal;
 }
 
