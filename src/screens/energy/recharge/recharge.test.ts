@@ -5,9 +5,9 @@ import { windows } from '@/engine/windows';
 import { bills } from '../../../../standin/money';
 import { ordersOf } from '../../../../standin/service-orders';
 import { accountUser } from '../../../../standin/world';
-import { says, see, tap, top } from '../../../../tests/hand';
+import { enterPassword, says, see, tap, top } from '../../../../tests/hand';
 import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { changeAnswers, startApp } from '../../../../tests/phone';
 
 const fill = async (user: UserEvent, fields: Record<string, string>) => {
   for (const [hint, text] of Object.entries(fields)) await user.type(top().getByPlaceholderText(hint), text);
@@ -51,6 +51,17 @@ test('a new user\'s coupon makes the first fuel card cheaper, and the orders sho
   await vi.waitFor(() => expect(top().getAllByText('加油卡充值')).toHaveLength(4));
 });
 
+test('a coupon that leaves nothing to pay is settled by the wallet', async () => {
+  changeAnswers('My/recharge', order => { order.payMoney = '0.00'; });
+  const user = startApp('index-frame5');
+  await tap(user, '话费充值');
+  await fill(user, person);
+  await tap(user, '立即充值');
+  await enterPassword();
+  await says('支付成功');
+  expect(bills.map(({ way, paid }) => [way, paid])).toEqual([['BAGEPAY', true]]);
+});
+
 test('electricity also needs the region, and a refusal leaves everything as it was', async () => {
   const user = startApp('index-frame5');
   await tap(user, '电费充值');
@@ -60,7 +71,7 @@ test('electricity also needs the region, and a refusal leaves everything as it w
   await tap(user, '请选择使用区域');
   await tap(user, '市辖区', '东城区');
   await tap(user, '确定');
-  await see(/^北京市 .*东城区$/);
+  await see('北京市 北京市 东城区');
   await tap(user, '立即充值');
   await says('电费号码不存在，请核对后再试');
   expect([value('户号'), bills.length]).toEqual(['51010000', 0]);
