@@ -2,7 +2,7 @@ import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { logIn, names, tap } from '../../../tests/hand';
+import { changeAnswers, logIn, names, says, tap } from '../../../tests/hand';
 import { quiet } from '../../../tests/pages';
 import { startApp } from '../../../tests/phone';
 import { failNow } from '../../../standin/failure';
@@ -116,6 +116,14 @@ test.each([
     expect(screen.queryAllByText(/点击重试/)).toHaveLength(as === 'owner' ? 1 : 0);
     cleanup();
   }
+});
+
+test('a fuel card that the user service refuses itself, without asking the issuer, is told why', async () => {
+  changeAnswers('Juhe/getOrderSn', /^.*$/g, '{"status":201,"msg":"今天的充值次数已用完"}');
+  const user = startApp('car-oil');
+  await screen.findByDisplayValue('9130010020268866');
+  await tap(user, '提交信息');
+  await says('今天的充值次数已用完');
 });
 
 test.each(['user-resque-pay', 'flow-recharge'] as const)('%s shows what the wallet holds after a payment', async page => {
