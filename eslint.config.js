@@ -1,13 +1,13 @@
 import ts from 'typescript-eslint';
 import vue from 'eslint-plugin-vue';
 
-/** Which folders a file may not import from. `types` may still be taken with `import type`. */
-const border = (files, ...groups) => ({
+/** Forbids imports from the folders in `from`. With `types`, `import type` is allowed. */
+const forbidImports = (files, ...groups) => ({
   files, ignores: ['**/*.test.ts'],
   rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns: groups.map(({ from, types = false, message }) => ({ group: from, allowTypeImports: types, message })) }] },
 });
-const tests = { from: ['**/host/**', '**/standin/**', '**/tests/**', '**/tools/**'], message: 'The app knows nothing of its host, stand-ins, tests and tools.' };
-const client = { from: ['@/engine/http'], types: true, message: 'Ask the servers through the request functions of widget/script/url.' };
+const outsideSrc = { from: ['**/host/**', '**/standin/**', '**/tests/**', '**/tools/**'], message: 'src must not import from host, standin, tests or tools.' };
+const httpClient = { from: ['@/engine/http'], types: true, message: 'Send requests with the functions in widget/script/url.' };
 const parts = ['account', 'car-care', 'dashcam', 'energy', 'insurance', 'mall', 'mutual-aid', 'partner', 'promotions', 'shared', 'shell', 'vehicles'];
 
 export default ts.config(
@@ -21,7 +21,7 @@ export default ts.config(
       'no-console': ['error', { allow: ['error', 'warn'] }],
       'no-undef': 'off',
       '@typescript-eslint/no-explicit-any': 'error',
-      // The lists of pages name each page's parameter where they load it.
+      // `pages.ts` files use inline `import('…')` types.
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
       '@typescript-eslint/no-empty-object-type': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
@@ -32,7 +32,7 @@ export default ts.config(
       'vue/require-default-prop': 'off',
       'vue/one-component-per-file': 'off',
       'vue/require-render-return': 'off',
-      // How lines are laid out is the writer's care.
+      // Formatting is up to the author.
       'vue/max-attributes-per-line': 'off',
       'vue/singleline-html-element-content-newline': 'off',
       'vue/multiline-html-element-content-newline': 'off',
@@ -44,13 +44,13 @@ export default ts.config(
     },
   },
   { files: ['src/widget/parts/RichText.vue'], rules: { 'vue/no-v-html': 'off' } },
-  border(['src/engine/**'], tests, { from: ['@/widget/**', '@/screens/**', '**/widget/**', '**/screens/**'], message: 'The engine knows nothing of the app.' }),
-  border(['src/widget/**'], tests, { from: ['@/screens/**', '**/screens/**'], message: 'What pages and widgets share belongs into widget/.' }),
-  border(['src/panel/**', 'src/*.{ts,vue}'], tests),
-  ...parts.map(part => border([`src/screens/${part}/**`], tests, client, {
+  forbidImports(['src/engine/**'], outsideSrc, { from: ['@/widget/**', '@/screens/**', '**/widget/**', '**/screens/**'], message: 'src/engine must not import from src/widget or src/screens.' }),
+  forbidImports(['src/widget/**'], outsideSrc, { from: ['@/screens/**', '**/screens/**'], message: 'src/widget must not import from src/screens. Move shared code to src/widget.' }),
+  forbidImports(['src/panel/**', 'src/*.{ts,vue}'], outsideSrc),
+  ...parts.map(part => forbidImports([`src/screens/${part}/**`], outsideSrc, httpClient, {
     from: parts.filter(other => other !== part).flatMap(other => [`@/screens/${other}/**`, `../${other}/**`, `../../${other}/**`]), types: true,
-    message: 'Parts of the app share types only. What both need moves down to widget/.',
+    message: 'Parts of the app may import only types from each other. Move shared code to src/widget.',
   })),
-  border(['src/screens/public/**'], tests, client),
-  border(['standin/**'], { from: ['@/**'], types: true, message: 'A stand-in takes types alone from the app.' }),
+  forbidImports(['src/screens/public/**'], outsideSrc, httpClient),
+  forbidImports(['standin/**'], { from: ['@/**'], types: true, message: 'Stand-ins may import only types from src.' }),
 );

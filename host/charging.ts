@@ -1,64 +1,64 @@
 import type { Context, MiddlewareHandler } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
 import { proxy } from 'hono/proxy';
-import { giveUp } from './forward';
-import { report } from './log';
+import { throwNoResponse } from './forward';
+import { ERROR_PAGE, expectsHtml } from './frame-sandbox';
+import { logFailure } from './log';
 import { setting } from './settings';
-import { NO_PAGE, wantsPage } from './web-pages';
 
 /**
- * The charging partner reads from the User-Agent who opens its pages, and a browser can't change that. So the host carries them, and all that
- * they ask for, under an address of their own: there they keep what they need, and nothing of the app is within their reach.
+ * The charging partner's site. `proxyChargingPages` serves its pages on an origin of their own, so that they can't read the app's data, and adds
+ * the user to the User-Agent, which a browser can't do.
  */
-const partner = () => new URL(setting('CHARGING_PARTNER')!);
-const own = () => setting('CHARGING_ADDRESS') ? new URL(setting('CHARGING_ADDRESS')!) : undefined;
-export const isForPartner = (host: string | undefined) => host !== undefined && host === own()?.host;
+const getPartnerUrl = () => new URL(setting('CHARGING_PARTNER')!);
+const getProxyUrl = () => setting('CHARGING_ADDRESS') ? new URL(setting('CHARGING_ADDRESS')!) : undefined;
+export const isChargingHost = (host: string | undefined) => host !== undefined && host === getProxyUrl()?.host;
 
-/** What the partner has named a visit. It comes at the end of the first address, and a cookie keeps it for all that follows. */
-const VISIT = 'mirelo-visit';
+/** Name of the query parameter and of the cookie that hold the partner's id for a visit (`seq`). */
+const VISIT_KEY = 'mirelo-visit';
 
-export async function openChargingPage(c: Context) {
+export async function redirectToChargingPage(c: Context) {
   const { url = '', seq = '' } = c.req.query();
-  const page = new URL(url, partner());
-  if (page.origin !== partner().origin) return c.text('这个页面不属于充电服务商。', 404);
-  const { origin } = own() ?? giveUp();
-  page.search += `${page.search ? '&' : '?'}${VISIT}=${encodeURIComponent(seq)}`;
+  const page = new URL(url, getPartnerUrl());
+  if (page.origin !== getPartnerUrl().origin) return c.text('这个页面不属于充电服务商。', 404);
+  const { origin } = getProxyUrl() ?? throwNoResponse();
+  page.search += `${page.search ? '&' : '?'}${VISIT_KEY}=${encodeURIComponent(seq)}`;
   return c.redirect(origin + page.pathname + page.search + page.hash);
 }
 
-/** Where the partner's answers name the partner itself, a browser has to read the address that it knows. */
-function answerFrom({ status, body, headers }: Response) {
-  const back = new Headers(headers);
-  const next = back.get('location');
-  if (next?.startsWith(`${partner().origin}/`)) back.set('location', own()!.origin + next.slice(partner().origin.length));
-  back.delete('set-cookie');
-  for (const cookie of headers.getSetCookie()) back.append('set-cookie', cookie.replace(/;\s*domain=[^;]*/i, ''));
+/** Adapts redirects, cookies and frame headers of the partner's response to this host. */
+function adaptResponse({ status, body, headers }: Response) {
+  const responseHeaders = new Headers(headers);
+  const redirectUrl = responseHeaders.get('location');
+  if (redirectUrl?.startsWith(`${getPartnerUrl().origin}/`)) responseHeaders.set('location', getProxyUrl()!.origin + redirectUrl.slice(getPartnerUrl().origin.length));
+  responseHeaders.delete('set-cookie');
+  for (const cookie of headers.getSetCookie()) responseHeaders.append('set-cookie', cookie.replace(/;\s*domain=[^;]*/i, ''));
   // The app shows the page in a frame.
-  back.delete('x-frame-options');
-  const policy = back.get('content-security-policy');
-  if (policy) back.set('content-security-policy', policy.replace(/frame-ancestors[^;,]*/gi, ''));
-  return new Response(body, { status, headers: back });
+  responseHeaders.delete('x-frame-options');
+  const policy = responseHeaders.get('content-security-policy');
+  if (policy) responseHeaders.set('content-security-policy', policy.replace(/frame-ancestors[^;,]*/gi, ''));
+  return new Response(body, { status, headers: responseHeaders });
 }
 
-export const carryPartner: MiddlewareHandler = async (c, next) => {
-  if (!isForPartner(c.req.header('host'))) return next();
+export const proxyChargingPages: MiddlewareHandler = async (c, next) => {
+  if (!isChargingHost(c.req.header('host'))) return next();
   const { pathname, search } = new URL(c.req.url);
-  const seq = c.req.query(VISIT);
+  const seq = c.req.query(VISIT_KEY);
   if (seq !== undefined) {
-    setCookie(c, VISIT, seq, { httpOnly: true, sameSite: 'Lax', secure: own()!.protocol === 'https:' });
-    return c.redirect(own()!.origin + pathname + search.replace(new RegExp(`[?&]${VISIT}=[^&]*$`), ''));
+    setCookie(c, VISIT_KEY, seq, { httpOnly: true, sameSite: 'Lax', secure: getProxyUrl()!.protocol === 'https:' });
+    return c.redirect(getProxyUrl()!.origin + pathname + search.replace(new RegExp(`[?&]${VISIT_KEY}=[^&]*$`), ''));
   }
   const headers = new Headers(c.req.raw.headers);
   for (const name of ['host', 'x-forwarded-host']) headers.delete(name);
-  for (const name of ['origin', 'referer']) if (headers.has(name)) headers.set(name, headers.get(name)!.replace(own()!.origin, partner().origin));
-  if (wantsPage(c) && !headers.has('content-type')) headers.set('content-type', 'application/json;charset=utf-8');
-  headers.set('user-agent', `${c.req.header('user-agent')} ${getCookie(c, VISIT) ?? ''}`.trim());
+  for (const name of ['origin', 'referer']) if (headers.has(name)) headers.set(name, headers.get(name)!.replace(getProxyUrl()!.origin, getPartnerUrl().origin));
+  if (expectsHtml(c) && !headers.has('content-type')) headers.set('content-type', 'application/json;charset=utf-8');
+  headers.set('user-agent', `${c.req.header('user-agent')} ${getCookie(c, VISIT_KEY) ?? ''}`.trim());
   try {
-    const answer = await proxy(partner().origin + pathname + search, { raw: new Request(c.req.raw, { headers }), redirect: 'manual' });
-    if (answer.status >= 500) report('CHARGING_PARTNER', `${answer.status} for ${pathname}`);
-    return answerFrom(answer);
+    const response = await proxy(getPartnerUrl().origin + pathname + search, { raw: new Request(c.req.raw, { headers }), redirect: 'manual' });
+    if (response.status >= 500) logFailure('CHARGING_PARTNER', `status ${response.status} for ${pathname}`);
+    return adaptResponse(response);
   } catch (error) {
-    report('CHARGING_PARTNER', error);
-    return wantsPage(c) ? c.html(NO_PAGE, 504) : c.text('', 504);
+    logFailure('CHARGING_PARTNER', error);
+    return expectsHtml(c) ? c.html(ERROR_PAGE, 504) : c.text('', 504);
   }
 };

@@ -1,14 +1,14 @@
 import type { Context } from 'hono';
-import { callerOf } from './callers';
-import { giveUp, PATIENCE_MS } from './forward';
-import { MOST_READ, readUpTo } from './limits';
+import { throwNoResponse, SERVER_TIMEOUT_MS } from './forward';
+import { getClientIp } from './rate-limit';
 import { setting } from './settings';
+import { MAX_PARSED_RESPONSE_BYTES, readWithLimit } from './size-limits';
 
-/** In which city the phone's public address is at home. Services that know it answer in many forms, but all with the six digits of the city's code. */
-export async function askCityOfPhone(c: Context) {
-  const answer = await fetch(setting('IP_CITY_SERVICE')!.replace('{ip}', encodeURIComponent(callerOf(c))), { signal: AbortSignal.timeout(PATIENCE_MS) }).catch(giveUp);
-  // What it says then may hold six digits too.
-  if (!answer.ok) giveUp(new Error(`answers ${answer.status}`));
-  const text = String(await readUpTo(MOST_READ, answer.body).catch(giveUp) ?? '');
+/** Finds the city of the phone's IP address. Services answer in many formats, so the first six-digit number counts as the city's code. */
+export async function findCityByIp(c: Context) {
+  const response = await fetch(setting('IP_CITY_SERVICE')!.replace('{ip}', encodeURIComponent(getClientIp(c))), { signal: AbortSignal.timeout(SERVER_TIMEOUT_MS) }).catch(throwNoResponse);
+  // An error page may have six digits too.
+  if (!response.ok) throwNoResponse(new Error(`status ${response.status}`));
+  const text = String(await readWithLimit(MAX_PARSED_RESPONSE_BYTES, response.body).catch(throwNoResponse) ?? '');
   return c.json({ city_code: /\b\d{6}\b/.exec(text)?.[0] });
 }

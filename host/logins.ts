@@ -1,44 +1,44 @@
 import type { Context, Hono } from 'hono';
-import { callerOf } from './callers';
+import { getClientIp } from './rate-limit';
 
-const REMEMBERED_MS = 10 * 60_000;
+const LOGIN_CACHE_MS = 10 * 60_000;
 
-/** What the user service knows of whoever asks. The headers of the request say who that is. */
-export function userService(app: Hono) {
-  /** Logins that it knows, and until when it isn't asked again. */
-  const known = new Map<string, number>();
+/** Checks the login in a request's headers with the user service. */
+export function createUserClient(app: Hono) {
+  /** Cache of valid logins, each with its expiry time. */
+  const validLogins = new Map<string, number>();
 
-  async function ask(c: Context, path: string, fields: Record<string, string> = {}) {
+  async function requestUserService(c: Context, path: string, fields: Record<string, string> = {}) {
     const token = c.req.header('user-token'), userGuid = c.req.header('user-guid') ?? '';
     if (!token) return undefined;
-    const answer = await app.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token, 'x-forwarded-for': callerOf(c) }, body: new URLSearchParams({ userGuid, ...fields }) });
-    const reply = await answer.json().catch(() => undefined) as { status?: number | string; msg?: string; tel?: number | string } | undefined;
-    // Servers write numbers as texts, and numbers of telephones as numbers.
+    const response = await app.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token, 'x-forwarded-for': getClientIp(c) }, body: new URLSearchParams({ userGuid, ...fields }) });
+    const reply = await response.json().catch(() => undefined) as { status?: number | string; msg?: string; tel?: number | string } | undefined;
+    // Some servers send numbers as strings and phone numbers as numbers.
     return reply && { ...reply, status: Number(reply.status), tel: reply.tel && String(reply.tel) };
   }
 
   return {
-    /** Why it doesn't know this login; nothing when it does. The service tells only a user what is in the wallet. */
+    /** Why the login is invalid; `undefined` if it is valid. The wallet is requested because that needs a login. */
     async refusal(c: Context) {
-      const now = Date.now(), login = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
-      for (const [old, until] of known) if (until < now) known.delete(old);
-      if (known.has(login)) return undefined;
-      const reply = await ask(c, 'Money/walletMoney', { money: '0' });
+      const now = Date.now(), loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
+      for (const [key, expiresAt] of validLogins) if (expiresAt < now) validLogins.delete(key);
+      if (validLogins.has(loginKey)) return undefined;
+      const reply = await requestUserService(c, 'Money/walletMoney', { money: '0' });
       if (reply?.status !== 200) return reply?.msg ?? '';
-      known.set(login, now + REMEMBERED_MS);
+      validLogins.set(loginKey, now + LOGIN_CACHE_MS);
       return undefined;
     },
-    /** The user may have changed it a moment ago. */
-    telOf: (c: Context) => ask(c, 'My/mySet'),
+    /** Not cached: users may change their number. */
+    telOf: (c: Context) => requestUserService(c, 'My/mySet'),
   };
 }
-export type Users = ReturnType<typeof userService>;
+export type UserClient = ReturnType<typeof createUserClient>;
 
-/** The app tells its user why. */
-export const refuse = (c: Context, msg: string) => c.json({ code: 401, msg }, 401);
+/** The app shows `msg`. */
+export const respondUnauthorized = (c: Context, msg: string) => c.json({ code: 401, msg }, 401);
 
-/** Stands before what the host does with the company's keys. */
-export const onlyUsers = (users: Users) => async (c: Context, next: () => Promise<void>) => {
-  const msg = await users.refusal(c);
-  return msg === undefined ? next() : refuse(c, msg);
+/** Middleware: requires a login for uploads and fuel. */
+export const createLoginCheck = (userClient: UserClient) => async (c: Context, next: () => Promise<void>) => {
+  const msg = await userClient.refusal(c);
+  return msg === undefined ? next() : respondUnauthorized(c, msg);
 };

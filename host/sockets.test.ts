@@ -2,9 +2,9 @@ import { createServer, type Server } from 'node:http';
 import { type AddressInfo, createServer as createTcpServer, type Server as TcpServer } from 'node:net';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { takeSockets } from './sockets';
+import { serveWebSockets } from './sockets';
 
-/** A broker that says everything back and hangs up at "end". */
+/** Echo server that closes the connection on "end". */
 let broker: TcpServer;
 let host: Server;
 const portOf = (server: TcpServer) => (server.address() as AddressInfo).port;
@@ -12,7 +12,7 @@ const listen = (server: TcpServer) => new Promise<void>(ready => { server.listen
 beforeAll(async () => {
   broker = createTcpServer(socket => socket.on('data', data => { if (String(data) === 'end') socket.end(); else socket.write(data); }));
   host = createServer();
-  takeSockets(host);
+  serveWebSockets(host);
   await Promise.all([listen(broker), listen(host)]);
   process.env.MQTT_BROKER = `127.0.0.1:${portOf(broker)}`;
 });
@@ -21,39 +21,39 @@ afterAll(() => {
   broker.close();
   host.close();
 });
-const open = (name: string) => new WebSocket(`ws://127.0.0.1:${portOf(host)}/${name}`);
-const next = (socket: WebSocket, event: string) => new Promise<unknown>(resolve => socket.once(event, resolve));
+const openWebSocket = (name: string) => new WebSocket(`ws://127.0.0.1:${portOf(host)}/${name}`);
+const waitForEvent = (socket: WebSocket, event: string) => new Promise<unknown>(resolve => socket.once(event, resolve));
 
-test('bytes go to the server that is named in the settings and back, until one side hangs up', async () => {
-  const socket = open('broker');
-  await next(socket, 'open');
+test('a WebSocket carries bytes to MQTT_BROKER and back until the broker hangs up', async () => {
+  const socket = openWebSocket('broker');
+  await waitForEvent(socket, 'open');
   socket.send(Buffer.from([0, 255, 16]));
-  expect(await next(socket, 'message')).toEqual(Buffer.from([0, 255, 16]));
+  expect(await waitForEvent(socket, 'message')).toEqual(Buffer.from([0, 255, 16]));
   socket.send('end');
-  await next(socket, 'close');
+  await waitForEvent(socket, 'close');
 });
 
-test('the live picture comes from the port that the dashcam has named', async () => {
+test('live video comes from the dashcam port in the URL, and an invalid port ends the connection', async () => {
   process.env.DASHCAM = 'http://127.0.0.1:1';
-  const socket = open(`live?port=${portOf(broker)}`);
-  await next(socket, 'open');
+  const socket = openWebSocket(`live?port=${portOf(broker)}`);
+  await waitForEvent(socket, 'open');
   socket.send('frame');
-  expect(String(await next(socket, 'message'))).toBe('frame');
+  expect(String(await waitForEvent(socket, 'message'))).toBe('frame');
   socket.send('end');
-  await next(socket, 'close');
-  for (const port of ['', '99999', '80:81']) await next(open(`live?port=${port}`), 'close');
+  await waitForEvent(socket, 'close');
+  for (const port of ['', '99999', '80:81']) await waitForEvent(openWebSocket(`live?port=${port}`), 'close');
   delete process.env.DASHCAM;
 });
 
-test('the log says when the broker is written in another way', async () => {
+test('the log reports an MQTT_BROKER that is not written as host:port', async () => {
   const log = vi.spyOn(process.stderr, 'write').mockReturnValue(true);
   vi.stubEnv('MQTT_BROKER', 'mqtt://broker.example:1883');
-  await next(open('broker'), 'close');
+  await waitForEvent(openWebSocket('broker'), 'close');
   vi.unstubAllEnvs();
-  expect(log).toHaveBeenCalledWith(expect.stringContaining('Line to broker: its address is not written as host:port'));
+  expect(log).toHaveBeenCalledWith(expect.stringContaining('TCP connection for /broker: the address is not written as host:port'));
   log.mockRestore();
 });
 
-test('no other server can be reached', async () => {
-  expect(String(await next(open('127.0.0.1:80'), 'error'))).toContain('404');
+test('a WebSocket to any other server is refused with 404', async () => {
+  expect(String(await waitForEvent(openWebSocket('127.0.0.1:80'), 'error'))).toContain('404');
 });

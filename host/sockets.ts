@@ -3,80 +3,80 @@ import { connect } from 'node:net';
 import type { Duplex } from 'node:stream';
 import type { ServerType } from '@hono/node-server';
 import { createWebSocketStream, WebSocketServer } from 'ws';
-import { joinBroker } from '../standin/dashcams/broker';
-import { sendLive } from '../standin/dashcams/live';
-import { isForPartner } from './charging';
-import { MOST_SENT } from './limits';
-import { report } from './log';
+import { connectToBroker } from '../standin/dashcams/broker';
+import { sendLiveVideo } from '../standin/dashcams/hotspot-video';
+import { isChargingHost } from './charging';
+import { logFailure } from './log';
 import { setting, usersAreReal } from './settings';
+import { MAX_REQUEST_BYTES } from './size-limits';
 
-interface Line {
-  /** The real server's host and port, joined by a colon, if the settings name one. */
-  server: (address: URL) => string | undefined;
-  /** Takes the line in its place while there is none, but never that of a real user. */
-  standin: (line: Duplex, address: URL) => unknown;
+interface TcpService {
+  /** The real server as `host:port`, if the settings have one. */
+  server: (url: URL) => string | undefined;
+  /** Replaces a missing server, but never for real users. */
+  standin: (stream: Duplex, url: URL) => unknown;
 }
 
-/** Servers that a browser can't speak to, since they take bytes over TCP. A page opens a WebSocket to this host, by the name here. */
-export const lines: Record<string, Line> = {
-  broker: { server: () => setting('MQTT_BROKER'), standin: joinBroker },
-  /** A dashcam's live picture comes from a port that the dashcam has named. */
+/** TCP servers, which browsers can't reach directly. Pages open a WebSocket to this host, with the name here as path. */
+export const tcpServices: Record<string, TcpService> = {
+  broker: { server: () => setting('MQTT_BROKER'), standin: connectToBroker },
+  /** Live video of a dashcam, from the port that the dashcam has named. */
   live: {
     server({ searchParams }) {
       const dashcam = setting('DASHCAM');
       return dashcam && `${new URL(dashcam).hostname}:${searchParams.get('port')}`;
     },
-    standin: sendLive,
+    standin: sendLiveVideo,
   },
 };
 
-function carry(line: Duplex, server: string, name: string) {
-  const [host, port] = server.split(':');
+function pipeToServer(stream: Duplex, getAddress: string, name: string) {
+  const [host, port] = getAddress.split(':');
   if (!/^\d{1,5}$/.test(port ?? '') || Number(port) > 65_535) {
-    report(`Line to ${name}`, 'its address is not written as host:port');
-    return line.destroy();
+    logFailure(`TCP connection for /${name}`, 'the address is not written as host:port');
+    return stream.destroy();
   }
   const socket = connect(Number(port), host);
-  const end = () => {
+  const closeBoth = () => {
     socket.destroy();
-    line.destroy();
+    stream.destroy();
   };
-  for (const side of [socket, line]) side.on('error', end).on('close', end);
-  socket.on('error', error => report(`Line to ${name}`, error));
-  line.pipe(socket).pipe(line);
+  for (const side of [socket, stream]) side.on('error', closeBoth).on('close', closeBoth);
+  socket.on('error', error => logFailure(`TCP connection for /${name}`, error));
+  stream.pipe(socket).pipe(stream);
 }
 
-const sockets = new WebSocketServer({ noServer: true, maxPayload: MOST_SENT });
+const webSocketServer = new WebSocketServer({ noServer: true, maxPayload: MAX_REQUEST_BYTES });
 
-/** The phones open them again. */
-export const endSockets = () => { for (const socket of sockets.clients) socket.terminate(); };
+/** Phones reconnect. */
+export const closeWebSockets = () => { for (const socket of webSocketServer.clients) socket.terminate(); };
 
-/** A browser lets every web page open a WebSocket to any host, and says from where. What is no browser says nothing. */
-const isFromHere = ({ headers: { origin, host } }: IncomingMessage) => !isForPartner(host) && (!origin || URL.canParse(origin) && new URL(origin).host === host);
+/** Allows only the app's own pages, by `Origin`: browsers let any page open a WebSocket. Other clients send none. */
+const isFromOwnPage = ({ headers: { origin, host } }: IncomingMessage) => !isChargingHost(host) && (!origin || URL.canParse(origin) && new URL(origin).host === host);
 
-/** Takes a WebSocket that a page of the app asks for. False when it is none of these. */
-export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
-  if (!URL.canParse(request.url!, 'http://host') || !isFromHere(request)) return false;
-  const address = new URL(request.url!, 'http://host');
-  const name = address.pathname.split('/')[1]!;
-  if (!Object.hasOwn(lines, name)) return false;
-  const line = lines[name]!;
-  const server = line.server(address);
-  if (!server && usersAreReal()) return false;
-  sockets.handleUpgrade(request, socket, head, opened => {
-    const bytes = createWebSocketStream(opened);
-    bytes.on('error', () => bytes.destroy());
-    if (server) carry(bytes, server, name); else line.standin(bytes, address);
+/** Accepts WebSockets from the app's own pages to one of the `tcpServices`; `false` for all others. */
+export function acceptWebSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  if (!URL.canParse(request.url!, 'http://host') || !isFromOwnPage(request)) return false;
+  const url = new URL(request.url!, 'http://host');
+  const name = url.pathname.split('/')[1]!;
+  if (!Object.hasOwn(tcpServices, name)) return false;
+  const service = tcpServices[name]!;
+  const getAddress = service.server(url);
+  if (!getAddress && usersAreReal()) return false;
+  webSocketServer.handleUpgrade(request, socket, head, webSocket => {
+    const stream = createWebSocketStream(webSocket);
+    stream.on('error', () => stream.destroy());
+    if (getAddress) pipeToServer(stream, getAddress, name); else service.standin(stream, url);
   });
   return true;
 }
 
-/** To a proxy in front a host that just hangs up is down, and everybody would wait until it tries again. */
-const NOT_HERE = 'HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n';
-export const takeSockets = (server: ServerType) =>
-  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
-    if (takeSocket(request, socket, head)) return;
-    // Whoever asked may have hung up.
+/** Sends a 404: if the host just hung up, a proxy would take it for down. */
+const NOT_FOUND_RESPONSE = 'HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n';
+export const serveWebSockets = (getAddress: ServerType) =>
+  getAddress.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    if (acceptWebSocket(request, socket, head)) return;
+    // The client may be gone already.
     socket.on('error', () => {});
-    socket.end(NOT_HERE, () => socket.destroy());
+    socket.end(NOT_FOUND_RESPONSE, () => socket.destroy());
   });

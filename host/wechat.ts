@@ -1,35 +1,35 @@
 import type { Context, MiddlewareHandler } from 'hono';
-import { callerOf, plain } from './callers';
-import { giveUp } from './forward';
+import { throwNoResponse } from './forward';
+import { getClientIp, decodeAscii } from './rate-limit';
 
-/** Who is new may type a code by SMS before it is used. */
-const COUNTS_MS = 10 * 60_000;
-/** Whom WeChat has named to which caller, and until when that counts. */
-const named = new Map<string, number>();
-const between = (c: Context, openid: unknown) => `${callerOf(c)} ${String(openid)}`;
+/** Time for new users to enter an SMS code. */
+const OPENID_VALID_MS = 10 * 60_000;
+/** Confirmed pairs of IP address and `openid`, with their expiry. */
+const confirmedOpenids = new Map<string, number>();
+const createOpenidKey = (c: Context, openid: unknown) => `${getClientIp(c)} ${String(openid)}`;
 
-/** Stands before WeChat's server, which names the user whose code the phone has. */
-export const hearWhoItIs: MiddlewareHandler = async (c, next) => {
+/** Middleware: remembers the `openid` that WeChat returns for a login code. */
+export const rememberOpenid: MiddlewareHandler = async (c, next) => {
   await next();
   const now = Date.now();
-  for (const [old, until] of named) if (until < now) named.delete(old);
+  for (const [key, expiresAt] of confirmedOpenids) if (expiresAt < now) confirmedOpenids.delete(key);
   const { openid } = await c.res.clone().json().catch(() => ({})) as { openid?: string };
-  if (openid) named.set(between(c, openid), now + COUNTS_MS);
+  if (openid) confirmedOpenids.set(createOpenidKey(c, openid), now + OPENID_VALID_MS);
 };
 
-/** What a request of the app says; nothing when it is written in another way. */
-function fieldsIn(body: string, type = ''): [string, unknown][] | undefined {
+/** The fields of a form or JSON body; `undefined` for other formats. */
+function parseFields(body: string, type = ''): [string, unknown][] | undefined {
   if (!body || type.startsWith('application/x-www-form-urlencoded')) return [...new URLSearchParams(body)];
   try { return type.startsWith('application/json') ? Object.entries(JSON.parse(body) as object) : undefined; } catch { return undefined; }
 }
 
-/** Stands before the user service, which believes whoever names a WeChat account. Only its owner may, who has just come from WeChat. */
-export const onlyOwnWeChat: MiddlewareHandler = async (c, next) => {
-  const body = await c.req.text().catch(() => giveUp());
-  const fields = fieldsIn(body, c.req.header('content-type'));
+/** Middleware: refuses an `openid` that WeChat hasn't just confirmed, since the user service trusts any. */
+export const requireConfirmedOpenid: MiddlewareHandler = async (c, next) => {
+  const body = await c.req.text().catch(() => throwNoResponse());
+  const fields = parseFields(body, c.req.header('content-type'));
   if (!fields) return c.text('Not written by the app', 415);
   const { searchParams } = new URL(c.req.url);
-  // Some servers read fields from the path too, and the path from the query, where the app writes none.
-  const isOwn = ![c.req.path, ...searchParams.values()].some(written => /openid/i.test(plain(written))) && [...fields, ...searchParams].every(([name, value]) => !/openid/i.test(name) || (named.get(between(c, value)) ?? 0) > Date.now());
-  return isOwn ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
+  // No `openid` in the path or in query values, where some servers look for fields too.
+  const isConfirmed = ![c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeAscii(text))) && [...fields, ...searchParams].every(([name, value]) => !/openid/i.test(name) || (confirmedOpenids.get(createOpenidKey(c, value)) ?? 0) > Date.now());
+  return isConfirmed ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
 };

@@ -1,59 +1,59 @@
 import { type Context, Hono } from 'hono';
-import type { Answer, Bare, Refusal, Sent } from '@/widget/script/url';
-import { SEND_AS } from '../src/engine/host-headers';
+import type { ReplyFields, RawReply, Refusal, RequestFields } from '@/widget/script/url';
+import { METHOD_HEADER } from '../src/engine/host-headers';
 import { type User, users } from './world';
 
-/** What went over the wire: every value arrives as text. */
-type Received<Fields> = { [Field in keyof Fields]: string };
+/** The fields as received: all values are text. */
+type ReceivedFields<Fields> = { [Field in keyof Fields]: string };
 
-/** Who asks, by the token. Whatever the fields say of a user does not count. */
+/** The request's user, by its token; `undefined` for guests. */
 export interface Caller { user?: User }
 
-type Given<Call> = Answer<Call> extends Bare<infer Whole> ? Whole : Answer<Call> & { status?: 200; msg?: string } | Extract<Answer<Call>, null> | Refusal;
+type HandlerResult<Call> = ReplyFields<Call> extends RawReply<infer Whole> ? Whole : ReplyFields<Call> & { status?: 200; msg?: string } | Extract<ReplyFields<Call>, null> | Refusal;
 
-/** An answer for each path of a service. */
-export type Answers<Service> = {
-  [Path in keyof Service]: (sent: Received<Sent<Service[Path]>>, caller: Caller) => Given<Service[Path]> | Promise<Given<Service[Path]>>;
+/** A request handler for each path of a service. */
+export type Handlers<Service> = {
+  [Path in keyof Service]: (requestFields: ReceivedFields<RequestFields<Service[Path]>>, caller: Caller) => HandlerResult<Service[Path]> | Promise<HandlerResult<Service[Path]>>;
 };
 
-/** The reason goes to the user. 202 ends a paged list. */
+/** A refusal with its reason. 202 ends a paged list. */
 export class Refused implements Refusal { constructor(readonly msg: string, readonly status: Refusal['status'] = 201) {} }
 export const refuse = (msg: string, status?: Refusal['status']) => new Refused(msg, status);
 
-type AnyAnswer = (sent: object, caller: Caller) => object | null | Promise<object | null>;
+type AnyHandler = (requestFields: object, caller: Caller) => object | null | Promise<object | null>;
 
-async function received(c: Context) {
+async function readFields(c: Context) {
   const json = c.req.header('content-type')?.includes('json');
   const body = json ? await c.req.json().catch(() => ({})) as object : await c.req.parseBody();
   const fields = Object.entries({ ...c.req.query(), ...body });
   return Object.fromEntries(fields.map(([name, value]) => [name, typeof value === 'object' ? JSON.stringify(value) : String(value)]));
 }
 
-/** Some addresses carry their fields as folders: .../lng/104.1/lat/30.6 */
-function withFolders(known: Map<string, AnyAnswer>, path: string) {
-  const base = [...known.keys()].find(one => path.startsWith(`${one}/`));
+/** Reads fields from path segments: .../lng/104.1/lat/30.6 */
+function matchPathFields(handlerMap: Map<string, AnyHandler>, path: string) {
+  const base = [...handlerMap.keys()].find(one => path.startsWith(`${one}/`));
   if (!base) return {};
-  const folders = path.slice(base.length + 1).split('/');
-  return { answer: known.get(base), fields: Object.fromEntries(folders.flatMap((name, i) => i % 2 ? [] : [[name, folders[i + 1] ?? '']])) };
+  const segments = path.slice(base.length + 1).split('/');
+  return { answer: handlerMap.get(base), fields: Object.fromEntries(segments.flatMap((name, i) => i % 2 ? [] : [[name, segments[i + 1] ?? '']])) };
 }
 
-/** Serves the answers under `base`. Paths are matched exactly, letter case and blanks included. */
-export function serveAnswers(base: string, answers: object, { tokenHeader, byMethod = false, wrap }: {
+/** Serves `handlers` under the path `base`. Their paths are matched exactly, letter case and blanks included. */
+export function createStandinServer(base: string, handlers: object, { tokenHeader, byMethod = false, wrap: toResponse }: {
   tokenHeader: string;
-  /** A path may mean something else with another method than GET, which then stands before it. */
+  /** Whether other methods than GET have answers of their own, such as "PATCH Device/setting". */
   byMethod?: boolean;
-  wrap: (answer: object | null, c: Context) => Response;
+  wrap: (result: object | null, c: Context) => Response;
 }) {
-  const known = new Map(Object.entries(answers as Record<string, AnyAnswer>));
+  const handlerMap = new Map(Object.entries(handlers as Record<string, AnyHandler>));
   return new Hono().all('*', async c => {
     const path = decodeURIComponent(new URL(c.req.url).pathname);
-    const method = byMethod ? c.req.header(SEND_AS) ?? c.req.method : 'GET';
-    const asked = path.startsWith(base) ? (method === 'GET' ? '' : `${method} `) + path.slice(base.length) : '';
-    const exact = known.get(asked);
-    const { answer, fields } = exact ? { answer: exact } : withFolders(known, asked);
-    if (!answer) return c.json({ status: 404, code: 404, msg: `没有这个接口：${path}` }, 404);
+    const method = byMethod ? c.req.header(METHOD_HEADER) ?? c.req.method : 'GET';
+    const handlerKey = path.startsWith(base) ? (method === 'GET' ? '' : `${method} `) + path.slice(base.length) : '';
+    const exactHandler = handlerMap.get(handlerKey);
+    const { answer: handler, fields } = exactHandler ? { answer: exactHandler } : matchPathFields(handlerMap, handlerKey);
+    if (!handler) return c.json({ status: 404, code: 404, msg: `没有这个接口：${path}` }, 404);
     const token = c.req.header(tokenHeader);
     const user = token ? users.find(one => one.token === token) : undefined;
-    return wrap(await answer({ ...await received(c), ...fields }, { user }), c);
+    return toResponse(await handler({ ...await readFields(c), ...fields }, { user }), c);
   });
 }

@@ -1,69 +1,69 @@
 import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { goodsOf, pictureOf } from './mall/catalogue';
-import { newParcel, type OrderLine, orders } from './mall/orders';
-import { charge, hasPaid, timeText } from './money';
-import { reward } from './rewards';
-import { accounts, table, type User } from './world';
+import { type Handlers, refuse } from './answers';
+import { findGoods, pictureOf } from './mall/catalogue';
+import { createParcel, type OrderLine, orders } from './mall/orders';
+import { prepareBill, hasPaid, timeText } from './money';
+import { giveReward } from './rewards';
+import { demoGuids, createTable, type User } from './world';
 
-/** A bargain lasts until something is bought with it. */
+/** A bargain (砍价), open until the user buys with it. */
 interface Bargain { guid: string; user: string; price: number; isOver?: true }
-const FULL = 399, FLOOR = 199, CUT = 15;
-const bargains = table<Bargain>(() => [accounts.owner, accounts.merchant, accounts.partner].map((user, i) => ({ guid: `kan-${i + 1}`, user, price: 299 })));
+const FULL_PRICE_YUAN = 399, LOWEST_PRICE_YUAN = 199, CUT_YUAN = 15;
+const bargains = createTable<Bargain>(() => [demoGuids.owner, demoGuids.merchant, demoGuids.partner].map((user, i) => ({ guid: `kan-${i + 1}`, user, price: 299 })));
 const bargainOf = (user?: User) => bargains.find(one => one.user === user?.guid && !one.isOver);
 
-/** What is bargained for: imported goods for the partner. */
+/** The goods of the bargain; the demo partner's are imported. */
 function productFor(user: string) {
-  const isImported = user === accounts.partner;
-  return { isImported, product: goodsOf(isImported ? 'goods-import-fresh' : 'goods-cam')!, version: isImported ? '礼盒装' : '前录 32G' };
+  const isImported = user === demoGuids.partner;
+  return { isImported, product: findGoods(isImported ? 'goods-import-fresh' : 'goods-cam')!, version: isImported ? '礼盒装' : '前录 32G' };
 }
-const MOST_RED = 3000, MEMBER_OFF = '0.00';
+const MAX_RED_PACKETS = 3000, MEMBER_OFF = '0.00';
 
-export const bargainAnswers = {
+export const bargainHandlers = {
   'Shop/createKan': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    let own = bargainOf(user);
-    if (!own) bargains.push(own = { guid: `kan-${bargains.length + 1}`, user: user.guid, price: FULL });
-    reward(user, '发起好友砍价');
-    return { kan_guid: own.guid, fq_guid: user.guid };
+    let bargain = bargainOf(user);
+    if (!bargain) bargains.push(bargain = { guid: `kan-${bargains.length + 1}`, user: user.guid, price: FULL_PRICE_YUAN });
+    giveReward(user, '发起好友砍价');
+    return { kan_guid: bargain.guid, fq_guid: user.guid };
   },
-  // Whenever somebody looks at the price, friends have cut it a little more.
+  // Each look at the price lowers it, as if friends had helped.
   'Shop/checkOrdercp': (_, { user }) => {
-    const own = bargainOf(user);
-    if (!own) return refuse('您还没有发起砍价，先分享给好友吧');
-    own.price = Math.max(FLOOR, own.price - CUT);
-    const { isImported, product, version } = productFor(own.user);
+    const bargain = bargainOf(user);
+    if (!bargain) return refuse('您还没有发起砍价，先分享给好友吧');
+    bargain.price = Math.max(LOWEST_PRICE_YUAN, bargain.price - CUT_YUAN);
+    const { isImported, product, version } = productFor(bargain.user);
     return {
-      pro_info: { list: [{ specs_path: pictureOf(product), pro_name: product.name, specs_name: version, specs_price: FULL.toFixed(2), num: 1 }] }, buy: { is_buy: 'YES' },
-      data: { pay_price: own.price.toFixed(2), total_price: FULL.toFixed(2), post_price: '0', vip_dec: MEMBER_OFF, may_myin: MOST_RED, is_trial: isImported ? 'YES' : 'NO' },
+      pro_info: { list: [{ specs_path: pictureOf(product), pro_name: product.name, specs_name: version, specs_price: FULL_PRICE_YUAN.toFixed(2), num: 1 }] }, buy: { is_buy: 'YES' },
+      data: { pay_price: bargain.price.toFixed(2), total_price: FULL_PRICE_YUAN.toFixed(2), post_price: '0', vip_dec: MEMBER_OFF, may_myin: MAX_RED_PACKETS, is_trial: isImported ? 'YES' : 'NO' },
     };
   },
-  'Shop/createOrdercp': (sent, { user }) => {
-    if (hasPaid(user, sent.orderNum)) return refuse('订单已支付');
-    const own = bargainOf(user);
-    if (!user || !own) return refuse('砍价已结束');
-    if (!sent.addr || !sent.tel) return refuse('请添加收货地址');
-    const { isImported, product, version } = productFor(own.user);
-    if (isImported && !(sent.name && sent.idcard)) return refuse('进口商品需要填写真实身份信息');
-    const red = new Big(Number(sent.orderMyin) || 0).div(100);
-    const amount = new Big(own.price).minus(red);
-    if (red.times(100).gt(MOST_RED) || !amount.eq(sent.payPrice)) return refuse('价格有变化，请重新进入页面');
-    const order = charge(user, { amount, red, name: product.name, goods: 'SHOP', number: sent.orderNum, settle }, sent.paymentType);
+  'Shop/createOrdercp': (fields, { user }) => {
+    if (hasPaid(user, fields.orderNum)) return refuse('订单已支付');
+    const bargain = bargainOf(user);
+    if (!user || !bargain) return refuse('砍价已结束');
+    if (!fields.addr || !fields.tel) return refuse('请添加收货地址');
+    const { isImported, product, version } = productFor(bargain.user);
+    if (isImported && !(fields.name && fields.idcard)) return refuse('进口商品需要填写真实身份信息');
+    const red = new Big(Number(fields.orderMyin) || 0).div(100);
+    const amount = new Big(bargain.price).minus(red);
+    if (red.times(100).gt(MAX_RED_PACKETS) || !amount.eq(fields.payPrice)) return refuse('价格有变化，请重新进入页面');
+    const order = prepareBill(user, { amount, red, name: product.name, goods: 'SHOP', number: fields.orderNum, settle }, fields.paymentType);
     if (!('orderNum' in order)) return order;
-    /** From now on it is an order of the mall like any other. */
+    /** Runs after the payment: adds a usual mall order. */
     function settle() {
-      own!.isOver = true;
+      bargain!.isOver = true;
       product.left--;
       product.sold++;
       const { orderNum: number, payMoney: payment } = order as { orderNum: string; payMoney: string };
-      const line: OrderLine = { id: `${number}-00`, goods: product.guid, name: product.name, picture: pictureOf(product), version, price: own!.price.toFixed(2), fullPrice: FULL.toFixed(2), num: 1, state: 'NO' };
+      const line: OrderLine = { id: `${number}-00`, goods: product.guid, name: product.name, picture: pictureOf(product), version, price: bargain!.price.toFixed(2), fullPrice: FULL_PRICE_YUAN.toFixed(2), num: 1, state: 'NO' };
       orders.unshift({
-        number, user: user!.guid, time: timeText(), paid: timeText(), way: sent.paymentType, to: { person: sent.person, tel: sent.tel, addr: sent.addr }, post: '0.00', red: red.toFixed(2), coupon: '0.00',
-        payment, parcels: [newParcel(`${number}-0`, [line])],
+        number, user: user!.guid, time: timeText(), paid: timeText(), way: fields.paymentType, to: { person: fields.person, tel: fields.tel, addr: fields.addr }, post: '0.00', red: red.toFixed(2), coupon: '0.00',
+        payment, parcels: [createParcel(`${number}-0`, [line])],
       });
     }
     const { orderNum, payMoney, goodsName, orderTime, order_info, grow, bam } = order;
     return { data: { order_num: orderNum, pay_money: payMoney, goods_name: goodsName, order_time: orderTime, order_info, grow, bam } };
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

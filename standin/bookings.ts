@@ -1,44 +1,44 @@
 import type { BookingInfo } from '@/screens/car-care/booking/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { customersOf } from './customers';
+import { type Handlers, refuse } from './answers';
+import { merchantCarRecordsOf } from './customers';
 import { timeText } from './money';
 import { vehiclesOf } from './vehicles';
-import { accounts, table } from './world';
+import { demoGuids, createTable } from './world';
 
 interface Booking extends BookingInfo { id: string; user: string; merchant: string }
 
-const items = ['小保养', '大保养', '更换刹车片', '空调清洗', '四轮定位'];
+const services = ['小保养', '大保养', '更换刹车片', '空调清洗', '四轮定位'];
 const cars = [
   { user_name: '赵一鸣', user_tel: '13811112222', car_pro: '海澜', car_pro_sub: 'S8', car_pro_type: '2021款 1.5T', car_num: '川A6M25T' },
   { user_name: '孙莉', user_tel: '13833334444', car_pro: '安行', car_pro_sub: 'X5', car_pro_type: '2020款 2.0L', car_num: '川A90K7B' },
 ];
-const COUNT = 14, A_PAGE = 10;
-/** Two pages of maintenance that was booked with the merchant. */
-export const bookings = table<Booking>(() => Array.from({ length: COUNT }, (_, i) => ({
-  id: String(COUNT - i), user: accounts.merchant, merchant: 'shop-1', ...cars[i % cars.length]!, user_project: items[i % items.length]!, user_time: timeText(i * 24 - 2).slice(0, 16), user_remark: i % 3 ? '' : '顺便检查一下刹车异响',
+const BOOKING_COUNT = 14, PAGE_SIZE = 10;
+/** Maintenance bookings (保养) with the demo merchant, for two pages. */
+export const bookings = createTable<Booking>(() => Array.from({ length: BOOKING_COUNT }, (_, i) => ({
+  id: String(BOOKING_COUNT - i), user: demoGuids.merchant, merchant: 'shop-1', ...cars[i % cars.length]!, user_project: services[i % services.length]!, user_time: timeText(i * 24 - 2).slice(0, 16), user_remark: i % 3 ? '' : '顺便检查一下刹车异响',
 })));
 
-export const bookingAnswers = {
-  'Custom/add_baoyao_info': () => ({ project: items }),
+export const bookingHandlers = {
+  'Custom/add_baoyao_info': () => ({ project: services }),
   'Custom/add_baoyao': ({ user_carguid, user_name, user_tel, user_project, user_time, b_guid, user_remark }, { user }) => {
     if (!user?.merchant) return refuse('您还不是门店的客户，暂时不能预约');
-    const car = [...vehiclesOf(user.guid), ...customersOf(user)].find(one => one.car_guid === user_carguid);
+    const car = [...vehiclesOf(user.guid), ...merchantCarRecordsOf(user)].find(one => one.car_guid === user_carguid);
     if (!car) return refuse('没有找到这辆车');
     if (b_guid !== user.merchant) return refuse('商家信息有误');
     if (Date.parse(user_time) < Date.now()) return refuse('到店时间已过');
     const { car_pro, car_pro_sub, car_model, car_num } = car;
-    // A customer's record knows no more of the model than its series.
+    // In customers' records `car_model` only repeats the series.
     const car_pro_type = car_model === car_pro_sub ? '' : car_model;
     bookings.unshift({ id: String(bookings.length + 1), user: user.guid, merchant: b_guid, user_name, user_tel, user_project, user_time, user_remark, car_pro, car_pro_sub, car_pro_type, car_num });
     return {};
   },
   'Custom/list_baoyao': ({ page }, { user }) => {
-    const list = bookings.filter(one => one.user === user?.guid).slice((Number(page) - 1) * A_PAGE, Number(page) * A_PAGE);
+    const list = bookings.filter(one => one.user === user?.guid).slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE);
     return { count: list.length, list };
   },
   'Custom/info_baoyao': ({ id }, { user }) => {
     const data = bookings.find(one => one.id === id && one.user === user?.guid);
     return data ? { data } : refuse('预约不存在');
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

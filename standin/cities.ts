@@ -1,6 +1,6 @@
-import { regionTable } from '../host/regions';
+import { loadRegions } from '../host/regions';
 
-/** The cities that the service knows, by their letters, with their national codes and where they lie. */
+/** Supported cities by initial letter, with national code, latitude and longitude. */
 const cities: Record<string, Record<string, [code: string, lat: number, lng: number]>> = {
   B: { 北京市: ['110100', 39.9, 116.41], 包头市: ['150200', 40.66, 109.84], 保定市: ['130600', 38.87, 115.46], 宝鸡市: ['610300', 34.36, 107.24], 北海市: ['450500', 21.48, 109.12] },
   C: { 成都市: ['510100', 30.57, 104.07], 重庆市: ['500100', 29.56, 106.55], 长沙市: ['430100', 28.23, 112.94], 长春市: ['220100', 43.82, 125.32], 常州市: ['320400', 31.81, 119.97], 沧州市: ['130900', 38.3, 116.84] },
@@ -23,7 +23,7 @@ const cities: Record<string, Record<string, [code: string, lat: number, lng: num
   Z: { 郑州市: ['410100', 34.75, 113.63], 珠海市: ['440400', 22.27, 113.58], 自贡市: ['510300', 29.34, 104.78], 资阳市: ['512000', 30.13, 104.63], 遵义市: ['520300', 27.73, 106.93] },
 };
 
-/** The form in which "App/city" lists them. */
+/** The city list as "App/city" returns it. */
 export const cityList = {
   count: Object.keys(cities).length,
   wCity: Object.keys(cities).map(word => ({ word })),
@@ -33,17 +33,17 @@ export const cityList = {
   })),
 };
 
-const withShops = ['上海市', '北京市', '重庆市', '成都市'];
-/** The middle of each city, and its code in six digits. Those where the company has shops come first. */
+const citiesWithShops = ['上海市', '北京市', '重庆市', '成都市'];
+/** Each city's centre and six-digit code, cities with shops first. */
 export const cityCentres = Object.values(cities).flatMap(names => Object.entries(names).map(([city, [code, lat, lng]]) => ({ city, code, lat, lng })))
-  .toSorted((a, b) => withShops.indexOf(b.city) - withShops.indexOf(a.city));
+  .toSorted((a, b) => citiesWithShops.indexOf(b.city) - citiesWithShops.indexOf(a.city));
 export const cityCode = (name: string) => cityCentres.find(({ city }) => city === name)?.code ?? '';
-/** Region columns say 5101 for a city, the city picker says 510100. */
+/** Compares four digits: region columns use 5101, the city picker 510100. */
 export const isSameCity = (one: string, other: string) => one.slice(0, 4) === other.slice(0, 4);
-/** The code of a city as the region columns name it, where a municipality's city is "市辖区". */
+/** Code of a city by its name in the region columns, where a municipality's city is "市辖区". */
 export const regionCode = (province: string, city: string) => {
-  const above = regionTable('provinces').find(({ name }) => name === province)?.code;
-  return regionTable('cities').find(({ code, name }) => name === city && code.startsWith(above ?? '-'))?.code ?? '';
+  const provinceCode = loadRegions('provinces').find(({ name }) => name === province)?.code;
+  return loadRegions('cities').find(({ code, name }) => name === city && code.startsWith(provinceCode ?? '-'))?.code ?? '';
 };
 
 export const cityAt = (lat: number, lng: number) =>

@@ -1,63 +1,63 @@
 import type { CustomerEntry } from '@/screens/car-care/customers/requests';
 import type { MerchantCustomerRecord } from '@/screens/shell/homes/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
+import { type Handlers, refuse } from './answers';
 import { giveCoupon } from './coupons';
 import { timeText } from './money';
-import { accounts, table, type User } from './world';
+import { demoGuids, createTable, type User } from './world';
 
 interface Customer extends MerchantCustomerRecord { user: string; merchant: string }
 
-const dayIn = (days: number) => timeText(-days).slice(0, 10);
+const dateInDays = (days: number) => timeText(-days).slice(0, 10);
 const DAY_MS = 86_400_000;
 const SOON_DAYS = 30;
-/** How many days are left, and whether that is soon. */
-function due(day: string) {
-  const left = Math.max(0, Math.ceil((Date.parse(day) - Date.now()) / DAY_MS));
-  return [left <= SOON_DAYS ? 'YES' : 'NO', left] as const;
+/** Whether the day is near, and how many days are left. */
+function checkDueDate(day: string) {
+  const daysLeft = Math.max(0, Math.ceil((Date.parse(day) - Date.now()) / DAY_MS));
+  return [daysLeft <= SOON_DAYS ? 'YES' : 'NO', daysLeft] as const;
 }
 const hotlines: Record<string, string> = { 安途财险: '400-8816-101', 川盾财险: '400-8816-102', 恒舟车险: '400-8816-103' };
-type Kept = Omit<Customer, 'bxcomtel' | `is_${string}` | `${string}_dq_day`>;
-function customer(kept: Kept): Customer {
-  const [is_bx_dq, bx_dq_day] = due(kept.bx_end);
-  const [is_by_dq, by_dq_day] = due(kept.by_next);
-  return { ...kept, bxcomtel: hotlines[kept.bx_com] ?? '400-8816-968', is_bx_dq, bx_dq_day, is_by_dq, by_dq_day };
+type CustomerFields = Omit<Customer, 'bxcomtel' | `is_${string}` | `${string}_dq_day`>;
+function createCustomer(fields: CustomerFields): Customer {
+  const [is_bx_dq, bx_dq_day] = checkDueDate(fields.bx_end);
+  const [is_by_dq, by_dq_day] = checkDueDate(fields.by_next);
+  return { ...fields, bxcomtel: hotlines[fields.bx_com] ?? '400-8816-968', is_bx_dq, bx_dq_day, is_by_dq, by_dq_day };
 }
 
-/** What merchants keep of their customers' cars. */
-export const customers = table<Customer>(() => [
+/** Merchants' records of customers' cars. */
+export const merchantCarRecords = createTable<Customer>(() => [
   {
     id: '1', name: '赵一鸣', tel: '13811112222', idcard: '510107198803125512', car_guid: 'customer-car-1', car_pro: '海澜', car_pro_sub: 'S8', car_model: 'S8', car_num: '川A6M25T', car_frame: 'LHL71808XKN012345', bx_com_id: '', bx_com: '安途财险',
-    bx_start: dayIn(-345), bx_end: dayIn(20), by_km: '10000', yi_by_km: '8200', by_last: dayIn(-160), by_next: dayIn(25), jqx_ccs: 'YES' as const, szx: 'YES' as const, sjx: 'YES' as const, csx: 'YES' as const,
+    bx_start: dateInDays(-345), bx_end: dateInDays(20), by_km: '10000', yi_by_km: '8200', by_last: dateInDays(-160), by_next: dateInDays(25), jqx_ccs: 'YES' as const, szx: 'YES' as const, sjx: 'YES' as const, csx: 'YES' as const,
   },
   {
     id: '2', name: '孙莉', tel: '13833334444', idcard: '510104199211070029', car_guid: 'customer-car-2', car_pro: '安行', car_pro_sub: 'X5', car_model: 'X5', car_num: '川A90K7B', car_frame: 'LAX64708XLG067890', bx_com_id: '', bx_com: '川盾财险',
-    bx_start: dayIn(-100), bx_end: dayIn(265), by_km: '5000', yi_by_km: '1200', by_last: dayIn(-30), by_next: dayIn(150), jqx_ccs: 'YES' as const,
+    bx_start: dateInDays(-100), bx_end: dateInDays(265), by_km: '5000', yi_by_km: '1200', by_last: dateInDays(-30), by_next: dateInDays(150), jqx_ccs: 'YES' as const,
   },
-].map(kept => customer({ ...kept, user: accounts.merchant, merchant: 'shop-1' })));
+].map(fields => createCustomer({ ...fields, user: demoGuids.merchant, merchant: 'shop-1' })));
 
-export const customersOf = (user?: User) => customers.filter(one => one.user === user?.guid);
-type Sent = { [Field in keyof CustomerEntry]: string };
-const sentBy = (user: User, { car_brand, car_guid = '', ...entry }: Sent) =>
-  ({ ...entry, car_guid, car_pro: car_brand, car_pro_sub: entry.car_model, user: user.guid, merchant: user.merchant! }) as Omit<Kept, 'id'>;
+export const merchantCarRecordsOf = (user?: User) => merchantCarRecords.filter(one => one.user === user?.guid);
+type EntryFields = { [Field in keyof CustomerEntry]: string };
+const toCustomerFields = (user: User, { car_brand, car_guid = '', ...entry }: EntryFields) =>
+  ({ ...entry, car_guid, car_pro: car_brand, car_pro_sub: entry.car_model, user: user.guid, merchant: user.merchant! }) as Omit<CustomerFields, 'id'>;
 
-export const customerAnswers = {
+export const customerHandlers = {
   'Custom/my_info': (_, { user }) => {
-    const list = customersOf(user);
+    const list = merchantCarRecordsOf(user);
     return list.length ? { is_luru: 'YES', data: { count: list.length, list } } : { is_luru: 'NO' };
   },
-  'Custom/info_user': ({ id }, { user }) => customersOf(user).find(one => one.id === id) ?? refuse('没有找到这条资料'),
+  'Custom/info_user': ({ id }, { user }) => merchantCarRecordsOf(user).find(one => one.id === id) ?? refuse('没有找到这条资料'),
   'Custom/add_user': (entry, { user }) => {
     if (!user?.merchant || entry.b_guid !== user.merchant) return refuse('您还不是这家门店的客户');
-    if (customersOf(user).some(one => one.car_num === entry.car_num)) return refuse('这辆车的资料已经录入过了');
-    if (!customersOf(user).length) giveCoupon(user, { coupon_name: '维修保养抵扣券', free: '¥100', ev_type: 'JIYOUWB' });
-    customers.push(customer({ ...sentBy(user, entry), id: String(customers.length + 1) }));
+    if (merchantCarRecordsOf(user).some(one => one.car_num === entry.car_num)) return refuse('这辆车的资料已经录入过了');
+    if (!merchantCarRecordsOf(user).length) giveCoupon(user, { coupon_name: '维修保养抵扣券', free: '¥100', ev_type: 'JIYOUWB' });
+    merchantCarRecords.push(createCustomer({ ...toCustomerFields(user, entry), id: String(merchantCarRecords.length + 1) }));
     return {};
   },
   'Custom/edit_user': ({ id, ...entry }, { user }) => {
-    const place = customers.findIndex(one => one.id === id && one.user === user?.guid);
-    if (place < 0) return refuse('没有找到这条资料');
-    customers[place] = customer({ ...sentBy(user!, entry), id });
+    const index = merchantCarRecords.findIndex(one => one.id === id && one.user === user?.guid);
+    if (index < 0) return refuse('没有找到这条资料');
+    merchantCarRecords[index] = createCustomer({ ...toCustomerFields(user!, entry), id });
     return {};
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

@@ -1,36 +1,36 @@
-/** What waits for a person who stands outside the app: a shop, an insurer, the company. */
+/** A case that a shop, an insurer or the company has to decide. */
 export interface Case {
-  /** Tells this case from the others of its kind. */
+  /** Unique within its kind. */
   id: string;
   title: string;
-  /** Lines, and pictures by their names. */
+  /** Lines of text; `pictures` are file names. */
   details: string[];
   pictures?: string[];
-  buttons: Decision[];
+  buttons: CaseButton[];
 }
-export interface Decision {
+export interface CaseButton {
   label: string;
-  /** What must be typed first: a reason, a price. */
+  /** Label of the text field to fill in first. */
   ask?: string;
-  /** Does the work. A text says why it can't be done so. */
+  /** Carries the decision out, or returns why it can't. */
   act: (typed: string) => string | void;
 }
 
-/** The two usual buttons. */
-export const passOrRefuse = (pass: () => void, refuse: (reason: string) => void): Decision[] =>
-  [{ label: '通过', act: pass }, { label: '退回', ask: '原因', act: refuse }];
+/** Buttons to accept or refuse. */
+export const createReviewButtons = (approve: () => void, reject: (reason: string) => void): CaseButton[] =>
+  [{ label: '通过', act: approve }, { label: '退回', ask: '原因', act: reject }];
 
-type Find = () => Case[];
-const kinds = new Map<string, Find>();
-/** A part says how to find what waits in its own rows. The cases stand in the panel beside the phone. */
-export const decidable = (kind: string, find: Find) => { kinds.set(kind, find); };
+type FindCases = () => Case[];
+const caseFinders = new Map<string, FindCases>();
+/** Registers a function that finds the open cases of one kind, for the panel. */
+export const registerCases = (kind: string, findCases: FindCases) => { caseFinders.set(kind, findCases); };
 
-/** All that waits now, as the panel shows it. */
-export const openCases = () => [...kinds].flatMap(([kind, find]) => find().map(({ buttons, ...rest }) => ({ kind, ...rest, buttons: buttons.map(({ label, ask }) => ({ label, ask })) })));
+/** All open cases, as the panel gets them. */
+export const listOpenCases = () => [...caseFinders].flatMap(([kind, findCases]) => findCases().map(({ buttons, ...rest }) => ({ kind, ...rest, buttons: buttons.map(({ label, ask: inputLabel }) => ({ label, ask: inputLabel })) })));
 
-/** Presses a case's button. Gives the reason when nothing came of it. */
+/** Presses a case's button. Returns why it failed, or an empty text. */
 export function decide({ kind, id, label, typed = '' }: { kind: string; id: string; label: string; typed?: string }) {
-  const button = kinds.get(kind)?.().find(one => one.id === id)?.buttons.find(one => one.label === label);
+  const button = caseFinders.get(kind)?.().find(one => one.id === id)?.buttons.find(one => one.label === label);
   if (!button) return '已经处理过了';
   if (button.ask && !typed.trim()) return `请填写${button.ask}`;
   return button.act(typed.trim()) ?? '';

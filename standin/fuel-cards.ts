@@ -1,36 +1,36 @@
 import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
 import type { UserService } from '@/widget/script/url';
-import type { Answers } from './answers';
+import type { Handlers } from './answers';
 import { refund, timeText } from './money';
-import { addOrder, bill, ordersOf } from './service-orders';
-import { accounts, table, type User } from './world';
+import { addOrder, prepareOrderBill, ordersOf } from './service-orders';
+import { demoGuids, createTable, type User } from './world';
 
-/** The card that a user recharged last. */
-const cards = table<SavedFuelCard & { user: string }>(() => [
-  { user: accounts.owner, bank_num: '9130010020268866', user_name: '林知夏', bank_tel: '13800000001', bank_type_name: 'zsy' },
+/** Each user's last recharged fuel card. */
+const cards = createTable<SavedFuelCard & { user: string }>(() => [
+  { user: demoGuids.owner, bank_num: '9130010020268866', user_name: '林知夏', bank_tel: '13800000001', bank_type_name: 'zsy' },
 ]);
 
 const issuers: Record<Issuer, string> = { zsh: '中国石化', zsy: '中国石油' };
-const offer = (amount: number, proid: string): FuelCardAmount => ({ status: 1, cardmoney: '100', cardnum: String(amount / 100), carname: `${amount}元加油卡`, proid });
-/** Counted in yuan, as many as the user wants. */
-const other = (proid: string): FuelCardAmount => ({ status: 1, cardmoney: '1', cardnum: '0', carname: '任意金额加油卡', proid });
+const createOffer = (amount: number, proid: string): FuelCardAmount => ({ status: 1, cardmoney: '100', cardnum: String(amount / 100), carname: `${amount}元加油卡`, proid });
+/** A recharge of any amount in whole yuan. */
+const createOpenOffer = (proid: string): FuelCardAmount => ({ status: 1, cardmoney: '1', cardnum: '0', carname: '任意金额加油卡', proid });
 const offers: Record<Issuer, FuelCardAmount[]> = {
-  zsh: [offer(100, '10001'), offer(200, '10002'), { ...offer(300, '10003'), status: 0 }, offer(500, '10004'), offer(1000, '10005'), other('10009')],
-  zsy: [offer(100, '20001'), offer(200, '20002'), offer(500, '20004'), other('20009')],
+  zsh: [createOffer(100, '10001'), createOffer(200, '10002'), { ...createOffer(300, '10003'), status: 0 }, createOffer(500, '10004'), createOffer(1000, '10005'), createOpenOffer('10009')],
+  zsy: [createOffer(100, '20001'), createOffer(200, '20002'), createOffer(500, '20004'), createOpenOffer('20009')],
 };
 
-/** Cards that end like this are not known to their issuer; the others take an order and then fail to be recharged. */
-const UNKNOWN = '0000', BLOCKED = '9999';
-const REASON = '加油卡已被锁定，充值失败';
+/** Endings of card numbers that fail: the first when ordering, the second after the payment. */
+const UNKNOWN_SUFFIX = '0000', BLOCKED_SUFFIX = '9999';
+const BLOCKED_MESSAGE = '加油卡已被锁定，充值失败';
 
-/** Signs the order of a recharge. Once it is paid, the card has the money, or the user has it back. */
-export const billRecharge = (number: string, user: User | undefined, way: string) => bill(number, user, way, order => {
-  const blocked = order.card!.flue_idcard.endsWith(BLOCKED);
-  Object.assign(order, { state: blocked ? '办理失败' : '已完成', ended: timeText() });
-  if (blocked) refund(order.number, { toWallet: true });
+/** Signs a recharge order. After the payment it is completed, or refunded if the card is blocked. */
+export const prepareRechargeBill = (number: string, user: User | undefined, way: string) => prepareOrderBill(number, user, way, order => {
+  const isBlocked = order.card!.flue_idcard.endsWith(BLOCKED_SUFFIX);
+  Object.assign(order, { state: isBlocked ? '办理失败' : '已完成', ended: timeText() });
+  if (isBlocked) refund(order.number, { toWallet: true });
 });
 
-export const fuelCardAnswers = {
+export const fuelCardHandlers = {
   'Juhe/getUserCard': (_, { user }) => cards.filter(card => card.user === user?.guid),
   'Juhe/getCardInfo': () => offers,
   'Juhe/getOrderSn': ({ payment, proid, cardnum, game_userid, gasCardName, gasCardTel, chargeType }, { user }) => {
@@ -38,7 +38,7 @@ export const fuelCardAnswers = {
     const issuer: Issuer = chargeType === '1' ? 'zsh' : 'zsy';
     const entry = offers[issuer].find(one => one.proid === proid);
     if (!entry || Number(entry.cardmoney) * Number(cardnum) !== Number(payment) || !(Number(payment) > 0)) return { error_code: 208, reason: '充值金额不正确' };
-    if (game_userid.endsWith(UNKNOWN)) return { error_code: 207, reason: '加油卡卡号不存在' };
+    if (game_userid.endsWith(UNKNOWN_SUFFIX)) return { error_code: 207, reason: '加油卡卡号不存在' };
     const order = addOrder({
       user: user.guid, type: 'youka', car_num: '', full: payment, amount: payment, card: { flue_idcard: game_userid, chargetype: issuers[issuer], flue_name: gasCardName, flue_tel: gasCardTel },
     }, old => old.card?.flue_idcard === game_userid);
@@ -47,9 +47,9 @@ export const fuelCardAnswers = {
     cards.splice(old < 0 ? cards.length : old, 1, saved);
     return { error_code: 0, order_info: { order_num: order.number, payment, flue_idcard: game_userid, flue_name: gasCardName } };
   },
-  'Juhe/userPay': ({ pay_type, order_num }, { user }) => billRecharge(order_num, user, pay_type),
+  'Juhe/userPay': ({ pay_type, order_num }, { user }) => prepareRechargeBill(order_num, user, pay_type),
   'Juhe/recharge': ({ order_num }, { user }) => {
     const state = ordersOf(user).find(one => one.number === order_num)?.state;
-    return state === '已完成' ? { error_code: 0, reason: '' } : { error_code: 1, reason: state === '办理失败' ? REASON : '订单未支付' };
+    return state === '已完成' ? { error_code: 0, reason: '' } : { error_code: 1, reason: state === '办理失败' ? BLOCKED_MESSAGE : '订单未支付' };
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

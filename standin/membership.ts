@@ -1,137 +1,137 @@
 import { createHash } from 'node:crypto';
 import type { MemberBenefit, MemberItem, MemberPackage } from '@/screens/promotions/membership/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
+import { type Handlers, refuse } from './answers';
 import { isSameCity } from './cities';
-import { type Coupon, coupons, type CouponType, giveCoupon, stateOf } from './coupons';
-import { grow } from './growth';
-import { charge, timeText } from './money';
-import { tellLeader } from './recruits';
+import { type Coupon, coupons, type CouponType, giveCoupon, couponStateOf } from './coupons';
+import { addGrowth } from './growth';
+import { announceInviteeStatus } from './invitee-events';
+import { prepareBill, timeText } from './money';
 import { giveRescue } from './rescue';
-import { trackingNumber } from './shipments';
-import { accounts, MEMBER, table, type User } from './world';
+import { createTrackingNumber } from './shipments';
+import { demoGuids, MEMBER_LEVEL, createTable, type User } from './world';
 
-const WASH_PACKAGE = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
+const WASH_PACKAGE_GUID = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
 
-interface Package extends MemberPackage { /** What is sent home. */ items: string[]; hasRescue?: boolean }
-const pictures = (name: string, count: number) => Array.from({ length: count }, (_, i) => `pic/meal-${name}-${i + 1}.jpg`);
+interface Package extends MemberPackage { /** Goods to ship. */ items: string[]; hasRescue?: boolean }
+const pictureNames = (name: string, count: number) => Array.from({ length: count }, (_, i) => `pic/meal-${name}-${i + 1}.jpg`);
 const packages: Package[] = [
-  { meal_guid: 'meal-car', meal_name: '美车服务会员礼包', meal_price: '399', meal_imgpaths: 'goods/保养礼包.png', vip_meal_info: '机油滤清器套装到家，全年道路救援', is_trial: 'NO', is_addr: 'YES', vip_meal: pictures('car', 3), items: ['全合成机油 4L', '车载香薰'], hasRescue: true },
-  { meal_guid: 'meal-service', meal_name: '车服务大礼包', meal_price: '298', meal_imgpaths: 'goods/服务礼包.png', vip_meal_info: '全年道路救援，代办年审一次', is_trial: 'NO', is_addr: 'NO', vip_meal: pictures('service', 2), items: [], hasRescue: true },
-  { meal_guid: 'meal-safe', meal_name: '安心出行礼包', meal_price: '199', meal_imgpaths: 'goods/出行礼包.png', vip_meal_info: '驾乘意外保障一年，需实名认证', is_trial: 'YES', is_addr: 'NO', vip_meal: pictures('safe', 2), items: [] },
-  { meal_guid: WASH_PACKAGE, meal_name: '美车服务', meal_price: '298', meal_imgpaths: 'goods/洗车礼包.png', vip_meal_info: '12次上门洗车，车在哪里就洗到哪里', is_trial: 'NO', is_addr: 'NO', is_car: 'YES', vip_meal: pictures('wash', 6), items: [] },
-  { meal_guid: 'meal-light', meal_name: '轻享会员', meal_price: '99', meal_imgpaths: 'goods/轻享礼包.png', vip_meal_info: '洗车、保养、违章代缴享会员价', vip_meal: pictures('light', 1), items: ['会员车贴'] },
+  { meal_guid: 'meal-car', meal_name: '美车服务会员礼包', meal_price: '399', meal_imgpaths: 'goods/保养礼包.png', vip_meal_info: '机油滤清器套装到家，全年道路救援', is_trial: 'NO', is_addr: 'YES', vip_meal: pictureNames('car', 3), items: ['全合成机油 4L', '车载香薰'], hasRescue: true },
+  { meal_guid: 'meal-service', meal_name: '车服务大礼包', meal_price: '298', meal_imgpaths: 'goods/服务礼包.png', vip_meal_info: '全年道路救援，代办年审一次', is_trial: 'NO', is_addr: 'NO', vip_meal: pictureNames('service', 2), items: [], hasRescue: true },
+  { meal_guid: 'meal-safe', meal_name: '安心出行礼包', meal_price: '199', meal_imgpaths: 'goods/出行礼包.png', vip_meal_info: '驾乘意外保障一年，需实名认证', is_trial: 'YES', is_addr: 'NO', vip_meal: pictureNames('safe', 2), items: [] },
+  { meal_guid: WASH_PACKAGE_GUID, meal_name: '美车服务', meal_price: '298', meal_imgpaths: 'goods/洗车礼包.png', vip_meal_info: '12次上门洗车，车在哪里就洗到哪里', is_trial: 'NO', is_addr: 'NO', is_car: 'YES', vip_meal: pictureNames('wash', 6), items: [] },
+  { meal_guid: 'meal-light', meal_name: '轻享会员', meal_price: '99', meal_imgpaths: 'goods/轻享礼包.png', vip_meal_info: '洗车、保养、违章代缴享会员价', vip_meal: pictureNames('light', 1), items: ['会员车贴'] },
 ];
-const shown = ({ items: _items, hasRescue: _hasRescue, ...meal }: Package): MemberPackage => meal;
+const toMemberPackage = ({ items: _items, hasRescue: _hasRescue, ...memberPackage }: Package): MemberPackage => memberPackage;
 export const packageOf = (guid: string) => packages.find(({ meal_guid }) => meal_guid === guid);
 
-/** Cities where cars are washed for members, and how many members each has. */
+/** Members of the car-wash service by city. A city needs `MEMBERS_NEEDED` to start. */
 const washCities = [{ code: '510100', count: 1268 }, { code: '500100', count: 356 }];
-const NEEDED = 500;
+const MEMBERS_NEEDED = 500;
 
-/** A benefit is claimed as a coupon, and from then on goes as that goes. Some are over before. */
+/** A member's benefit. Once claimed it has the coupon's state; `isOver`: it ran out before. */
 interface Benefit extends Omit<MemberBenefit, 'ev_status'> { isOther?: true; coupon?: string; isOver?: true }
 interface Membership { user: string; meal: string; end: string; items: MemberItem[]; benefits: Benefit[] }
 
-const kinds: Record<string, { name: string; desc: string; coupon: [free: string, type: CouponType] }> = {
+const benefitKinds: Record<string, { name: string; desc: string; coupon: [free: string, type: CouponType] }> = {
   XC: { name: '上门洗车券', desc: '在洗车小程序中使用', coupon: ['¥30', 'WASH'] },
   WZ: { name: '违章代缴立减', desc: '代缴一次免手续费', coupon: ['1次', 'WZ'] },
   NS: { name: '年审代办优惠', desc: '免费代办一次年审', coupon: ['1次', 'NS'] },
 };
-const benefit = (guid: string, type: string, more: Partial<Benefit> = {}): Benefit =>
-  ({ guid, type, img: `fun/${kinds[type]!.name}.png`, name: kinds[type]!.name, desc: kinds[type]!.desc, ...more });
-const newBenefits = () => [...Object.keys(kinds).map(type => benefit(`gift-${type}`, type)), benefit('more-NS', 'NS', { name: '新车年审礼遇', isOther: true })];
+const createBenefit = (guid: string, type: string, more: Partial<Benefit> = {}): Benefit =>
+  ({ guid, type, img: `fun/${benefitKinds[type]!.name}.png`, name: benefitKinds[type]!.name, desc: benefitKinds[type]!.desc, ...more });
+const createBenefits = () => [...Object.keys(benefitKinds).map(type => createBenefit(`gift-${type}`, type)), createBenefit('more-NS', 'NS', { name: '新车年审礼遇', isOther: true })];
 
-const couponOf = (type: CouponType, state: 'NO' | 'YES') => coupons.find(({ user, ev_type, ev_status }) => user === accounts.owner && ev_type === type && ev_status === state)?.guid;
-const memberships = table<Membership>(() => [
+const findOwnerCoupon = (type: CouponType, state: 'NO' | 'YES') => coupons.find(({ user, ev_type, ev_status }) => user === demoGuids.owner && ev_type === type && ev_status === state)?.guid;
+const memberships = createTable<Membership>(() => [
   {
-    user: accounts.owner, meal: 'meal-car', end: timeText(-214).slice(0, 10),
+    user: demoGuids.owner, meal: 'meal-car', end: timeText(-214).slice(0, 10),
     items: [
-      { pic_path: 'goods/机油.png', name: '全合成机油 4L', desc: '5W-30，适合各种天气', status: 'NO', shipping_name: '顺丰速运', shipping_code: trackingNumber(1) },
-      { pic_path: 'goods/香薰.png', name: '车载香薰', desc: '木质香，可用60天', status: 'YES', shipping_name: '中通快递', shipping_code: trackingNumber(30) },
+      { pic_path: 'goods/机油.png', name: '全合成机油 4L', desc: '5W-30，适合各种天气', status: 'NO', shipping_name: '顺丰速运', shipping_code: createTrackingNumber(1) },
+      { pic_path: 'goods/香薰.png', name: '车载香薰', desc: '木质香，可用60天', status: 'YES', shipping_name: '中通快递', shipping_code: createTrackingNumber(30) },
     ],
     benefits: [
-      benefit('gift-XC', 'XC', { coupon: couponOf('WASH', 'NO') }),
-      benefit('gift-WZ', 'WZ', { coupon: couponOf('WZ', 'NO') }),
-      benefit('gift-NS', 'NS'),
-      benefit('gift-used', 'XC', { name: '精致洗车券', coupon: couponOf('SRBWASH', 'YES') }),
-      benefit('gift-old', 'WZ', { name: '首次代缴免费', isOver: true }),
-      benefit('more-NS', 'NS', { name: '年审代办', desc: '免费代办一次', coupon: couponOf('NS', 'NO'), isOther: true }),
-      benefit('more-WZ', 'WZ', { name: '节日代缴礼遇', desc: '节假日期间可领', isOther: true }),
+      createBenefit('gift-XC', 'XC', { coupon: findOwnerCoupon('WASH', 'NO') }),
+      createBenefit('gift-WZ', 'WZ', { coupon: findOwnerCoupon('WZ', 'NO') }),
+      createBenefit('gift-NS', 'NS'),
+      createBenefit('gift-used', 'XC', { name: '精致洗车券', coupon: findOwnerCoupon('SRBWASH', 'YES') }),
+      createBenefit('gift-old', 'WZ', { name: '首次代缴免费', isOver: true }),
+      createBenefit('more-NS', 'NS', { name: '年审代办', desc: '免费代办一次', coupon: findOwnerCoupon('NS', 'NO'), isOther: true }),
+      createBenefit('more-WZ', 'WZ', { name: '节日代缴礼遇', desc: '节假日期间可领', isOther: true }),
     ],
   },
-  { user: accounts.partner, meal: WASH_PACKAGE, end: timeText(-90).slice(0, 10), items: [], benefits: newBenefits() },
+  { user: demoGuids.partner, meal: WASH_PACKAGE_GUID, end: timeText(-90).slice(0, 10), items: [], benefits: createBenefits() },
 ]);
 const membershipOf = (user?: User) => memberships.find(one => one.user === user?.guid);
 
-const stateNow = ({ coupon, isOver }: Benefit) => isOver ? 'GUOQI' : coupon ? stateOf(coupons.find(({ guid }) => guid === coupon) ?? { ev_status: 'GUOQI' } as Coupon) : 'WAIT';
-const rights = [['道路救援', '全年不限次数，激活后24小时生效'], ['会员价', '洗车、保养、喷漆享会员价'], ['代办年审', '资料寄送到家，不用排队'], ['专属客服', '7×24小时优先接听'], ['积分加倍', '签到红包按万分之五发放']] as const;
+const benefitStateOf = ({ coupon, isOver: isExpired }: Benefit) => isExpired ? 'GUOQI' : coupon ? couponStateOf(coupons.find(({ guid }) => guid === coupon) ?? { ev_status: 'GUOQI' } as Coupon) : 'WAIT';
+const memberRights = [['道路救援', '全年不限次数，激活后24小时生效'], ['会员价', '洗车、保养、喷漆享会员价'], ['代办年审', '资料寄送到家，不用排队'], ['专属客服', '7×24小时优先接听'], ['积分加倍', '签到红包按万分之五发放']] as const;
 
 const YEAR_MS = 365 * 86_400_000;
-/** A year more, with a package's gifts. */
-export function join(user: User, meal: Package, order: string, city: string) {
-  if (user.level < MEMBER) {
-    Object.assign(user, { level: MEMBER, city });
-    tellLeader(user, 'member');
+/** Adds a year of membership, with gifts. */
+export function addMembership(user: User, memberPackage: Package, order: string, city: string) {
+  if (user.level < MEMBER_LEVEL) {
+    Object.assign(user, { level: MEMBER_LEVEL, city });
+    announceInviteeStatus(user, 'member');
   }
   const old = membershipOf(user);
   const from = Math.max(Date.now(), old ? Date.parse(old.end) : 0);
-  const items = meal.items.map(name => ({ pic_path: `goods/${name}.png`, name, desc: '已为您发货', status: 'NO', shipping_name: '顺丰速运', shipping_code: trackingNumber() }));
+  const items = memberPackage.items.map(name => ({ pic_path: `goods/${name}.png`, name, desc: '已为您发货', status: 'NO', shipping_name: '顺丰速运', shipping_code: createTrackingNumber() }));
   if (old) memberships.splice(memberships.indexOf(old), 1);
   memberships.push({
-    user: user.guid, meal: meal.meal_guid, end: new Date(from + YEAR_MS).toISOString().slice(0, 10), items: [...items, ...old?.items ?? []], benefits: newBenefits(),
+    user: user.guid, meal: memberPackage.meal_guid, end: new Date(from + YEAR_MS).toISOString().slice(0, 10), items: [...items, ...old?.items ?? []], benefits: createBenefits(),
   });
-  if (meal.hasRescue) giveRescue(user, order);
-  grow(user, Number(meal.meal_price));
+  if (memberPackage.hasRescue) giveRescue(user, order);
+  addGrowth(user, Number(memberPackage.meal_price));
 }
 
-const digest = (text: string) => createHash('md5').update(text).digest('hex');
+const md5 = (text: string) => createHash('md5').update(text).digest('hex');
 
-export const membershipAnswers = {
+export const membershipHandlers = {
   'Member/getEquityPic': () => [1, 2, 3].map(i => `/picture/pic/member-${i}.jpg`),
   'Member/mealList': ({ cityCode }) => {
     if (!cityCode || cityCode === '0') return refuse('请选择您的常驻城市');
-    return { banner: { count: packages.length, list: packages.map(shown) } };
+    return { banner: { count: packages.length, list: packages.map(toMemberPackage) } };
   },
   'member/mealInfo': ({ meal_guid }) => {
-    const meal = packageOf(meal_guid);
-    return meal ? { data: { meal_info: shown(meal), share: { title: `${meal.meal_name}，一年只要${meal.meal_price}元`, desc: meal.vip_meal_info, icon: `/picture/${meal.meal_imgpaths}` } } } : refuse('礼包不存在');
+    const memberPackage = packageOf(meal_guid);
+    return memberPackage ? { data: { meal_info: toMemberPackage(memberPackage), share: { title: `${memberPackage.meal_name}，一年只要${memberPackage.meal_price}元`, desc: memberPackage.vip_meal_info, icon: `/picture/${memberPackage.meal_imgpaths}` } } } : refuse('礼包不存在');
   },
-  'member/washService': ({ city_code }) => ({ data: { count: washCities.find(({ code }) => isSameCity(code, city_code))?.count ?? 0, member_num: NEEDED } }),
-  'Member/createOrder': (sent, { user }) => {
+  'member/washService': ({ city_code }) => ({ data: { count: washCities.find(({ code }) => isSameCity(code, city_code))?.count ?? 0, member_num: MEMBERS_NEEDED } }),
+  'Member/createOrder': (fields, { user }) => {
     if (!user) return refuse('请先登录');
-    const meal = packageOf(sent.mealGuid);
-    if (!meal) return refuse('礼包不存在');
-    if (sent.encryptData !== digest(user.guid + meal.meal_price)) return refuse('订单信息有误，请重新选择套餐');
-    if (!sent.cityCode || !sent['vipCity ']) return refuse('请选择您的常驻城市');
-    if (meal.is_addr === 'YES' && !sent.addr) return refuse('请选择收货地址');
-    if (meal.is_trial === 'YES' && !(sent.name && sent.idCard)) return refuse('升级会员需要填写真实身份信息');
-    const order = charge(user, {
-      amount: meal.meal_price, name: meal.meal_name, goods: 'MEM', number: sent.orderNum,
-      settle: () => { if ('orderNum' in order) join(user, meal, order.orderNum, sent.cityCode); },
-    }, sent.payType);
+    const memberPackage = packageOf(fields.mealGuid);
+    if (!memberPackage) return refuse('礼包不存在');
+    if (fields.encryptData !== md5(user.guid + memberPackage.meal_price)) return refuse('订单信息有误，请重新选择套餐');
+    if (!fields.cityCode || !fields['vipCity ']) return refuse('请选择您的常驻城市');
+    if (memberPackage.is_addr === 'YES' && !fields.addr) return refuse('请选择收货地址');
+    if (memberPackage.is_trial === 'YES' && !(fields.name && fields.idCard)) return refuse('升级会员需要填写真实身份信息');
+    const order = prepareBill(user, {
+      amount: memberPackage.meal_price, name: memberPackage.meal_name, goods: 'MEM', number: fields.orderNum,
+      settle: () => { if ('orderNum' in order) addMembership(user, memberPackage, order.orderNum, fields.cityCode); },
+    }, fields.payType);
     if (!('orderNum' in order)) return order;
     const { orderNum, payMoney, goodsName, orderTime, order_info, goods, bam } = order;
-    return { order_num: orderNum, pay_money: payMoney, goods_name: goodsName, order_time: orderTime, order_info, goods, bam, grow: meal.meal_price, pro_type: meal.hasRescue ? 'CARS1' : '' };
+    return { order_num: orderNum, pay_money: payMoney, goods_name: goodsName, order_time: orderTime, order_info, goods, bam, grow: memberPackage.meal_price, pro_type: memberPackage.hasRescue ? 'CARS1' : '' };
   },
   'Member/memCenter': (_, { user }) => {
-    const own = membershipOf(user);
-    const wash = packageOf(WASH_PACKAGE)!;
-    if (!user || !own) return refuse('您还不是会员');
-    const list = (isOther: boolean) => own.benefits.filter(one => Boolean(one.isOther) === isOther)
-      .map(one => ({ guid: one.guid, type: one.type, img: one.img, name: one.name, desc: one.desc, ev_status: stateNow(one) }));
+    const membership = membershipOf(user);
+    const wash = packageOf(WASH_PACKAGE_GUID)!;
+    if (!user || !membership) return refuse('您还不是会员');
+    const list = (isOther: boolean) => membership.benefits.filter(one => Boolean(one.isOther) === isOther)
+      .map(one => ({ guid: one.guid, type: one.type, img: one.img, name: one.name, desc: one.desc, ev_status: benefitStateOf(one) }));
     return {
-      name: user.name, header: user.header, mem_endtime: own.end, meal_name: packageOf(own.meal)?.meal_name ?? '',
-      mem_repeat: { show: 1, pic_path: `/picture/${wash.meal_imgpaths}`, name: '洗车服务礼包', re_meal: own.meal === WASH_PACKAGE ? 0 : 1, meal_guid: WASH_PACKAGE },
-      mem_item: { list: own.items }, mem_coupon: { list: list(false) }, other_ser: { list: list(true) },
-      mem_equity: { list: rights.map(([name, desc]) => ({ icon: `fun/${name}.png`, name, desc })) },
+      name: user.name, header: user.header, mem_endtime: membership.end, meal_name: packageOf(membership.meal)?.meal_name ?? '',
+      mem_repeat: { show: 1, pic_path: `/picture/${wash.meal_imgpaths}`, name: '洗车服务礼包', re_meal: membership.meal === WASH_PACKAGE_GUID ? 0 : 1, meal_guid: WASH_PACKAGE_GUID },
+      mem_item: { list: membership.items }, mem_coupon: { list: list(false) }, other_ser: { list: list(true) },
+      mem_equity: { list: memberRights.map(([name, desc]) => ({ icon: `fun/${name}.png`, name, desc })) },
     };
   },
   'Member/getCoupon': ({ guid }, { user }) => {
-    const own = membershipOf(user)?.benefits.find(one => one.guid === guid);
-    if (!user || !own || stateNow(own) !== 'WAIT') return refuse('该优惠已领取或已失效');
-    const { desc, coupon: [free, ev_type] } = kinds[own.type]!;
-    own.coupon = giveCoupon(user, { coupon_name: own.name, desc, free, ev_type }).guid;
+    const ownBenefit = membershipOf(user)?.benefits.find(one => one.guid === guid);
+    if (!user || !ownBenefit || benefitStateOf(ownBenefit) !== 'WAIT') return refuse('该优惠已领取或已失效');
+    const { desc, coupon: [free, ev_type] } = benefitKinds[ownBenefit.type]!;
+    ownBenefit.coupon = giveCoupon(user, { coupon_name: ownBenefit.name, desc, free, ev_type }).guid;
     return { msg: '领取成功' };
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

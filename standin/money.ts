@@ -1,203 +1,202 @@
 import Big from 'big.js';
 import { refuse } from './answers';
-import { awaited, earnings, FRIEND, shopFriends, transfers } from './earnings';
-import { accounts, table, type User, users } from './world';
+import { awaitedEarnings, earnings, INVITATION_INCOME, merchantInvitees, transfers } from './example-earnings';
+import { demoGuids, createTable, type User, users } from './world';
 
-/** Everything that a user can own an amount of: `wallet`, `red`, `coin` and a partner's `income` in yuan, `bamboo` and `points` as a count. 1000 bamboo are a yuan. */
+/** A user's balances: `wallet`, `red`, `coin` and `income` in yuan, `bamboo` (1000 make a yuan) and `points` as counts. */
 export type Purse = 'wallet' | 'red' | 'coin' | 'income' | 'bamboo' | 'points';
 export interface Movement {
   user: string; purse: Purse; tip: string; evt: 'IN' | 'OUT'; amount: string; time: string;
-  /** When it was earned, if it is credited later. Until `time` it belongs to no balance. */
+  /** When income was earned, if credited later. No balance includes it before `time`. */
   earned?: string;
 }
 
-const two = (number: number) => String(number).padStart(2, '0');
+const padTwo = (number: number) => String(number).padStart(2, '0');
 /** 2026-12-08 09:05:03 */
-export function textOf(time: number) {
+export function formatTime(time: number) {
   const date = new Date(time);
-  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
+  return `${date.getFullYear()}-${padTwo(date.getMonth() + 1)}-${padTwo(date.getDate())} ${padTwo(date.getHours())}:${padTwo(date.getMinutes())}:${padTwo(date.getSeconds())}`;
 }
-/** So many days ago. */
-export const timeText = (daysAgo = 0) => textOf(Date.now() - daysAgo * 86_400_000);
+/** Text of the time `daysAgo` days ago. */
+export const timeText = (daysAgo = 0) => formatTime(Date.now() - daysAgo * 86_400_000);
 
-const moved = (purse: Purse, evt: 'IN' | 'OUT', amount: string, tip: string, daysAgo: number, user = accounts.owner): Movement =>
+const createMovement = (purse: Purse, evt: 'IN' | 'OUT', amount: string, tip: string, daysAgo: number, user = demoGuids.owner): Movement =>
   ({ user, purse, evt, amount, tip, time: timeText(daysAgo) });
-const ofPartner = (purse: Purse, evt: 'IN' | 'OUT', yuan: number, tip: string, daysAgo: number) => moved(purse, evt, yuan.toFixed(2), tip, daysAgo, accounts.partner);
+const createPartnerMovement = (purse: Purse, evt: 'IN' | 'OUT', yuan: number, tip: string, daysAgo: number) => createMovement(purse, evt, yuan.toFixed(2), tip, daysAgo, demoGuids.partner);
 export const TO_WALLET = '转出到钱包';
 export const FROM_INCOME = '合伙人收入转入';
 
 /** Every movement of money. Balances and ledgers are both made from these rows, so they always agree. */
-export const movements = table<Movement>(() => [
-  moved('wallet', 'IN', '300.00', '充值', 95),
-  moved('wallet', 'OUT', '200.00', '提现', 90),
-  moved('wallet', 'IN', '200.00', '提现退回', 88),
-  moved('wallet', 'OUT', '300.00', '提现', 70),
-  moved('wallet', 'IN', '2000.00', '充值', 64),
-  moved('wallet', 'OUT', '268.00', '小保养套餐', 58),
-  ...Array.from({ length: 24 }, (_, i) => moved('wallet', 'OUT', (9.9 + i).toFixed(2), ['洗车', '停车缴费', '车载香薰'][i % 3]!, 50 - i * 2)),
-  moved('wallet', 'IN', '1500.00', '充值', 1),
-  moved('red', 'IN', '188.00', '邀请好友奖励', 30),
-  moved('red', 'IN', '66.60', '签到红包', 12),
-  moved('red', 'OUT', '20.00', '商城抵扣', 6),
-  moved('coin', 'IN', '12.35', '零钱转入', 20),
-  ...Array.from({ length: 15 }, (_, i) => moved('coin', 'IN', '0.12', '零钱收益', 15 - i)),
-  moved('bamboo', 'IN', '50000', '购买红包', 40),
-  moved('bamboo', 'OUT', '8800', '赠送好友', 9),
-  moved('points', 'IN', '320', '消费得积分', 33),
-  moved('points', 'OUT', '100', '兑换车载香薰', 5),
-  { user: accounts.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: timeText(10) },
-  ...shopFriends.map(({ daysAgo }) => moved('red', 'IN', '5.00', '邀请好友奖励', daysAgo, accounts.merchant)),
-  ...shopFriends.filter(({ isPartner }) => !isPartner).map(({ daysAgo }) => moved('income', 'IN', FRIEND.yuan.toFixed(2), FRIEND.tip, daysAgo - FRIEND.days, accounts.merchant)),
-  ...transfers.map(([yuan, daysAgo]) => ofPartner('wallet', 'IN', yuan, FROM_INCOME, daysAgo)),
-  ofPartner('wallet', 'OUT', 4100, '车险续保', 40),
-  ofPartner('wallet', 'IN', 3000, '充值', 12),
-  ofPartner('red', 'IN', 75, '邀请好友奖励', 105),
-  ...earnings.map(([tip, yuan, daysAgo]) => ofPartner('income', 'IN', yuan, tip, daysAgo)),
-  ...transfers.map(([yuan, daysAgo]) => ofPartner('income', 'OUT', yuan, TO_WALLET, daysAgo)),
-  ...awaited.map(([tip, yuan, daysAgo, inDays]) => ({ ...ofPartner('income', 'IN', yuan, tip, -inDays), earned: timeText(daysAgo) })),
+export const movements = createTable<Movement>(() => [
+  createMovement('wallet', 'IN', '300.00', '充值', 95),
+  createMovement('wallet', 'OUT', '200.00', '提现', 90),
+  createMovement('wallet', 'IN', '200.00', '提现退回', 88),
+  createMovement('wallet', 'OUT', '300.00', '提现', 70),
+  createMovement('wallet', 'IN', '2000.00', '充值', 64),
+  createMovement('wallet', 'OUT', '268.00', '小保养套餐', 58),
+  ...Array.from({ length: 24 }, (_, i) => createMovement('wallet', 'OUT', (9.9 + i).toFixed(2), ['洗车', '停车缴费', '车载香薰'][i % 3]!, 50 - i * 2)),
+  createMovement('wallet', 'IN', '1500.00', '充值', 1),
+  createMovement('red', 'IN', '188.00', '邀请好友奖励', 30),
+  createMovement('red', 'IN', '66.60', '签到红包', 12),
+  createMovement('red', 'OUT', '20.00', '商城抵扣', 6),
+  createMovement('coin', 'IN', '12.35', '零钱转入', 20),
+  ...Array.from({ length: 15 }, (_, i) => createMovement('coin', 'IN', '0.12', '零钱收益', 15 - i)),
+  createMovement('bamboo', 'IN', '50000', '购买红包', 40),
+  createMovement('bamboo', 'OUT', '8800', '赠送好友', 9),
+  createMovement('points', 'IN', '320', '消费得积分', 33),
+  createMovement('points', 'OUT', '100', '兑换车载香薰', 5),
+  { user: demoGuids.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: timeText(10) },
+  ...merchantInvitees.map(({ daysAgo }) => createMovement('red', 'IN', '5.00', '邀请好友奖励', daysAgo, demoGuids.merchant)),
+  ...merchantInvitees.filter(({ isPartner }) => !isPartner).map(({ daysAgo }) => createMovement('income', 'IN', INVITATION_INCOME.yuan.toFixed(2), INVITATION_INCOME.tip, daysAgo - INVITATION_INCOME.days, demoGuids.merchant)),
+  ...transfers.map(([yuan, daysAgo]) => createPartnerMovement('wallet', 'IN', yuan, FROM_INCOME, daysAgo)),
+  createPartnerMovement('wallet', 'OUT', 4100, '车险续保', 40),
+  createPartnerMovement('wallet', 'IN', 3000, '充值', 12),
+  createPartnerMovement('red', 'IN', 75, '邀请好友奖励', 105),
+  ...earnings.map(([tip, yuan, daysAgo]) => createPartnerMovement('income', 'IN', yuan, tip, daysAgo)),
+  ...transfers.map(([yuan, daysAgo]) => createPartnerMovement('income', 'OUT', yuan, TO_WALLET, daysAgo)),
+  ...awaitedEarnings.map(([tip, yuan, daysAgo, inDays]) => ({ ...createPartnerMovement('income', 'IN', yuan, tip, -inDays), earned: timeText(daysAgo) })),
   ...([['新用户注册并认证车辆', 10, 48], ['新用户加入Sorbel', 20, 41], ['激活Vantrel记录仪', 50, 33], ['服务商年费套餐', 200, 20], ['新用户注册并认证车辆', 10, 6]] as const)
-    .map(([tip, count, daysAgo]) => moved('points', 'IN', String(count), tip, daysAgo, accounts.partner)),
+    .map(([tip, count, daysAgo]) => createMovement('points', 'IN', String(count), tip, daysAgo, demoGuids.partner)),
 ]);
 
 const isAwaited = ({ earned, time }: Movement) => earned !== undefined && time > timeText();
-/** Whose money it is; the account may be closed by now. */
+/** Only the guid, since the owner's account may be closed by now. */
 type Owner = Pick<User, 'guid'>;
-const all = (user: Owner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
-export const of = (user: Owner | undefined, purse: Purse) => all(user, purse).filter(row => !isAwaited(row));
+const allMovementsOf = (user: Owner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
+export const movementsOf = (user: Owner | undefined, purse: Purse) => allMovementsOf(user, purse).filter(row => !isAwaited(row));
 /** Income that is not credited yet, the next to come first. */
-export const awaitedIncome = (user?: User) => all(user, 'income').filter(isAwaited);
-export const total = (rows: Movement[], evt: 'IN' | 'OUT') => rows.filter(row => row.evt === evt).reduce((sum, row) => sum.plus(row.amount), new Big(0));
+export const awaitedIncome = (user?: User) => allMovementsOf(user, 'income').filter(isAwaited);
+export const sumMovements = (rows: Movement[], evt: 'IN' | 'OUT') => rows.filter(row => row.evt === evt).reduce((sum, row) => sum.plus(row.amount), new Big(0));
 export const balance = (user: Owner | undefined, purse: Purse) => {
-  const rows = of(user, purse);
-  return total(rows, 'IN').minus(total(rows, 'OUT'));
+  const rows = movementsOf(user, purse);
+  return sumMovements(rows, 'IN').minus(sumMovements(rows, 'OUT'));
 };
-export const move = (user: Owner, purse: Purse, evt: 'IN' | 'OUT', amount: Big | number | string, tip: string) =>
+export const addMovement = (user: Owner, purse: Purse, evt: 'IN' | 'OUT', amount: Big | number | string, tip: string) =>
   movements.push({ user: user.guid, purse, evt, amount: purse === 'bamboo' || purse === 'points' ? String(amount) : new Big(amount).toFixed(2), tip, time: timeText() });
 
-/** An order and its money. */
+/** An order's payment record. */
 export interface Bill {
   number: string;
   user: string;
   amount: string;
-  /** What the red packets pay of the order, in yuan; the amount is what is left. */
+  /** Paid by red packets (红包) in yuan; `amount` is the rest. */
   red: string;
   name: string;
   goods: string;
   way: string;
   time: string;
   paid: boolean;
-  /** What has been given back, in yuan, by the part of the order that it was for. */
+  /** Refunds in yuan by part of the order; '' is the whole order. */
   refunds: Record<string, string>;
   settle: () => void;
 }
-export const bills = table<Bill>(() => []);
-/** Those of orders that were there at the start. */
-const earlierBills = table<Bill>(() => []);
-export const billOf = (number: string) => [...bills, ...earlierBills].find(bill => bill.number === number);
+export const bills = createTable<Bill>(() => []);
+const exampleBills = createTable<Bill>(() => []);
+export const billOf = (number: string) => [...bills, ...exampleBills].find(bill => bill.number === number);
 
-/** What somebody has bought and not given back whole. Filling one's own purse is no purchase. */
-export const boughtBy = (guid: string) => [...earlierBills, ...bills].filter(({ user, paid, refunds, name }) => user === guid && paid && !('' in refunds) && !['充值', '购买红包'].includes(name));
+/** A user's paid orders, except fully refunded ones and top-ups of the user's own balance. */
+export const paidBillsOf = (guid: string) => [...exampleBills, ...bills].filter(({ user, paid, refunds, name }) => user === guid && paid && !('' in refunds) && !['充值', '购买红包'].includes(name));
 
-/** This user has paid it. Whatever else would be wrong with the same order by now, that comes first. */
+/** Whether this user has paid the order. Check this before other reasons for a refusal. */
 export const hasPaid = (user: User | undefined, number = '') => billOf(number)?.paid === true && billOf(number)!.user === user?.guid;
 
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 
-export interface Charge {
+export interface NewBill {
   amount: Big | number | string;
   name: string;
   goods: string;
-  /** The order's own number, where it has one already; else it gets one. */
+  /** The order's number; created if left out. */
   number?: string;
-  /** When the order was made, where that was before its bill. */
+  /** When the order was made; now if left out. */
   made?: number;
-  /** What the red packets pay besides, in yuan. They are spent when the order is paid. */
+  /** The part paid by red packets, in yuan, on top of `amount`; taken when the order is paid. */
   red?: Big | number | string;
-  /** Runs once, when the money is there. */
+  /** Runs once, when the order is paid. */
   settle?: () => void;
 }
 
-/** Makes an order's bill, signed for the way in which it is to be paid. Asked again, it signs the same bill, unless that is paid. */
-export function charge(user: User, { amount, name, goods, number: own, made = Date.now(), red = 0, settle = () => {} }: Charge, way = 'BAGEPAY') {
-  const number = own || `${Date.now()}${two(bills.length % 100)}`;
+/** Creates or updates an order's bill, and returns the signed data that the payment method needs. Refuses if it is paid. */
+export function prepareBill(user: User, { amount, name, goods: goodsCode, number: orderNumber, made: createdAt = Date.now(), red = 0, settle: onPaid = () => {} }: NewBill, payMethod = 'BAGEPAY') {
+  const number = orderNumber || `${Date.now()}${padTwo(bills.length % 100)}`;
   let bill = billOf(number);
-  if (bill && (bill.user !== user.guid || bill.goods !== goods)) return refuse('订单不存在');
+  if (bill && (bill.user !== user.guid || bill.goods !== goodsCode)) return refuse('订单不存在');
   if (bill?.paid) return refuse('订单已支付');
   if (balance(user, 'red').lt(red)) return refuse('红包余额不足');
   if (!bill) bills.push(bill = { number, user: user.guid, paid: false, refunds: {} } as Bill);
-  Object.assign(bill, { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods, way, time: timeText(), settle });
-  const order_info = way === 'WXPAY'
+  Object.assign(bill, { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods: goodsCode, way: payMethod, time: timeText(), settle: onPaid });
+  const order_info = payMethod === 'WXPAY'
     ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
     : String(new URLSearchParams({ app_id: 'mirelo', out_trade_no: number, subject: name, total_amount: bill.amount, sign: 'standin' }));
-  return { orderNum: number, payMoney: bill.amount, goodsName: name, orderTime: textOf(made), goods, order_info, grow: '0', bam: '0', shareGrown: '0', shareBam: '0' };
+  return { orderNum: number, payMoney: bill.amount, goodsName: name, orderTime: formatTime(createdAt), goods: goodsCode, order_info, grow: '0', bam: '0', shareGrown: '0', shareBam: '0' };
 }
 
-/** The bill of an order that was paid some days ago, for the first rows of a table: without it the order couldn't be refunded. */
-export function paidBefore(user: string, number: string, { amount, name, goods, red = 0 }: Charge, way: string, daysAgo: number) {
-  earlierBills.push({ number, user, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods, way, time: timeText(daysAgo), paid: true, refunds: {}, settle() {} });
+/** Adds the bill of an example order that was paid before, so that it can be refunded. */
+export function addExampleBill(user: string, number: string, { amount, name, goods: goodsCode, red = 0 }: NewBill, payMethod: string, daysAgo: number) {
+  exampleBills.push({ number, user, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods: goodsCode, way: payMethod, time: timeText(daysAgo), paid: true, refunds: {}, settle() {} });
 }
 
-/** An order is paid; or it is over without money: cancelled, run out, or given back whole. */
-type OrderNews = 'paid' | 'over';
-const followers: ((number: string, now: OrderNews) => void)[] = [];
-/** Hears what becomes of every order. */
-export const followOrders = (follow: typeof followers[number]) => { followers.push(follow); };
-const tellOrder = (number: string, now: OrderNews) => followers.forEach(follow => follow(number, now));
+/** `over`: cancelled, expired or fully refunded. */
+type OrderChange = 'paid' | 'over';
+const orderListeners: ((number: string, change: OrderChange) => void)[] = [];
+/** Calls `listener` when an order is paid or over. */
+export const subscribeToOrders = (listener: typeof orderListeners[number]) => { orderListeners.push(listener); };
+const notifyOrderListeners = (number: string, change: OrderChange) => orderListeners.forEach(listener => listener(number, change));
 
-/** The money has come, by this way. Coming twice changes nothing. */
-export function settleBill(number: string, way: string) {
+/** Marks a bill as paid, if possible. A second call changes nothing. */
+export function settleBill(number: string, payMethod: string) {
   const bill = billOf(number);
   if (!bill) return false;
   if (bill.paid) return true;
   const user = users.find(one => one.guid === bill.user)!;
   if (balance(user, 'red').lt(bill.red)) return false;
-  Object.assign(bill, { paid: true, way, time: timeText() });
-  if (Number(bill.red)) move(user, 'red', 'OUT', bill.red, `${bill.name}抵扣`);
+  Object.assign(bill, { paid: true, way: payMethod, time: timeText() });
+  if (Number(bill.red)) addMovement(user, 'red', 'OUT', bill.red, `${bill.name}抵扣`);
   bill.settle();
-  tellOrder(number, 'paid');
+  notifyOrderListeners(number, 'paid');
   return true;
 }
 
-/** Pays from the wallet what the order costs, whatever the page says. Gives the reason when it can't. */
+/** Pays the bill's amount from the wallet. Returns why it failed, or `undefined`. */
 export function payFromWallet(user: User, number: string) {
   const bill = billOf(number);
   if (bill?.user !== user.guid) return '订单不存在';
   if (bill.paid) return '订单已支付';
   if (balance(user, 'wallet').lt(bill.amount)) return '余额不足';
   if (!settleBill(number, 'BAGEPAY')) return '红包余额不足';
-  if (Number(bill.amount)) move(user, 'wallet', 'OUT', bill.amount, bill.name);
+  if (Number(bill.amount)) addMovement(user, 'wallet', 'OUT', bill.amount, bill.name);
   return undefined;
 }
 
-/** A cancelled order can't be paid any more. */
+/** Cancels an unpaid order; a paid one stays. */
 export function cancelBill(number: string) {
   const bill = billOf(number);
   if (bill?.paid) return;
   if (bill) bills.splice(bills.indexOf(bill), 1);
-  tellOrder(number, 'over');
+  notifyOrderListeners(number, 'over');
 }
 
 interface Refund {
-  /** In yuan; all that was paid when left out. */
+  /** In yuan; all that is left if omitted. */
   amount?: Big | number | string;
-  /** Which part of the order the money is for, where parts are given back one by one. */
+  /** The part of the order that is refunded, if not all. */
   part?: string;
-  /** Into the wallet, however it was paid. */
+  /** Refunds to the wallet in any case. */
   toWallet?: boolean;
 }
 
-/** Gives a paid order's money back, the way it came. False when there is nothing left to give back. */
+/** Refunds a paid order the way it was paid. False if nothing is left. */
 export function refund(number: string, { amount, part = '', toWallet = false }: Refund = {}) {
   const bill = billOf(number);
   if (!bill?.paid || part in bill.refunds || '' in bill.refunds) return false;
-  const given = Object.values(bill.refunds).reduce((sum, one) => sum.plus(one), new Big(0));
-  const left = new Big(bill.amount).minus(given);
-  const back = amount === undefined ? left : new Big(amount);
-  if (back.gt(left)) return false;
-  bill.refunds[part] = back.toFixed(2);
+  const refunded = Object.values(bill.refunds).reduce((sum, one) => sum.plus(one), new Big(0));
+  const remaining = new Big(bill.amount).minus(refunded);
+  const refundAmount = amount === undefined ? remaining : new Big(amount);
+  if (refundAmount.gt(remaining)) return false;
+  bill.refunds[part] = refundAmount.toFixed(2);
   const user = { guid: bill.user };
-  if (back.gt(0) && (toWallet || bill.way === 'BAGEPAY')) move(user, 'wallet', 'IN', back, `${bill.name}退款`);
-  if (!part && Number(bill.red)) move(user, 'red', 'IN', bill.red, `${bill.name}退款`);
-  if (!part || back.eq(left)) tellOrder(number, 'over');
+  if (refundAmount.gt(0) && (toWallet || bill.way === 'BAGEPAY')) addMovement(user, 'wallet', 'IN', refundAmount, `${bill.name}退款`);
+  if (!part && Number(bill.red)) addMovement(user, 'red', 'IN', bill.red, `${bill.name}退款`);
+  if (!part || refundAmount.eq(remaining)) notifyOrderListeners(number, 'over');
   return true;
 }

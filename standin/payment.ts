@@ -1,28 +1,28 @@
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { failureNow } from './failure';
-import { billOf, charge, payFromWallet, settleBill } from './money';
+import { type Handlers, refuse } from './answers';
+import { getServerFailure } from './failure';
+import { billOf, prepareBill, payFromWallet, settleBill } from './money';
 import type { User } from './world';
 
-/** Whose pay password was right, and when. */
-const proofs = new Map<string, number>();
-const PROOF_MS = 60_000;
-/** True once after the right pay password, for the paths that carry none themselves. */
-export function passwordWasRight({ guid }: User) {
-  const proven = Date.now() - (proofs.get(guid) ?? -Infinity) < PROOF_MS;
-  proofs.delete(guid);
-  return proven;
+/** When each user last entered the right pay password. */
+const passwordTimes = new Map<string, number>();
+const PASSWORD_VALID_MS = 60_000;
+/** Whether the user has just entered the right pay password. True only once. */
+export function consumePasswordCheck({ guid }: User) {
+  const isRecent = Date.now() - (passwordTimes.get(guid) ?? -Infinity) < PASSWORD_VALID_MS;
+  passwordTimes.delete(guid);
+  return isRecent;
 }
 
 const signOf = (prepay: string, time: string) => `signed-${prepay}-${time}`;
 
-export const payment = {
+export const paymentHandlers = {
   'My/issetpwd': (_, { user }) => user?.payPassword ? {} : refuse('未设置支付密码'),
   'My/checkpaypwd': ({ pwd }, { user }) => {
     if (!user?.payPassword || user.payPassword !== pwd) return refuse('支付密码不正确');
-    proofs.set(user.guid, Date.now());
+    passwordTimes.set(user.guid, Date.now());
     return {};
   },
   'Pay/getSign': ({ prepay_id }) => {
@@ -36,29 +36,29 @@ export const payment = {
     return reason ? refuse(reason) : {};
   },
   'Cartrial/settle': () => ({ code: 0, msg: '' }),
-  'Standin/order': ({ goods, way, amount, orderNum }, { user }) => user ? charge(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goods }, way) : refuse('请先登录'),
-} satisfies Partial<Answers<UserService>>;
+  'Standin/order': ({ goods, way, amount, orderNum }, { user }) => user ? prepareBill(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goods }, way) : refuse('请先登录'),
+} satisfies Partial<Handlers<UserService>>;
 
-/** The page by which a web shop opens a payment app. */
-const cashier = (app: string, next = '') => html`<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
-${next && html`<meta http-equiv="refresh" content="0; url=${next}">`}<title>${app}</title><p style="padding: 120px 20px; text-align: center; font: 15px system-ui">正在打开${app}…</p></html>`;
+/** The web page that opens a payment app. */
+const createCashierPage = (appName: string, nextUrl = '') => html`<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
+${nextUrl && html`<meta http-equiv="refresh" content="0; url=${nextUrl}">`}<title>${appName}</title><p style="padding: 120px 20px; text-align: center; font: 15px system-ui">正在打开${appName}…</p></html>`;
 
-/** How long the shop hears nothing of a payment while it is told to be late. */
-const LATE_MS = 10_000;
-/** The money has come, and the shop hears of it. */
-function tellShop(number: string, way: string) {
-  if (failureNow()?.kind !== 'late' || !billOf(number)) return settleBill(number, way);
-  setTimeout(() => settleBill(number, way), LATE_MS);
+/** Delay of payment messages with the failure `late`. */
+const PAYMENT_DELAY_MS = 10_000;
+/** Tells the shop that an order is paid. */
+function reportPayment(number: string, way: string) {
+  if (getServerFailure()?.kind !== 'late' || !billOf(number)) return settleBill(number, way);
+  setTimeout(() => settleBill(number, way), PAYMENT_DELAY_MS);
   return true;
 }
 
-/** Alipay and WeChat Pay: they take the money and tell the shop. */
-export const alipay = new Hono().get('/gateway', c => c.html(cashier('支付宝', '/alipay/cashier'))).get('/cashier', c => c.html(cashier('支付宝'))).post('/pay', async c => {
+/** Alipay's gateway: takes payments and tells the shop. */
+export const alipayServer = new Hono().get('/gateway', c => c.html(createCashierPage('支付宝', '/alipay/cashier'))).get('/cashier', c => c.html(createCashierPage('支付宝'))).post('/pay', async c => {
   const { order_info } = await c.req.parseBody<{ order_info: string }>();
-  const known = tellShop(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
-  return c.json({ paid: known }, known ? 200 : 404);
+  const isAccepted = reportPayment(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
+  return c.json({ paid: isAccepted }, isAccepted ? 200 : 404);
 });
-export const wxpay = new Hono().get('/cashier', c => c.html(cashier('微信支付'))).post('/pay', async c => {
+export const wxpayServer = new Hono().get('/cashier', c => c.html(createCashierPage('微信支付'))).post('/pay', async c => {
   const { prepayId = '', timeStamp = '', sign } = await c.req.parseBody<Record<string, string>>();
-  return c.json({ paid: sign === signOf(prepayId, timeStamp) && tellShop(prepayId, 'WXPAY') });
+  return c.json({ paid: sign === signOf(prepayId, timeStamp) && reportPayment(prepayId, 'WXPAY') });
 });

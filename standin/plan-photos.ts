@@ -1,52 +1,52 @@
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { decidable, passOrRefuse } from './decisions';
-import { tell } from './inbox';
-import { ownerOf, planCar, planCars, plateOf } from './plan';
+import { type Handlers, refuse } from './answers';
+import { registerCases, createReviewButtons } from './decisions';
+import { sendMessage } from './inbox';
+import { ownerOf, findPlanVehicle, planVehicles, plateOf } from './plan';
 import { vehiclesOf } from './vehicles';
 
-const LEAST = 6;
-const names = (list: string) => list.split(',').filter(Boolean);
+const MIN_PHOTOS = 6;
+const splitNames = (list: string) => list.split(',').filter(Boolean);
 
-decidable('互助车辆照片', () => planCars.filter(({ photoState }) => photoState === 'WAIT').map(car => ({
-  id: car.car_guid, title: plateOf(car.car_guid), details: [`${names(car.photos).length}张照片`], pictures: names(car.photos).map(name => `REPAIR/${name}`),
-  buttons: passOrRefuse(() => {
+registerCases('互助车辆照片', () => planVehicles.filter(({ photoState }) => photoState === 'WAIT').map(car => ({
+  id: car.car_guid, title: plateOf(car.car_guid), details: [`${splitNames(car.photos).length}张照片`], pictures: splitNames(car.photos).map(name => `REPAIR/${name}`),
+  buttons: createReviewButtons(() => {
     car.photoState = 'YES';
-    tell(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片已通过审核。`);
+    sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片已通过审核。`);
   }, reason => {
     Object.assign(car, { photoState: 'FAIL', photoFault: reason });
-    tell(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片未通过审核：${reason}`);
+    sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片未通过审核：${reason}`);
   }),
 })));
 
-decidable('互助观察期', () => planCars.filter(({ protectedSince }) => !protectedSince).map(car => ({
+registerCases('互助观察期', () => planVehicles.filter(({ protectedSince }) => !protectedSince).map(car => ({
   id: car.car_guid, title: plateOf(car.car_guid), details: ['观察期30天，照片通过后才能进入保障'],
   buttons: [{
     label: '结束观察期',
     act() {
       if (car.photoState !== 'YES') return '车辆照片还没有通过审核';
       car.protectedSince = Date.now();
-      tell(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的观察期已结束，保障开始。`);
+      sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的观察期已结束，保障开始。`);
       return undefined;
     },
   }],
 })));
 
-export const planPhotoAnswers = {
+export const planPhotoHandlers = {
   'REPAIR/is_tip': ({ car_guid }, { user }) => {
     const car = vehiclesOf(user?.guid).find(one => one.car_guid === car_guid);
     return car ? { is_tip: 'NO', car_auth: car.car_auth, car: { car_guid, car_num: car.car_num, car_pro: car.car_pro } } : refuse('没有找到这辆车');
   },
   'REPAIR/reloadImg': ({ car_guid }, { user }) => {
-    const car = ownerOf(car_guid) === user?.guid ? planCar(car_guid) : undefined;
+    const car = ownerOf(car_guid) === user?.guid ? findPlanVehicle(car_guid) : undefined;
     return car ? { status: 200, msg: { img: car.photos, img_info: car.photoFault, img_status: car.photoState } } : refuse('该车辆还没有加入Sorbel');
   },
   'REPAIR/addimg': ({ car_guid, img }, { user }) => {
-    const car = ownerOf(car_guid) === user?.guid ? planCar(car_guid) : undefined;
+    const car = ownerOf(car_guid) === user?.guid ? findPlanVehicle(car_guid) : undefined;
     if (!car) return refuse('该车辆还没有加入Sorbel');
     if (car.photoState === 'WAIT') return refuse('照片正在审核中');
-    if (names(img).length < LEAST) return refuse(`至少上传${LEAST}张照片`);
+    if (splitNames(img).length < MIN_PHOTOS) return refuse(`至少上传${MIN_PHOTOS}张照片`);
     Object.assign(car, { photos: img, photoState: 'WAIT', photoFault: '' });
     return {};
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

@@ -1,6 +1,6 @@
 import type { PlanTexts, Question } from '@/screens/mutual-aid/plan/requests';
 
-/** What the plan tells everybody; the cases come from its books. */
+/** The plan's texts; the missing `hzal` comes from `cases`. */
 export const planTexts: Omit<PlanTexts, 'hzal'> = {
   hzjs: {
     title: '<p><strong>小擦小挂，大家一起分担</strong></p>',

@@ -1,13 +1,13 @@
 import Big from 'big.js';
-import type { SrbVehicle } from '@/screens/mutual-aid/plan/requests';
 import type { PlanPayType } from '@/screens/mutual-aid/joining/requests';
+import type { SrbVehicle } from '@/screens/mutual-aid/plan/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { type AidCase, cases, MEMBERS, sharedCases, shareOf } from './cases';
-import { balance, charge, hasPaid, payFromWallet, timeText } from './money';
+import { type AidCase, cases, OTHER_MEMBERS, sharedCases, shareOf } from './aid-cases';
+import { type Handlers, refuse } from './answers';
+import { balance, prepareBill, hasPaid, payFromWallet, timeText } from './money';
 import { notices, planTexts, questions } from './plan-texts';
 import { vehicles, vehiclesOf } from './vehicles';
-import { accounts, table, type User } from './world';
+import { demoGuids, createTable, type User } from './world';
 
 const DAY_MS = 86_400_000;
 const OBSERVATION_DAYS = 30;
@@ -15,10 +15,10 @@ const daysSince = (time: number) => Math.floor((Date.now() - time) / DAY_MS);
 const daysAgo = (days: number) => Date.now() - days * DAY_MS;
 
 /** A vehicle that has joined the mutual-aid plan. */
-export interface PlanCar {
+export interface PlanVehicle {
   car_guid: string;
   joined: number;
-  /** When its protection began; none yet while it is observed. */
+  /** Start of the protection; `undefined` during observation. */
   protectedSince?: number;
   isSigned: boolean;
   photos: string;
@@ -27,30 +27,30 @@ export interface PlanCar {
   photoFault: string;
 }
 
-const TAKEN = 1_764_800_000_000;
-const photosOf = (car: string, count: number) => Array.from({ length: count }, (_, i) => `${car}/${TAKEN + i * 40_000}${i + 1}.jpg`).join(',');
-const unseen = { photos: '', photoState: 'NO', photoFault: '' } as const;
+const FIRST_PHOTO_MS = 1_764_800_000_000;
+const createPhotoNames = (car: string, count: number) => Array.from({ length: count }, (_, i) => `${car}/${FIRST_PHOTO_MS + i * 40_000}${i + 1}.jpg`).join(',');
+const NO_PHOTOS = { photos: '', photoState: 'NO', photoFault: '' } as const;
 
-export const planCars = table<PlanCar>(() => [
-  { car_guid: 'car-1', joined: daysAgo(236), protectedSince: daysAgo(206), isSigned: true, photos: photosOf('car-1', 9), photoState: 'YES', photoFault: '' },
-  { car_guid: 'car-2', joined: daysAgo(5), isSigned: false, ...unseen },
-  { car_guid: 'car-5', joined: daysAgo(96), protectedSince: daysAgo(66), isSigned: false, photos: photosOf('car-5', 8), photoState: 'YES', photoFault: '' },
-  { car_guid: 'car-6', joined: daysAgo(15), isSigned: false, photos: photosOf('car-6', 8), photoState: 'FAIL', photoFault: '左后方照片没有拍到车牌，右侧面照片光线过暗，请重新拍摄。' },
-  { car_guid: 'car-7', joined: daysAgo(12), isSigned: true, photos: photosOf('car-7', 8), photoState: 'WAIT', photoFault: '' },
+export const planVehicles = createTable<PlanVehicle>(() => [
+  { car_guid: 'car-1', joined: daysAgo(236), protectedSince: daysAgo(206), isSigned: true, photos: createPhotoNames('car-1', 9), photoState: 'YES', photoFault: '' },
+  { car_guid: 'car-2', joined: daysAgo(5), isSigned: false, ...NO_PHOTOS },
+  { car_guid: 'car-5', joined: daysAgo(96), protectedSince: daysAgo(66), isSigned: false, photos: createPhotoNames('car-5', 8), photoState: 'YES', photoFault: '' },
+  { car_guid: 'car-6', joined: daysAgo(15), isSigned: false, photos: createPhotoNames('car-6', 8), photoState: 'FAIL', photoFault: '左后方照片没有拍到车牌，右侧面照片光线过暗，请重新拍摄。' },
+  { car_guid: 'car-7', joined: daysAgo(12), isSigned: true, photos: createPhotoNames('car-7', 8), photoState: 'WAIT', photoFault: '' },
 ]);
-export const planCar = (guid: string) => planCars.find(({ car_guid }) => car_guid === guid);
-export const planCarsOf = (user?: User) => vehiclesOf(user?.guid).flatMap(({ car_guid }) => planCar(car_guid) ?? []);
+export const findPlanVehicle = (guid: string) => planVehicles.find(({ car_guid }) => car_guid === guid);
+export const planVehiclesOf = (user?: User) => vehiclesOf(user?.guid).flatMap(({ car_guid }) => findPlanVehicle(car_guid) ?? []);
 
-/** The protection begins by itself after the observation, if the photos are good. */
-function protectionOf(car: PlanCar) {
+/** Start of the protection: after the observation, if the photos were accepted. */
+function updateProtection(car: PlanVehicle) {
   const end = car.joined + OBSERVATION_DAYS * DAY_MS;
   if (!car.protectedSince && car.photoState === 'YES' && Date.now() >= end) car.protectedSince = end;
   return car.protectedSince;
 }
 
 interface Recharge { car_guid: string; money: string; way: PlanPayType; time: string }
-/** All that was paid for vehicles, the oldest first. */
-const recharges = table<Recharge>(() => [
+/** Top-ups of vehicles, each user's oldest first. */
+const recharges = createTable<Recharge>(() => [
   { car_guid: 'car-1', money: '9.90', way: 'WX', time: timeText(236) },
   { car_guid: 'car-1', money: '29.90', way: 'ALI', time: timeText(96) },
   { car_guid: 'car-2', money: '9.90', way: 'ALI', time: timeText(5) },
@@ -58,88 +58,88 @@ const recharges = table<Recharge>(() => [
   { car_guid: 'car-6', money: '9.90', way: 'WX', time: timeText(15) },
   { car_guid: 'car-7', money: '29.90', way: 'ALI', time: timeText(12) },
 ]);
-export const recharge = (car_guid: string, money: string | number, way: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), way: way as PlanPayType, time: timeText() });
+export const addRecharge = (car_guid: string, money: string | number, way: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), way: way as PlanPayType, time: timeText() });
 export const sum = (amounts: (string | Big)[]) => amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
 
-/** What these cars gave to a case: a share for each that was protected then, unless the case is its owner's. */
-export const shareOfMember = (one: AidCase, cars: PlanCar[]) =>
+/** Amount that these cars gave to a claim: a share for each protected car, except the claimant's own. */
+export const shareOfVehicles = (one: AidCase, cars: PlanVehicle[]) =>
   shareOf(one).times(cars.filter(({ car_guid, protectedSince = Infinity }) => (!one.user || ownerOf(car_guid) !== one.user) && timeText((Date.now() - protectedSince) / DAY_MS) < one.assessed).length);
-/** What is left of all that was paid for a vehicle. */
-export const balanceOf = (car: PlanCar) =>
-  sum(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sum(sharedCases().map(one => shareOfMember(one, [car]))));
+/** A vehicle's balance: top-ups minus shares of claims. */
+export const balanceOf = (car: PlanVehicle) =>
+  sum(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sum(sharedCases().map(one => shareOfVehicles(one, [car]))));
 
-/** What the members outside this small world have paid for their cars. */
-const OTHERS_PAID = 402_310;
-const shareOfAll = (one: AidCase) => shareOf(one).times(MEMBERS).plus(shareOfMember(one, planCars));
+/** Yuan paid by plan members who aren't in `users`. */
+const OTHERS_PAID_YUAN = 402_310;
+const shareOfAll = (one: AidCase) => shareOf(one).times(OTHER_MEMBERS).plus(shareOfVehicles(one, planVehicles));
 /** How many people have joined. */
-export const memberCount = () => MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && planCar(car_guid)).map(({ user }) => user)).size;
-/** The plan's money on a day, which is a time such as 2026-12-08 09:05:03. */
+export const memberCount = () => OTHER_MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && findPlanVehicle(car_guid)).map(({ user }) => user)).size;
+/** The plan's money at a time such as 2026-12-08 09:05:03. */
 export const pool = (day = timeText()) => {
-  const given = sum(sharedCases().filter(({ assessed }) => assessed <= day).map(shareOfAll));
-  return { given, left: sum(recharges.filter(({ time }) => time <= day).map(({ money }) => money)).plus(OTHERS_PAID).minus(given) };
+  const sharedOut = sum(sharedCases().filter(({ assessed }) => assessed <= day).map(shareOfAll));
+  return { given: sharedOut, left: sum(recharges.filter(({ time }) => time <= day).map(({ money }) => money)).plus(OTHERS_PAID_YUAN).minus(sharedOut) };
 };
 
-/** Below this the member is told. */
-const LOW = 10;
-function rowOf({ car_guid, car_num }: { car_guid: string; car_num: string }): SrbVehicle {
-  const car = planCar(car_guid);
+/** Members are warned below this balance. */
+const LOW_BALANCE_YUAN = 10;
+function toSrbVehicle({ car_guid, car_num }: { car_guid: string; car_num: string }): SrbVehicle {
+  const car = findPlanVehicle(car_guid);
   if (!car) return { car_num, car_guid, status: 'noensure', day: 0, money: '0.00', is_tip: 'NO', tip: '', img_status: 'NO', is_sign: 'NO', join_time: '' };
-  const since = protectionOf(car);
+  const since = updateProtection(car);
   const money = balanceOf(car);
   return {
     car_num, car_guid, status: since ? 'ensure' : 'observe', day: since ? daysSince(since) : Math.max(0, OBSERVATION_DAYS - daysSince(car.joined)), money: money.toFixed(2),
-    is_tip: money.lt(LOW) ? 'YES' : 'NO', tip: '余额较低，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: timeText((Date.now() - car.joined) / DAY_MS).slice(0, 10),
+    is_tip: money.lt(LOW_BALANCE_YUAN) ? 'YES' : 'NO', tip: '余额较低，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: timeText((Date.now() - car.joined) / DAY_MS).slice(0, 10),
   };
 }
 
-/** Users whose wallet tops low balances up. */
-const deducting = table<string>(() => [accounts.owner]);
+/** Users with automatic top-up from the wallet. */
+const usersWithAutoTopUp = createTable<string>(() => [demoGuids.owner]);
 
-const LEAST = '9.9';
-const ways: Record<string, string> = { WX: 'WXPAY', ALI: 'ALIPAY', ZOVA: 'BAGEPAY' };
-export const wayOf = (payType: string) => ways[payType] ?? 'BAGEPAY';
+const MIN_RECHARGE_YUAN = '9.9';
+const payWays: Record<string, string> = { WX: 'WXPAY', ALI: 'ALIPAY', ZOVA: 'BAGEPAY' };
+export const payWayOf = (payType: string) => payWays[payType] ?? 'BAGEPAY';
 
-const TOLD = 4;
-const toldCases = () => cases.filter(({ status }) => status === 'END').slice(-TOLD).map(one => ({
+const PUBLISHED_CASES = 4;
+const publishedCases = () => cases.filter(({ status }) => status === 'END').slice(-PUBLISHED_CASES).map(one => ({
   car_num: `${one.car_num.slice(0, 4)}***`, join_time: timeText(one.join_day).slice(0, 10), danger_time: one.time.slice(0, 10), danger_addr: one.place, user_positon: one.part, business_comname: one.shop, business_image: 'shop/1.png',
 }));
 
-export const planAnswers = {
+export const planHandlers = {
   'Nrepair/index': (_, { user }) => ({
-    is_can_apply: planCarsOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: memberCount(), remain_totalmoney: pool().left.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
-    wen_an: { ...planTexts, hzal: toldCases() },
+    is_can_apply: planVehiclesOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: memberCount(), remain_totalmoney: pool().left.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
+    wen_an: { ...planTexts, hzal: publishedCases() },
   }),
   'Nrepair/problem': () => questions,
   'Nrepair/word': () => notices,
   'REPAIR/my': (_, { user }) => {
-    const own = planCarsOf(user);
+    const ownVehicles = planVehiclesOf(user);
     return {
-      name: user?.name ?? '', header: user?.header ?? '', is_join: own.length ? 'YES' : 'NO', join_day: Math.max(0, ...own.map(({ joined }) => daysSince(joined))),
-      car_list: own.length ? vehiclesOf(user?.guid).map(rowOf) : [],
+      name: user?.name ?? '', header: user?.header ?? '', is_join: ownVehicles.length ? 'YES' : 'NO', join_day: Math.max(0, ...ownVehicles.map(({ joined: joinedAt }) => daysSince(joinedAt))),
+      car_list: ownVehicles.length ? vehiclesOf(user?.guid).map(toSrbVehicle) : [],
     };
   },
-  'repair/is_low_one': (_, { user }) => ({ is_low_one: planCarsOf(user).some(car => balanceOf(car).lt(LOW)) ? 'YES' : 'NO' }),
+  'repair/is_low_one': (_, { user }) => ({ is_low_one: planVehiclesOf(user).some(car => balanceOf(car).lt(LOW_BALANCE_YUAN)) ? 'YES' : 'NO' }),
 
   'REPAIR/car_numlist': (_, { user }) => ({
-    zova_money: balance(user, 'wallet').toFixed(2), car_list: vehiclesOf(user?.guid).map(({ car_guid }) => ({ car_guid, low_money: LEAST })),
+    zova_money: balance(user, 'wallet').toFixed(2), car_list: vehiclesOf(user?.guid).map(({ car_guid }) => ({ car_guid, low_money: MIN_RECHARGE_YUAN })),
   }),
   'REPAIR/create_order': ({ car_guid, money, pay_type, is_kou, is_first, orderNum }, { user }) => {
     const vehicle = vehiclesOf(user?.guid).find(one => one.car_guid === car_guid);
     if (!user || !vehicle) return refuse('没有找到这辆车');
     if (hasPaid(user, orderNum)) return refuse('订单已支付');
-    if (!/^\d+(\.\d{1,2})?$/.test(money) || Number(money) < Number(LEAST)) return refuse(`最少充值${LEAST}元`);
-    if (is_first === 'YES' && planCar(car_guid)) return refuse('该车辆已经加入Sorbel');
-    if (is_first !== 'YES' && !planCar(car_guid)) return refuse('该车辆还没有加入Sorbel');
-    return charge(user, {
+    if (!/^\d+(\.\d{1,2})?$/.test(money) || Number(money) < Number(MIN_RECHARGE_YUAN)) return refuse(`最少充值${MIN_RECHARGE_YUAN}元`);
+    if (is_first === 'YES' && findPlanVehicle(car_guid)) return refuse('该车辆已经加入Sorbel');
+    if (is_first !== 'YES' && !findPlanVehicle(car_guid)) return refuse('该车辆还没有加入Sorbel');
+    return prepareBill(user, {
       amount: money, name: 'Sorbel充值', goods: 'SRB', number: orderNum,
       settle() {
-        if (!planCar(car_guid)) {
-          planCars.push({ car_guid, joined: Date.now(), isSigned: false, ...unseen });
-          if (is_kou === 'YES' && !deducting.includes(user.guid)) deducting.push(user.guid);
+        if (!findPlanVehicle(car_guid)) {
+          planVehicles.push({ car_guid, joined: Date.now(), isSigned: false, ...NO_PHOTOS });
+          if (is_kou === 'YES' && !usersWithAutoTopUp.includes(user.guid)) usersWithAutoTopUp.push(user.guid);
         }
-        recharge(car_guid, money, pay_type);
+        addRecharge(car_guid, money, pay_type);
       },
-    }, wayOf(pay_type));
+    }, payWayOf(pay_type));
   },
   'REPAIR/zova_pay': ({ order_num, pwd }, { user }) => {
     if (!user) return refuse('请先登录');
@@ -151,14 +151,14 @@ export const planAnswers = {
     const plates = new Map(vehiclesOf(user?.guid).map(({ car_guid, car_num }) => [car_guid, car_num]));
     return { list: recharges.filter(({ car_guid }) => plates.has(car_guid)).reverse().map(({ car_guid, money, way, time }) => ({ car_num: plates.get(car_guid)!, ct_time_str: time, money, pay_type: way })) };
   },
-  'REPAIR/kousel': (_, { user }) => ({ is_kou: user && deducting.includes(user.guid) ? 'YES' : 'NO' }),
+  'REPAIR/kousel': (_, { user }) => ({ is_kou: user && usersWithAutoTopUp.includes(user.guid) ? 'YES' : 'NO' }),
   'REPAIR/kouupd': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    const place = deducting.indexOf(user.guid);
-    if (place < 0) deducting.push(user.guid); else deducting.splice(place, 1);
+    const index = usersWithAutoTopUp.indexOf(user.guid);
+    if (index < 0) usersWithAutoTopUp.push(user.guid); else usersWithAutoTopUp.splice(index, 1);
     return {};
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;
 
 export const plateOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.car_num ?? '';
 export const ownerOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.user ?? '';

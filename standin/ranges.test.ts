@@ -3,13 +3,13 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Hono } from 'hono';
 import { expect, test } from 'vitest';
-import { answerFile } from './ranges';
+import { sendFile } from './send-file';
 
 const path = join(tmpdir(), `ranges-${process.pid}`);
 writeFileSync(path, 'abcdefghi');
 const file = openSync(path, 'r');
 rmSync(path);
-const files = new Hono().get('/', c => answerFile(c, file, 'video/mp4'));
+const files = new Hono().get('/', c => sendFile(c, file, 'video/mp4'));
 
 test.each([
   [undefined, 200, 'abcdefghi', null],
@@ -18,7 +18,7 @@ test.each([
   ['bytes=-3', 206, 'ghi', 'bytes 6-8/9'],
   ['bytes=5-99', 206, 'fghi', 'bytes 5-8/9'],
   ['bytes=9-', 416, '', 'bytes */9'],
-])('a player that asks for %s gets %s "%s"', async (range, status, text, place) => {
+])('a request with the range %s is answered with status %s and "%s"', async (range, status, text, contentRange) => {
   const answer = await files.request('/', { headers: range ? { range } : {} });
-  expect([answer.status, await answer.text(), answer.headers.get('content-range')]).toEqual([status, text, place]);
+  expect([answer.status, await answer.text(), answer.headers.get('content-range')]).toEqual([status, text, contentRange]);
 });

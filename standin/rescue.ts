@@ -1,57 +1,57 @@
 import type { RescueType } from '@/screens/vehicles/rescue/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { balance, charge } from './money';
-import { accounts, table, type User } from './world';
+import { type Handlers, refuse } from './answers';
+import { balance, prepareBill } from './money';
+import { demoGuids, createTable, type User } from './world';
 
-/** A bought year of road rescue, and the car that it serves. */
-interface Right { guid: string; user: string; order: string; car?: { car_num: string; user_name: string; mobile: string; id_card: string } }
-const rights = table<Right>(() => [
-  { guid: 'rights-1', user: accounts.owner, order: '', car: { car_num: '川A8Z66K', user_name: '林知夏', mobile: '13800000001', id_card: '510104199203151220' } },
-  { guid: 'rights-2', user: accounts.owner, order: '' },
-  { guid: 'rights-3', user: accounts.merchant, order: '' },
+/** A year of road rescue; `car` is set once it is activated. */
+interface RescuePlan { guid: string; user: string; order: string; car?: { car_num: string; user_name: string; mobile: string; id_card: string } }
+const rescueRights = createTable<RescuePlan>(() => [
+  { guid: 'rights-1', user: demoGuids.owner, order: '', car: { car_num: '川A8Z66K', user_name: '林知夏', mobile: '13800000001', id_card: '510104199203151220' } },
+  { guid: 'rights-2', user: demoGuids.owner, order: '' },
+  { guid: 'rights-3', user: demoGuids.merchant, order: '' },
 ]);
-const rightsOf = (user?: User) => rights.filter(right => right.user === user?.guid);
-const activeOf = (user?: User) => rightsOf(user).flatMap(({ guid, car }) => car ? [{ guid, ...car }] : []);
+const plansOf = (user?: User) => rescueRights.filter(right => right.user === user?.guid);
+const activeOf = (user?: User) => plansOf(user).flatMap(({ guid, car }) => car ? [{ guid, ...car }] : []);
 
-/** Who has called for help, from where, and what for. */
-export const rescueCalls = table<{ user: string; car_num: string; service: string; address: string; lng: string; lat: string }>(() => []);
+/** Users' calls for help. */
+export const rescueCalls = createTable<{ user: string; car_num: string; service: string; address: string; lng: string; lat: string }>(() => []);
 
-/** Another year of rescue, for a car that the user names later. */
-export const giveRescue = (user: User, order: string) => { rights.push({ guid: `rights-${order}`, user: user.guid, order }); };
+/** Gives the user a year of rescue, for a car to be named later. */
+export const giveRescue = (user: User, order: string) => { rescueRights.push({ guid: `rights-${order}`, user: user.guid, order }); };
 
-const PRICE = '99.00';
+const PRICE_YUAN = '99.00';
 const services = ['紧急修理', '电瓶充电', '更换备胎', '应急送油加水', '提供交通事故信息咨询服务', '专业车辆拖带50公里'];
 const types: RescueType[] = ['拖车牵引', '电瓶充电', '更换备胎', '送油加水', '现场抢修'].map((name, i) => ({ id: String(i + 1), name }));
-const none = () => refuse('您还没有购买道路救援服务');
+const refuseWithoutRescue = () => refuse('您还没有购买道路救援服务');
 
-export const rescueAnswers = {
+export const rescueHandlers = {
   'Nsas/getServiceList': (_, { user }) => {
-    const own = rightsOf(user);
-    return own.length ? {
-      data: own.map(({ guid, car }) => ({ rights_guid: guid, is_used: car ? 'YES' as const : 'NO' as const, order_name: '非事故道路救援', description: '服务期限一年，激活后24小时生效', car_info: car })),
-    } : none();
+    const ownRights = plansOf(user);
+    return ownRights.length ? {
+      data: ownRights.map(({ guid, car }) => ({ rights_guid: guid, is_used: car ? 'YES' as const : 'NO' as const, order_name: '非事故道路救援', description: '服务期限一年，激活后24小时生效', car_info: car })),
+    } : refuseWithoutRescue();
   },
   'Nsas/getNsasInfo': (_, { user }) => ({
-    mjin: balance(user, 'wallet').toFixed(2), order_money: PRICE, pay_ment: PRICE, nsas_info: '全国非事故道路救援，一年内不限次数', service: services.map(name => ({ name })),
+    mjin: balance(user, 'wallet').toFixed(2), order_money: PRICE_YUAN, pay_ment: PRICE_YUAN, nsas_info: '全国非事故道路救援，一年内不限次数', service: services.map(name => ({ name })),
   }),
   'Nsas/getOrder': ({ pay_type, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
-    const order = charge(user, {
-      amount: PRICE, name: '道路救援服务', goods: 'JY', number: orderNum,
+    const order = prepareBill(user, {
+      amount: PRICE_YUAN, name: '道路救援服务', goods: 'JY', number: orderNum,
       settle: () => { if ('orderNum' in order) giveRescue(user, order.orderNum); },
     }, pay_type);
     return order;
   },
   'Nsas/orderPay': ({ order_num }, { user }) => {
-    const right = rightsOf(user).find(({ order }) => order && order === order_num);
+    const right = plansOf(user).find(({ order }) => order && order === order_num);
     return right ? { data: { rights_guid: right.guid } } : refuse('订单未支付');
   },
   'Nsas/joinList': ({ rights_guid, car_num, user_name, mobile, id_card }, { user }) => {
-    const right = rightsOf(user).find(({ guid }) => guid === rights_guid);
-    if (!right) return none();
+    const right = plansOf(user).find(({ guid }) => guid === rights_guid);
+    if (!right) return refuseWithoutRescue();
     if (right.car) return refuse('该服务已激活');
-    if (rights.some(({ car }) => car?.car_num === car_num)) return { ...refuse('激活失败'), data: { msg: '该车辆已有生效的救援服务' } };
+    if (rescueRights.some(({ car }) => car?.car_num === car_num)) return { ...refuse('激活失败'), data: { msg: '该车辆已有生效的救援服务' } };
     right.car = { car_num, user_name, mobile, id_card };
     return { msg: '激活成功，24小时后生效' };
   },
@@ -59,8 +59,8 @@ export const rescueAnswers = {
   'Nsas/getType': () => ({ data: types }),
   'Nsas/sendInfo': ({ rights_guid, service_id, address, lng, lat }, { user }) => {
     const car = activeOf(user).find(({ guid }) => guid === rights_guid);
-    if (!user || !car) return none();
+    if (!user || !car) return refuseWithoutRescue();
     rescueCalls.push({ user: user.guid, car_num: car.car_num, service: types.find(({ id }) => id === service_id)?.name ?? '', address, lng, lat });
     return {};
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

@@ -1,8 +1,8 @@
-import { grow } from './growth';
-import { billOf, followOrders, move, timeText } from './money';
-import { accounts, table, type User, users } from './world';
+import { addGrowth } from './growth';
+import { billOf, subscribeToOrders, addMovement, timeText } from './money';
+import { demoGuids, createTable, type User, users } from './world';
 
-/** What the tasks bring, in bamboo and in growth: some once, the others every day. */
+/** Rewards for tasks in bamboo and growth points, once (`isOnce`) or every day. */
 export const rewards = {
   完善个人信息: { bamboo: 20, growth: 10, isOnce: true },
   实名认证: { bamboo: 50, growth: 20, isOnce: true },
@@ -12,21 +12,21 @@ export const rewards = {
 };
 export type Task = keyof typeof rewards;
 
-const given = table<{ user: string; task: Task; day: string }>(() => (['完善个人信息', '实名认证'] as const).map(task => ({ user: accounts.owner, task, day: '' })));
+const givenRewards = createTable<{ user: string; task: Task; day: string }>(() => (['完善个人信息', '实名认证'] as const).map(task => ({ user: demoGuids.owner, task, day: '' })));
 
 const today = () => timeText().slice(0, 10);
-/** The user has done it: at all, or today if it is a daily task. */
-export const isRewarded = (user: User, task: Task) => given.some(row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === today()));
-/** The user has done it. */
-export function reward(user: User, task: Task) {
+/** Whether the user has this reward; for daily tasks, today's. */
+export const isRewarded = (user: User, task: Task) => givenRewards.some(row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === today()));
+/** Gives the reward if it is due. */
+export function giveReward(user: User, task: Task) {
   if (isRewarded(user, task)) return;
   const { bamboo, growth } = rewards[task];
-  given.push({ user: user.guid, task, day: today() });
-  move(user, 'bamboo', 'IN', bamboo, task);
-  grow(user, growth);
+  givenRewards.push({ user: user.guid, task, day: today() });
+  addMovement(user, 'bamboo', 'IN', bamboo, task);
+  addGrowth(user, growth);
 }
 
-followOrders((number, now) => {
+subscribeToOrders((number, change) => {
   const bill = billOf(number);
-  if (now === 'paid' && bill?.goods === 'SHOP') reward(users.find(({ guid }) => guid === bill.user)!, '在商城购物');
+  if (change === 'paid' && bill?.goods === 'SHOP') giveReward(users.find(({ guid }) => guid === bill.user)!, '在商城购物');
 });

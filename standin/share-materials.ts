@@ -1,15 +1,15 @@
 import { html } from 'hono/html';
 import type { ShareGroupItem, ShareMaterial, ShareModeEntry } from '@/screens/partner/sharing/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { table } from './world';
+import { type Handlers, refuse } from './answers';
+import { createTable } from './world';
 
-const material = (guid: string, title: string, content: string, img: string): ShareMaterial => ({ guid, title, content, img, url: `/web/weixin/share.php?id=${guid}` });
+const createMaterial = (guid: string, title: string, content: string, img: string): ShareMaterial => ({ guid, title, content, img, url: `/web/weixin/share.php?id=${guid}` });
 const materials: ShareMaterial[] = [
-  material('material-1', '加油每升最多省2.3元', '附近油站比价，手机直接付款，不办卡、不充值。朋友每加一次油，您都有收益。', 'jyfx-img1.jpg'),
-  material('material-2', '99元，全年道路救援', '车停在半路也不怕：拖车、搭电、换胎、送油，全国24小时。', 'Road_rescue.jpg'),
-  material('material-3', '加入Mirelo养车会员，洗车、保养、喷漆全年都有会员价', '一年省下上千元，礼包直接送到家。', 'member-1.jpg'),
-  material('material-4', '小擦小挂，修车只要9块9', '大家一起分担，不影响来年保费。', 'srb-lx-tj.png'),
+  createMaterial('material-1', '加油每升最多省2.3元', '附近油站比价，手机直接付款，不办卡、不充值。朋友每加一次油，您都有收益。', 'jyfx-img1.jpg'),
+  createMaterial('material-2', '99元，全年道路救援', '车坏在半路也不怕：拖车、搭电、换胎、送油，全国24小时。', 'Road_rescue.jpg'),
+  createMaterial('material-3', '加入Mirelo养车会员，洗车、保养、喷漆全年都有会员价', '一年省下上千元，礼包直接送到家。', 'member-1.jpg'),
+  createMaterial('material-4', '小擦小挂，修车只要9块9', '大家一起分担，不影响来年保费。', 'srb-lx-tj.png'),
 ];
 
 const pictures = ['全合成机油', '洗车两次', '轮胎检测', '电瓶检测', '空调滤芯', '玻璃水', '底盘检查', '道路救援', '到店有礼'].map(name => `promo/${name}.png`);
@@ -21,8 +21,8 @@ const goods: Goods[] = [
 ];
 const patterns = { PIC: 'm1', PICS: 'm2', TEXT: 'm3' };
 
-/** What a friend sees behind a shared link, or behind the code on a card. */
-export function sharedMaterial(path: string, guid = '') {
+/** The web page behind a shared link or a card's QR code. */
+export function createMaterialPage(path: string, guid = '') {
   const page = path.endsWith('/share.php') ? materials.find(one => one.guid === guid) : undefined;
   if (page) return html`<img src="/picture/pic/${page.img}" alt="" style="width: 100%"><h1>${page.title}</h1><p>${page.content}</p><p>下载Mirelo养车，马上使用。</p>`;
   const item = path.endsWith('/goods.php') ? goods.find(one => one.guid === guid) : undefined;
@@ -31,16 +31,16 @@ export function sharedMaterial(path: string, guid = '') {
 
 interface Share {
   user: string;
-  /** What was shared, by its guid. */
+  /** Guid of the shared item. */
   what: string;
-  /** The id that the shared link carries, if there was one. */
+  /** Id in the shared link, if any. */
   id?: string;
   scene: string;
 }
-/** What the company has heard of shares, the oldest first. */
-export const shares = table<Share>(() => []);
+/** Shares that the app reported, the oldest first. */
+export const shares = createTable<Share>(() => []);
 
-export const shareMaterialAnswers = {
+export const shareMaterialHandlers = {
   'Partner/shareList': (_, { user }) => user ? { list: materials } : refuse('请先登录'),
   'Partner/shareGroup': () => ({ banner: 'promo/分享有礼.png', list: goods.map(({ modes: _modes, text: _text, ...item }) => item) }),
   'Partner/shareSelect': ({ guid }, { user }) => {
@@ -52,15 +52,15 @@ export const shareMaterialAnswers = {
       img_list: chosen.modes.map(shared_type => ({ shared_type, Pattern: patterns[shared_type], status: 'YES', shared_info: info[shared_type], share_title: chosen.share_title, pro_price: chosen.pro_price, pro_guid: guid })),
     };
   },
-  'Agentapp/sharedData': ({ shareInfoGuid: what, guid: id, shareType: scene }, { user }) => {
+  'Agentapp/sharedData': ({ shareInfoGuid: itemGuid, guid: id, shareType: scene }, { user }) => {
     if (!user) return refuse('请先登录');
-    shares.push({ user: user.guid, what, id, scene });
+    shares.push({ user: user.guid, what: itemGuid, id, scene });
     return {};
   },
-  'Operate/insert_share_info': ({ share_guid: what, share_type: scene }, { user }) => {
+  'Operate/insert_share_info': ({ share_guid: itemGuid, share_type: scene }, { user }) => {
     if (!user) return refuse('请先登录');
-    shares.push({ user: user.guid, what, scene });
+    shares.push({ user: user.guid, what: itemGuid, scene });
     return {};
   },
   'Base2/uploadQrcode': ({ email }) => /^\S+@\S+\.\S+$/.test(email) ? { msg: '素材包已发送，请查收邮件' } : refuse('邮件地址不正确'),
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

@@ -1,21 +1,21 @@
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { accounts, table, type User } from './world';
+import { type Handlers, refuse } from './answers';
+import { demoGuids, createTable, type User } from './world';
 
 interface Signature { user: string; img: string; cityName: string; cityCode: string }
-/** Who has signed to become a partner, and for which city. The latest one counts. */
-export const signatures = table<Signature>(() => [
-  { user: accounts.owner, img: 'sign-林知夏.png', cityName: '成都市', cityCode: '510100' },
-  { user: accounts.partner, img: 'sign-苏晴.png', cityName: '成都市', cityCode: '510100' },
+/** Signatures of future partners, with their city; the latest comes first. */
+export const signatures = createTable<Signature>(() => [
+  { user: demoGuids.owner, img: 'sign-林知夏.png', cityName: '成都市', cityCode: '510100' },
+  { user: demoGuids.partner, img: 'sign-苏晴.png', cityName: '成都市', cityCode: '510100' },
 ]);
 
-/** Where the user said to live when signing. */
+/** The city that the user named when signing. */
 export const residentCity = (user?: User) => {
   const { cityName: partner_city_name = '', cityCode: partner_city = '' } = signatures.find(one => one.user === user?.guid) ?? {};
   return { partner_city_name, partner_city };
 };
 
-export const signatureAnswers = {
+export const signatureHandlers = {
   'Partner/upSign': ({ img, cityName, cityCode }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!img) return refuse('请重新签名');
@@ -23,4 +23,4 @@ export const signatureAnswers = {
     signatures.unshift({ user: user.guid, img, cityName, cityCode });
     return { msg: '签名提交成功' };
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

@@ -5,11 +5,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Hono } from 'hono';
 
-/** The files that were uploaded, by their keys. The picture host shows them. Videos are large, so all lie on the disk, open. */
-export const storage = new Map<string, { type: string; size: number; file: number }>();
+/** Uploaded files by key, open on disk because videos are large. The picture host serves them. */
+export const uploadedFiles = new Map<string, { type: string; size: number; file: number }>();
 
-/** Keeps it in a file without a name, which goes when this process ends. */
-async function keep(content: ReadableStream) {
+/** Writes a temporary file that disappears with this process. */
+async function writeTemporaryFile(content: ReadableStream) {
   const path = join(tmpdir(), randomUUID());
   try {
     await writeFile(path, content);
@@ -17,9 +17,9 @@ async function keep(content: ReadableStream) {
   } finally { rmSync(path, { force: true }); }
 }
 
-export const store = new Hono().put('/*', async c => {
+export const storageServer = new Hono().put('/*', async c => {
   const key = c.req.path.replace(/^\/storage\//, '');
-  const file = await keep(c.req.raw.body!);
-  storage.set(key, { type: c.req.header('content-type')!, size: fstatSync(file).size, file });
+  const fileDescriptor = await writeTemporaryFile(c.req.raw.body!);
+  uploadedFiles.set(key, { type: c.req.header('content-type')!, size: fstatSync(fileDescriptor).size, file: fileDescriptor });
   return c.json({ key });
 });

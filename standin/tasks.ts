@@ -1,63 +1,63 @@
 import type { TaskGroup } from '@/screens/promotions/growth/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { grow, growthByMonth, growthOf } from './growth';
+import { type Handlers, refuse } from './answers';
+import { addGrowth, growthByMonth, growthOf } from './growth';
 import { reviews } from './mall/goods';
-import { profileOf } from './mine';
-import { balance, bills, move, timeText } from './money';
+import { balance, bills, addMovement, timeText } from './money';
+import { profileOf } from './profile';
 import { isRewarded, rewards, type Task } from './rewards';
-import { accounts, MEMBER, table, type User } from './world';
+import { demoGuids, MEMBER_LEVEL, createTable, type User } from './world';
 
-/** The days on which somebody signed in. */
-const signed = table<{ user: string; day: string }>(() => [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: accounts.owner, day: timeText(daysAgo).slice(0, 10) })));
+/** Days on which users checked in (签到). */
+const checkIns = createTable<{ user: string; day: string }>(() => [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: demoGuids.owner, day: timeText(daysAgo).slice(0, 10) })));
 const today = () => timeText().slice(0, 10);
-const daysOf = (user: User) => signed.filter(row => row.user === user.guid).map(({ day }) => day);
+const checkInDaysOf = (user: User) => checkIns.filter(row => row.user === user.guid).map(({ day }) => day);
 const REWARD = { bnum: 10, gnum: 5 };
 
 const levels: [from: number, name: string][] = [[0, '普通用户'], [1000, '青铜车友'], [3000, '白银车友'], [8000, '黄金车友'], [15000, '钻石车友']];
-/** What each level opens, and what is for members whatever they weigh. */
-const byLevel: [name: string, growth: number][] = [['生日礼包', 0], ['洗车95折', 1000], ['优先客服', 3000], ['保养9折', 8000], ['免费检测', 8000], ['专属顾问', 15000]];
-const forMembers: [name: string, growth: number][] = [['道路救援', 0], ['代办年审', 0], ['积分加倍', 1000], ['违章提醒', 1000]];
+/** Benefits by the growth points that they need. `memberBenefits` also need a membership. */
+const levelBenefits: [name: string, growth: number][] = [['生日礼包', 0], ['洗车95折', 1000], ['优先客服', 3000], ['保养9折', 8000], ['免费检测', 8000], ['专属顾问', 15000]];
+const memberBenefits: [name: string, growth: number][] = [['道路救援', 0], ['代办年审', 0], ['积分加倍', 1000], ['违章提醒', 1000]];
 
 function tasksOf(user: User): TaskGroup[] {
   const { sex, identity } = profileOf(user);
-  const bought = bills.some(({ user: buyer, goods, paid, time }) => buyer === user.guid && goods === 'SHOP' && paid && time.startsWith(today()));
-  const reviewed = reviews.some(({ user_name, create_time }) => user_name === user.name && create_time.startsWith(today()));
-  const task = (task_name: Task, done = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo: rewards[task_name].bamboo, task_growth: rewards[task_name].growth, is_complete: Number(done) });
+  const hasBought = bills.some(({ user: buyer, goods, paid, time }) => buyer === user.guid && goods === 'SHOP' && paid && time.startsWith(today()));
+  const hasReviewed = reviews.some(({ user_name, create_time }) => user_name === user.name && create_time.startsWith(today()));
+  const toTaskRow = (task_name: Task, isComplete = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo: rewards[task_name].bamboo, task_growth: rewards[task_name].growth, is_complete: Number(isComplete) });
   return [
-    { name: '新手任务', list: [task('完善个人信息', Boolean(sex)), task('实名认证', ['YES', 'WAIT'].includes(identity?.auth_status ?? ''))] },
-    { name: '每日任务', list: [task('在商城购物', bought), task('评价商城订单', reviewed), task('发起好友砍价', isRewarded(user, '发起好友砍价'))] },
+    { name: '新手任务', list: [toTaskRow('完善个人信息', Boolean(sex)), toTaskRow('实名认证', ['YES', 'WAIT'].includes(identity?.auth_status ?? ''))] },
+    { name: '每日任务', list: [toTaskRow('在商城购物', hasBought), toTaskRow('评价商城订单', hasReviewed), toTaskRow('发起好友砍价', isRewarded(user, '发起好友砍价'))] },
   ];
 }
 
-export const taskAnswers = {
+export const taskHandlers = {
   'My/growthCenter': (_, { user }) => {
     if (!user) return refuse('请先登录');
     const nowNum = growthOf(user);
     const level = levels.findLastIndex(([from]) => nowNum >= from);
-    const isMember = user.level >= MEMBER;
-    const group = (type_name: string, rights: [string, number][], open: (growth: number) => boolean) => ({
-      type_name, num: rights.length, open_num: rights.filter(([, growth]) => open(growth)).length,
-      data: rights.map(([name, growth]) => ({ name, growth, open: Number(open(growth)) })),
+    const isMember = user.level >= MEMBER_LEVEL;
+    const toBenefitGroup = (type_name: string, rights: [string, number][], isOpen: (growth: number) => boolean) => ({
+      type_name, num: rights.length, open_num: rights.filter(([, growth]) => isOpen(growth)).length,
+      data: rights.map(([name, growth]) => ({ name, growth, open: Number(isOpen(growth)) })),
     });
     return {
       data: {
         nowNum, growNum: levels[level + 1]?.[0] ?? nowNum, growName: levels[level]![1], nextGrow: levels[level + 1]?.[1] ?? '', beyond: `${Math.min(99, Math.round(Math.sqrt(nowNum) * 1.1))}%`,
         isMember: Number(isMember), growLog: growthByMonth(user),
-        rights: [group('等级权益', byLevel, growth => nowNum >= growth), group('会员权益', forMembers, growth => isMember && nowNum >= growth)],
+        rights: [toBenefitGroup('等级权益', levelBenefits, growth => nowNum >= growth), toBenefitGroup('会员权益', memberBenefits, growth => isMember && nowNum >= growth)],
       },
     };
   },
   'My/taskCenter': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    const days = daysOf(user);
+    const days = checkInDaysOf(user);
     return { data: { is_sign: Number(days.includes(today())), count_sign: days.length, growth: growthOf(user), bamboo: balance(user, 'bamboo').toNumber(), list: tasksOf(user) } };
   },
   'My/sign': (_, { user }) => {
-    if (!user || daysOf(user).includes(today())) return refuse('今天已经签到');
-    signed.push({ user: user.guid, day: today() });
-    move(user, 'bamboo', 'IN', REWARD.bnum, '每日签到');
-    grow(user, REWARD.gnum);
+    if (!user || checkInDaysOf(user).includes(today())) return refuse('今天已经签到');
+    checkIns.push({ user: user.guid, day: today() });
+    addMovement(user, 'bamboo', 'IN', REWARD.bnum, '每日签到');
+    addGrowth(user, REWARD.gnum);
     return { data: REWARD };
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

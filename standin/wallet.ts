@@ -2,39 +2,39 @@ import { createHash } from 'node:crypto';
 import Big from 'big.js';
 import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from './answers';
-import { decidable, passOrRefuse } from './decisions';
-import { tell } from './inbox';
-import { balance, bills, charge, move, type Movement, of, type Purse, timeText, total } from './money';
-import { DEPOSIT, PARTNER_PRICE } from './ranks';
+import { type Handlers, refuse } from './answers';
+import { registerCases, createReviewButtons } from './decisions';
+import { sendMessage } from './inbox';
+import { balance, bills, prepareBill, addMovement, type Movement, movementsOf, type Purse, timeText, sumMovements } from './money';
+import { WARRIOR_DEPOSIT_YUAN, PARTNER_PRICE_YUAN } from './partner-prices';
 import { residentCity } from './signatures';
-import { accounts, table, type User, users } from './world';
+import { demoGuids, createTable, type User, users } from './world';
 
-const PAGE_ROWS = 12;
-/** 201 means that there is nothing at all, 202 that a page lies behind the last. */
+const PAGE_SIZE = 12;
+/** A page of rows. 201: there are none at all, 202: no more pages. */
 export function pageOf<Row>(rows: Row[], page: string) {
-  const from = (Number(page) - 1) * PAGE_ROWS;
-  const list = rows.slice(from, from + PAGE_ROWS);
+  const from = (Number(page) - 1) * PAGE_SIZE;
+  const list = rows.slice(from, from + PAGE_SIZE);
   return list.length ? { page: Number(page), list } : rows.length ? refuse('没有更多了', 202) : refuse('暂无数据');
 }
 export const isPage = <Page extends object>(page: Page): page is Exclude<Page, ReturnType<typeof refuse>> => 'list' in page;
 
-const inWhole = (purse: Purse) => purse === 'bamboo' || purse === 'points';
-const text = (amount: Big, purse: Purse) => inWhole(purse) ? amount.toString() : amount.toFixed(2);
-export const newest = (user: User | undefined, purse: Purse) => of(user, purse).reverse();
-const totalsOf = (rows: Movement[], purse: Purse) => ({ totalIn: text(total(rows, 'IN'), purse), totalOut: text(total(rows, 'OUT'), purse) });
+const isCountPurse = (purse: Purse) => purse === 'bamboo' || purse === 'points';
+const formatAmount = (amount: Big, purse: Purse) => isCountPurse(purse) ? amount.toString() : amount.toFixed(2);
+export const newestMovements = (user: User | undefined, purse: Purse) => movementsOf(user, purse).reverse();
+const totalsOf = (rows: Movement[], purse: Purse) => ({ totalIn: formatAmount(sumMovements(rows, 'IN'), purse), totalOut: formatAmount(sumMovements(rows, 'OUT'), purse) });
 
-function ledger(user: User | undefined, purse: Purse, amount: 'money' | 'income' | 'point', page: string) {
-  const rows = newest(user, purse);
+function ledgerPage(user: User | undefined, purse: Purse, amount: 'money' | 'income' | 'point', page: string) {
+  const rows = newestMovements(user, purse);
   const found = pageOf(rows, page);
   if (!isPage(found)) return found;
   return { ...found, ...totalsOf(rows, purse), list: found.list.map(row => ({ tip: row.tip, evt: row.evt, ct_time: row.time, [amount]: row.amount })) };
 }
 
-/** A month's movements, the newest first. Takes the month with and without a zero before it. */
-export function monthLedger(moved: Movement[], purse: Purse, { month, page }: { month: string; page?: string }) {
+/** A month's movements, the newest first. `month` is 2026-8 or 2026-08. */
+export function monthLedger(movements: Movement[], purse: Purse, { month, page }: { month: string; page?: string }) {
   const [year, number = ''] = month.split('-');
-  const rows = moved.filter(row => row.time.startsWith(`${year}-${number.padStart(2, '0')}-`));
+  const rows = movements.filter(row => row.time.startsWith(`${year}-${number.padStart(2, '0')}-`));
   const found = page || !rows.length ? pageOf(rows, page || '1') : { list: rows };
   if (!isPage(found)) return found;
   const days = [...new Set(found.list.map(row => row.time.slice(0, 10)))];
@@ -49,48 +49,48 @@ export function monthLedger(moved: Movement[], purse: Purse, { month, page }: { 
   };
 }
 
-const cards = table<BankCard & { user: string }>(() => [
-  { id: '1', user: accounts.owner, bank_name: '招商银行', bank_num: '6214830288886666', user_name: '林知夏' },
-  { id: '2', user: accounts.owner, bank_name: '工商银行', bank_num: '6222024402001234567', user_name: '林知夏' },
+const cards = createTable<BankCard & { user: string }>(() => [
+  { id: '1', user: demoGuids.owner, bank_name: '招商银行', bank_num: '6214830288886666', user_name: '林知夏' },
+  { id: '2', user: demoGuids.owner, bank_name: '工商银行', bank_num: '6222024402001234567', user_name: '林知夏' },
 ]);
 export const hasCard = (user?: User) => cards.some(card => card.user === user?.guid);
-const ownCard = (user: User | undefined, id: string) => cards.find(card => card.id === id && card.user === user?.guid);
+const findOwnCard = (user: User | undefined, id: string) => cards.find(card => card.id === id && card.user === user?.guid);
 
-/** The oldest first, like the movements that they made. */
-const withdrawals = table<WithdrawalRecord & { user: string; purse: Purse }>(() => [
-  { user: accounts.owner, purse: 'wallet', get_money: '200.00', submitTime: timeText(90), get_time: timeText(88), withdraw_num: '6222024402001234567', about: '持卡人姓名与实名信息不符', is_get: 'FAIL', get_type: 'YHK' },
-  { user: accounts.owner, purse: 'wallet', get_money: '300.00', submitTime: timeText(70), get_time: timeText(68), withdraw_num: '6214830288886666', about: '', is_get: 'YES', get_type: 'YHK' },
+/** Withdrawals, the oldest first. */
+const withdrawals = createTable<WithdrawalRecord & { user: string; purse: Purse }>(() => [
+  { user: demoGuids.owner, purse: 'wallet', get_money: '200.00', submitTime: timeText(90), get_time: timeText(88), withdraw_num: '6222024402001234567', about: '持卡人姓名与实名信息不符', is_get: 'FAIL', get_type: 'YHK' },
+  { user: demoGuids.owner, purse: 'wallet', get_money: '300.00', submitTime: timeText(70), get_time: timeText(68), withdraw_num: '6214830288886666', about: '', is_get: 'YES', get_type: 'YHK' },
 ]);
 const withdrawalsOf = (user: User | undefined, purse: Purse) => withdrawals.filter(row => row.user === user?.guid && row.purse === purse).reverse();
 
-decidable('提现', () => withdrawals.flatMap((row, place) => {
+registerCases('提现', () => withdrawals.flatMap((row, index) => {
   const user = users.find(one => one.guid === row.user);
   if (!user || row.is_get !== 'NO') return [];
-  const end = (is_get: 'YES' | 'FAIL', about: string, msg: string) => {
+  const endWithdrawal = (is_get: 'YES' | 'FAIL', about: string, msg: string) => {
     Object.assign(row, { is_get, about, get_time: timeText() });
-    tell(user.guid, msg);
+    sendMessage(user.guid, msg);
   };
   return [{
-    id: String(place), title: `${user.name}：${row.get_money}元`, details: [row.purse === 'red' ? '红包' : '钱包', `银行卡 ${row.withdraw_num}`],
-    buttons: passOrRefuse(() => end('YES', '', '您的提现申请已到账，请查收。'), reason => {
-      move(user, row.purse, 'IN', row.get_money, '提现退回');
-      end('FAIL', reason, `您的提现申请未通过：${reason}`);
+    id: String(index), title: `${user.name}：${row.get_money}元`, details: [row.purse === 'red' ? '红包' : '钱包', `银行卡 ${row.withdraw_num}`],
+    buttons: createReviewButtons(() => endWithdrawal('YES', '', '您的提现申请已到账，请查收。'), reason => {
+      addMovement(user, row.purse, 'IN', row.get_money, '提现退回');
+      endWithdrawal('FAIL', reason, `您的提现申请未通过：${reason}`);
     }),
   }];
 }));
 
-const LEAST = 100;
-const MOST = 5000;
+const MIN_WITHDRAWAL_YUAN = 100;
+const MAX_AMOUNT_YUAN = 5000;
 const signPrefix = process.env.VITE_WITHDRAWAL_PREFIX || 'demo-';
 const signOf = ({ guid }: User, money: string) => createHash('md5').update(signPrefix + guid + money).digest('hex');
 export const isAmount = (money: string) => /^\d+(\.\d{1,2})?$/.test(money);
 
 function withdraw(user: User | undefined, purse: Purse, { money, moneyGone, sign }: { money: string; moneyGone: string; sign: string }) {
   if (!user || sign !== signOf(user, money)) return refuse('签名不正确');
-  if (!isAmount(money) || Number(money) < LEAST || Number(money) > MOST) return refuse('提现金额不正确');
+  if (!isAmount(money) || Number(money) < MIN_WITHDRAWAL_YUAN || Number(money) > MAX_AMOUNT_YUAN) return refuse('提现金额不正确');
   if (!cards.some(card => card.user === user.guid && card.bank_num === moneyGone)) return refuse('银行卡不存在');
   if (balance(user, purse).lt(money)) return refuse('余额不足');
-  move(user, purse, 'OUT', money, '提现');
+  addMovement(user, purse, 'OUT', money, '提现');
   const now = timeText();
   withdrawals.push({ user: user.guid, purse, get_money: new Big(money).toFixed(2), submitTime: now, get_time: now, withdraw_num: moneyGone, about: '', is_get: 'NO', get_type: 'YHK' });
   return { msg: '提现申请已提交' };
@@ -100,74 +100,74 @@ const RECHARGE = '充值';
 const BAMBOO_PER_YUAN = 1000;
 const isCount = (number: string) => /^[1-9]\d*$/.test(number);
 
-/** Takes bamboo from the user for somebody else, or says why not. */
-function spend(user: User | undefined, number: string, tip: string) {
+/** Takes bamboo to give away; returns the refusal if it can't. */
+function spendBamboo(user: User | undefined, number: string, tip: string) {
   if (!user) return refuse('请先登录');
   if (!isCount(number)) return refuse('红包个数不正确');
   if (balance(user, 'bamboo').lt(number)) return refuse('红包个数不足');
-  move(user, 'bamboo', 'OUT', number, tip);
+  addMovement(user, 'bamboo', 'OUT', number, tip);
   return undefined;
 }
 
-function purseOf(user?: User) {
-  const earned = of(user, 'coin').filter(row => row.tip === '零钱收益');
+function coinPurseOf(user?: User) {
+  const interest = movementsOf(user, 'coin').filter(row => row.tip === '零钱收益');
   const yesterday = timeText(1).slice(0, 10);
   return {
-    coin_purse: balance(user, 'coin').toNumber(), total_fix: total(earned, 'IN').toNumber(),
-    yesterday_fix: total(earned.filter(row => row.time.startsWith(yesterday)), 'IN').toNumber(),
+    coin_purse: balance(user, 'coin').toNumber(), total_fix: sumMovements(interest, 'IN').toNumber(),
+    yesterday_fix: sumMovements(interest.filter(row => row.time.startsWith(yesterday)), 'IN').toNumber(),
   };
 }
 
-export const wallet = {
+export const walletHandlers = {
   'My/zova': (_, { user }) => ({
     mJin: balance(user, 'wallet').toFixed(2), new_redPaper: balance(user, 'red').toFixed(2), bamboo: balance(user, 'bamboo').toNumber(),
-    hhrPrice: PARTNER_PRICE, hhrIntro: '成为合伙人，享受推广收益', ysPrice: DEPOSIT, ysIntro: '加入勇士组，一起推广。考核通过后退回', ...residentCity(user),
+    hhrPrice: PARTNER_PRICE_YUAN, hhrIntro: '成为合伙人，享受推广收益', ysPrice: WARRIOR_DEPOSIT_YUAN, ysIntro: '加入勇士组，一起推广。考核通过后退回', ...residentCity(user),
   }),
   'Money/addMoney': ({ money, payType, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
-    if (!isAmount(money) || Number(money) <= 0 || Number(money) > MOST) return refuse('充值金额不正确');
-    return charge(user, { number: orderNum, amount: money, name: RECHARGE, goods: 'CHONG', settle: () => move(user, 'wallet', 'IN', money, RECHARGE) }, payType);
+    if (!isAmount(money) || Number(money) <= 0 || Number(money) > MAX_AMOUNT_YUAN) return refuse('充值金额不正确');
+    return prepareBill(user, { number: orderNum, amount: money, name: RECHARGE, goods: 'CHONG', settle: () => addMovement(user, 'wallet', 'IN', money, RECHARGE) }, payType);
   },
   'Money/moneyAddList': ({ page }, { user }) => {
-    const ofBill = (time: string) => bills.find(bill => bill.user === user?.guid && bill.goods === 'CHONG' && bill.time === time);
-    const found = pageOf(newest(user, 'wallet').filter(row => row.tip === RECHARGE), page);
-    return isPage(found) ? { list: found.list.map(({ time, amount }) => ({ pay_type: ofBill(time)?.way ?? 'ALIPAY', in_time: time, money: amount })) } : found;
+    const findBill = (time: string) => bills.find(bill => bill.user === user?.guid && bill.goods === 'CHONG' && bill.time === time);
+    const found = pageOf(newestMovements(user, 'wallet').filter(row => row.tip === RECHARGE), page);
+    return isPage(found) ? { list: found.list.map(({ time, amount }) => ({ pay_type: findBill(time)?.way ?? 'ALIPAY', in_time: time, money: amount })) } : found;
   },
 
   'My/listBank': (_, { user }) => ({ list: cards.filter(card => card.user === user?.guid) }),
-  'My/queryBank': ({ id }, { user }) => ownCard(user, id) ?? refuse('银行卡不存在'),
+  'My/queryBank': ({ id }, { user }) => findOwnCard(user, id) ?? refuse('银行卡不存在'),
   'My/setBank': ({ bankNum, bankName, userName }, { user }) => {
     if (!user || !/^[\d ]{8,30}$/.test(bankNum)) return refuse('银行卡号不正确');
     cards.push({ id: String(Date.now()), user: user.guid, bank_name: bankName, bank_num: bankNum, user_name: userName });
     return { msg: '添加成功' };
   },
   'My/delBank': ({ id }, { user }) => {
-    const card = ownCard(user, id);
+    const card = findOwnCard(user, id);
     if (!card) return refuse('银行卡不存在');
     cards.splice(cards.indexOf(card), 1);
     return { msg: '删除成功' };
   },
-  'Money/cash': (sent, { user }) => withdraw(user, 'wallet', sent),
-  'Money/redPaperCash': (sent, { user }) => withdraw(user, 'red', sent),
+  'Money/cash': (fields, { user }) => withdraw(user, 'wallet', fields),
+  'Money/redPaperCash': (fields, { user }) => withdraw(user, 'red', fields),
   'Money/moneyGetList': ({ page }, { user }) => pageOf(withdrawalsOf(user, 'wallet'), page),
   'Money/redPaperGetList ': ({ page }, { user }) => pageOf(withdrawalsOf(user, 'red'), page),
 
-  'Money/moneylist': ({ page }, { user }) => ledger(user, 'wallet', 'money', page),
-  'Money/bamlist': ({ page }, { user }) => ledger(user, 'bamboo', 'income', page),
-  'money/new_redPaperlist ': ({ page }, { user }) => ledger(user, 'red', 'money', page),
-  'money/new_pointlist': ({ page }, { user }) => ledger(user, 'points', 'point', page),
-  'Money/monthMoneylist': (sent, { user }) => monthLedger(newest(user, 'wallet'), 'wallet', sent),
-  'Money/monthBamlist': (sent, { user }) => monthLedger(newest(user, 'bamboo'), 'bamboo', sent),
+  'Money/moneylist': ({ page }, { user }) => ledgerPage(user, 'wallet', 'money', page),
+  'Money/bamlist': ({ page }, { user }) => ledgerPage(user, 'bamboo', 'income', page),
+  'money/new_redPaperlist ': ({ page }, { user }) => ledgerPage(user, 'red', 'money', page),
+  'money/new_pointlist': ({ page }, { user }) => ledgerPage(user, 'points', 'point', page),
+  'Money/monthMoneylist': (fields, { user }) => monthLedger(newestMovements(user, 'wallet'), 'wallet', fields),
+  'Money/monthBamlist': (fields, { user }) => monthLedger(newestMovements(user, 'bamboo'), 'bamboo', fields),
 
-  'My/myCoinPurse': (_, { user }) => ({ data: purseOf(user) }),
+  'My/myCoinPurse': (_, { user }) => ({ data: coinPurseOf(user) }),
   'My/myCoinPurseList': ({ page }, { user }) => {
-    let before = new Big(0);
-    const rows = of(user, 'coin').map(({ tip, evt, amount, time }) => {
-      const row = { tip, evt, money: amount, ct_time: time, before_money: before.toFixed(2) };
-      before = evt === 'IN' ? before.plus(amount) : before.minus(amount);
+    let balanceBefore = new Big(0);
+    const rows = movementsOf(user, 'coin').map(({ tip, evt, amount, time }) => {
+      const row = { tip, evt, money: amount, ct_time: time, before_money: balanceBefore.toFixed(2) };
+      balanceBefore = evt === 'IN' ? balanceBefore.plus(amount) : balanceBefore.minus(amount);
       return row;
     });
-    const { coin_purse, total_fix } = purseOf(user);
+    const { coin_purse, total_fix } = coinPurseOf(user);
     const found = pageOf(rows.reverse(), page);
     return { page: Number(page), coin_purse, total_fix, list: isPage(found) ? found.list : [] };
   },
@@ -175,21 +175,21 @@ export const wallet = {
   'My/buyBamboo': ({ number, pay_type, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!isCount(number) || Number(number) < BAMBOO_PER_YUAN) return refuse('购买红包个数不能少于1000');
-    return charge(user, { number: orderNum, amount: new Big(number).div(BAMBOO_PER_YUAN), name: '购买红包', goods: 'CHONG', settle: () => move(user, 'bamboo', 'IN', number, '购买红包') }, pay_type);
+    return prepareBill(user, { number: orderNum, amount: new Big(number).div(BAMBOO_PER_YUAN), name: '购买红包', goods: 'CHONG', settle: () => addMovement(user, 'bamboo', 'IN', number, '购买红包') }, pay_type);
   },
   'My/giveBamboo': ({ number, tel }, { user }) => {
     const friend = users.find(one => one.tel === tel);
     if (!friend || friend === user) return refuse('对方还没有注册');
-    const refused = spend(user, number, `赠送${friend.name}`);
-    if (refused) return refused;
-    move(friend, 'bamboo', 'IN', number, `${user!.name}赠送`);
+    const refusal = spendBamboo(user, number, `赠送${friend.name}`);
+    if (refusal) return refusal;
+    addMovement(friend, 'bamboo', 'IN', number, `${user!.name}赠送`);
     return { msg: '赠送成功' };
   },
   'My/sendBamboo': ({ bamboo_num, packet_num }, { user }) => {
     if (!isCount(packet_num) || Number(packet_num) > Number(bamboo_num)) return refuse('红包数量不正确');
-    return spend(user, bamboo_num, '发红包') ?? {
+    return spendBamboo(user, bamboo_num, '发红包') ?? {
       group_id: `group-${Date.now()}`, wenzi: '恭喜发财，大吉大利',
       content: { url: '/web/activity/red-group.html', img: 'banner/red-group.png', title: `${user!.name}给您发红包啦`, content: '先到先得，手慢无' },
     };
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

@@ -2,8 +2,8 @@ import { Hono } from 'hono';
 
 const openids: Record<string, string> = { known: 'wechat-owner', new: 'wechat-new' };
 
-/** WeChat's own server: tells who has allowed a login. */
-export const wechat = new Hono()
+/** WeChat's API for logins. */
+export const wechatServer = new Hono()
   .get('/sns/oauth2/access_token', c => {
     const openid = openids[c.req.query('code') ?? ''];
     return c.json(openid ? { access_token: `pass-${openid}`, openid } : { errcode: 40029, errmsg: 'invalid code' });

@@ -1,8 +1,8 @@
 import { createApp, defineComponent, h, nextTick } from 'vue';
-import { closeToWin, closeWin, openWin, startWindows } from '@/engine/windows';
+import { closeWinsAbove, closeWin, openWin, startWindows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import win from '@/screens/shell/win.vue';
-import { openInWin, pageNamed } from '@/widget/script/win';
+import { openInWin, toPageName } from '@/widget/script/win';
 import '@/widget/theme.css';
 
 const ROWS = 300;
@@ -13,55 +13,55 @@ const list = defineComponent({
 });
 const markup = rows.map(({ name, area, km }) => `<div class="card"><b>${name}</b><p class="muted">${area}</p><span>${km}km</span></div>`).join('');
 
-const page = pageNamed('list');
+const page = toPageName('list');
 startWindows({ index: async () => ({ default: defineComponent({ render: () => h('p', '首页') }) }), win: async () => ({ default: win }), list: async () => ({ default: list }) });
-openWin({ name: 'root', page: pageNamed('index') });
+openWin({ name: 'root', page: toPageName('index') });
 createApp(WindowStack).mount('#app');
 
-/** The browser has built the rows and knows where each of them stands. */
-const layOut = () => document.body.offsetHeight + document.querySelector('#app')!.getBoundingClientRect().height;
-const rest = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
+/** Forces the browser to calculate the layout. */
+const forceLayout = () => document.body.offsetHeight + document.querySelector('#app')!.getBoundingClientRect().height;
+const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
-/** A tap on the button of a list, until the window's rows are laid out. */
+/** Opens a list window, and waits for its layout. */
 async function openList(name: string) {
   openInWin({ name, page, title: '列表' });
   await nextTick();
   await nextTick();
-  layOut();
+  forceLayout();
 }
 
 function buildMarkup() {
-  const place = document.createElement('div');
-  place.style.cssText = 'position: absolute; inset: 0; overflow: auto';
-  document.body.append(place);
-  place.innerHTML = markup;
-  layOut();
-  place.remove();
+  const container = document.createElement('div');
+  container.style.cssText = 'position: absolute; inset: 0; overflow: auto';
+  document.body.append(container);
+  container.innerHTML = markup;
+  forceLayout();
+  container.remove();
 }
 
 Object.assign(globalThis, {
   openList,
   buildMarkup,
   async closeAll() {
-    closeToWin('root');
-    await rest(350);
+    closeWinsAbove('root');
+    await wait(350);
   },
   async openMany(windows: number) {
     for (let i = 0; i < windows; i++) await openList(`list-${i}`);
-    await rest(350);
+    await wait(350);
   },
   async openOnTop() {
     await openList('top');
-    await rest(350);
+    await wait(350);
     closeWin('top');
-    await rest(350);
+    await wait(350);
   },
   async openAndClose(times: number) {
     for (let i = 0; i < times; i++) {
       await openList('list');
-      closeToWin('root');
-      if (i % 20 === 0) await rest(400);
+      closeWinsAbove('root');
+      if (i % 20 === 0) await wait(400);
     }
-    await rest(500);
+    await wait(500);
   },
 });

@@ -6,17 +6,17 @@ import { build } from 'vite';
 import { browserArgs, needBrowser } from './browser.mjs';
 import { serveFolder } from './serve';
 
-const START = 'seconds until the home stands on a phone’s line';
-/** What a page may cost. Each figure but the time is a ratio, so that it means the same on every machine. */
-const bounds: Record<string, number> = {
-  'a list of 300 rows, against the same rows from ready markup': 2,
-  // The long list beneath is styled anew while the screen rests, which the start page hardly is.
-  'the fiftieth open window, against the first': 2.5,
-  'memory after 200 windows, against before': 1.1,
-  'elements after 200 windows, against before': 1.05,
-  'script and style of the first screen, in parts of 76 kB': 1,
-  'built files, in parts of 250': 1,
-  'requests before the first screen, besides pictures': 6,
+const START = 'seconds until a slow phone shows the home page';
+/** Upper limits. Costs are mostly ratios, so that they hold on every machine. */
+const limits: Record<string, number> = {
+  'cost of opening a list of 300 rows, relative to inserting them as HTML': 2,
+  // The long list below is restyled during the pause; the start page hardly is.
+  'cost of opening the 50th window, relative to the first': 2.5,
+  'memory after opening and closing 200 windows, relative to before': 1.1,
+  'DOM nodes after opening and closing 200 windows, relative to before': 1.05,
+  'gzipped JS and CSS of the first screen, relative to 76 kB': 1,
+  'number of built files, relative to 250': 1,
+  'requests before the first screen, not counting pictures': 6,
   [START]: 1.35,
 };
 
@@ -34,7 +34,7 @@ async function openBench() {
 const { page, devtools } = await openBench();
 const median = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 1]!;
 
-const run = <Result>(call: string) => page.evaluate(call) as Promise<Result>;
+const evaluate = <Result>(call: string) => page.evaluate(call) as Promise<Result>;
 async function memory() {
   await devtools.send('HeapProfiler.collectGarbage');
   await devtools.send('Performance.enable');
@@ -43,7 +43,7 @@ async function memory() {
   return { heap: value('JSHeapUsedSize'), nodes: value('Nodes') };
 }
 
-/** What a call costs the processor. The clock would also see what else the machine does. */
+/** CPU time of a call. The clock would include other programs. */
 async function costIn({ page, devtools }: Awaited<ReturnType<typeof openBench>>) {
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   const spent = async () => (await devtools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value;
@@ -53,7 +53,7 @@ async function costIn({ page, devtools }: Awaited<ReturnType<typeof openBench>>)
     return await spent() - before;
   };
 }
-const settled = (costs: number[]) => median(costs.slice(5));
+const steadyMedian = (costs: number[]) => median(costs.slice(5));
 async function listAgainstMarkup() {
   const phone = await openBench();
   const cost = await costIn(phone);
@@ -63,9 +63,9 @@ async function listAgainstMarkup() {
     lists.push(await cost("openList('list')"));
     await phone.page.evaluate('closeAll()');
   }
-  return settled(lists) / settled(ready);
+  return steadyMedian(lists) / steadyMedian(ready);
 }
-/** What one more window costs above so many. */
+/** Prepares a page with this many windows. */
 async function openAbove(windows: number) {
   const phone = await openBench();
   await phone.page.evaluate(`openMany(${windows})`);
@@ -74,25 +74,25 @@ async function openAbove(windows: number) {
 async function fiftiethAgainstFirst() {
   const phones = [await openAbove(0), await openAbove(49)];
   for (let i = 0; i < 25; i++) for (const { cost, costs } of phones) costs.push(await cost('openOnTop()'));
-  const [first, fiftieth] = phones.map(({ costs }) => settled(costs));
+  const [first, fiftieth] = phones.map(({ costs }) => steadyMedian(costs));
   return fiftieth! / first!;
 }
 
 const list = await listAgainstMarkup();
 const fiftieth = await fiftiethAgainstFirst();
-await run('openAndClose(200)');
+await evaluate('openAndClose(200)');
 const before = await memory();
-await run('openAndClose(200)');
+await evaluate('openAndClose(200)');
 const after = await memory();
 
-/** The first start on a phone whose line is 150 ms long and carries 1.6 Mbit/s, and whose processor is a quarter as fast. */
+/** First start on a slow phone: 150 ms latency, 1.6 Mbit/s, and a quarter of the CPU speed. */
 async function startOnPhone() {
   const phone = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
-  /** The intro and the agreement come once only. */
+  /** Skips the intro and the agreement. */
   await phone.addInitScript(() => { for (const key of ['one', 'isagree']) localStorage.setItem(`store/${key}`, '1'); });
-  const line = await phone.context().newCDPSession(phone);
-  await line.send('Network.emulateNetworkConditions', { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 });
-  await line.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  const session = await phone.context().newCDPSession(phone);
+  await session.send('Network.emulateNetworkConditions', { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 });
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await phone.goto(app.address, { waitUntil: 'commit' });
   const home = await phone.waitForFunction(() => document.body?.textContent.includes('附近好店')
     && { s: performance.now() / 1000, asked: performance.getEntries().filter(({ entryType }) => /navigation|resource/.test(entryType)).map(({ name }) => new URL(name).pathname) });
@@ -102,7 +102,7 @@ async function startOnPhone() {
 }
 const starts: Awaited<ReturnType<typeof startOnPhone>>[] = [];
 for (let i = 0; i < 9; i++) starts.push(await startOnPhone());
-/** The quickest one tells most: what else the machine does can only add to it. */
+/** The fastest start counts: other programs can only slow it down. */
 const { s, asked } = starts.toSorted((one, other) => one.s - other.s)[0]!;
 const requests = asked.filter(path => !/\.(svg|png)$/.test(path)).length;
 const size = asked.filter(path => /\.(js|css)$/.test(path)).reduce((sum, path) => sum + gzipSync(readFileSync(APP + path)).length, 0);
@@ -112,11 +112,11 @@ close();
 app.close();
 
 const measured = [list, fiftieth, after.heap / before.heap, after.nodes / before.nodes, size / 76_000, files / 250, requests, s];
-/** Where others work on half of the processors, the clock says little of the app. */
+/** If over half of the CPUs are busy, the time isn't reliable. */
 const isBusy = loadavg()[0]! > availableParallelism() / 2;
-const rows = Object.entries(bounds).map(([name, most], i) => {
+const rows = Object.entries(limits).map(([name, most], i) => {
   const ratio = measured[i]!;
-  return { verdict: ratio <= most ? 'ok' : name === START && isBusy ? 'BUSY' : 'TOO MUCH', text: `${ratio.toFixed(2)} (at most ${most}) ${name}` };
+  return { verdict: ratio <= most ? 'ok' : name === START && isBusy ? 'MACHINE BUSY' : 'TOO MUCH', text: `${ratio.toFixed(2)} (at most ${most}) ${name}` };
 });
-for (const { verdict, text } of rows) process.stdout.write(`${verdict.padEnd(8)} ${text}\n`);
+for (const { verdict, text } of rows) process.stdout.write(`${verdict.padEnd(12)} ${text}\n`);
 process.exit(rows.some(({ verdict }) => verdict === 'TOO MUCH') ? 1 : 0);

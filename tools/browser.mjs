@@ -13,10 +13,10 @@ const places = [
 ];
 const runs = file => { try { accessSync(file, constants.X_OK); return true; } catch { return false; } };
 
-/** Where a Chromium is: in the setting CHROMIUM, on PATH or in the usual places. */
+/** Finds Chromium: in the variable CHROMIUM, on PATH or in the usual places. */
 export const findBrowser = () => process.env.CHROMIUM || places.find(runs);
 
-/** Finds the browser, or installs it where that can be done without asking. */
+/** Finds a browser, or installs one if that needs no password. */
 export function needBrowser() {
   const found = findBrowser();
   if (found) return found;
@@ -26,12 +26,12 @@ export function needBrowser() {
     try {
       apt('update');
       apt('install', '-y', 'chromium', 'fonts-noto-cjk');
-    } catch { /* Said below. */ }
+    } catch { /* See below. */ }
   }
   const installed = findBrowser();
-  if (!installed) throw new Error('The journeys in the browser need Chrome, Chromium or Edge: install one, or name its file in the setting CHROMIUM.');
+  if (!installed) throw new Error('No browser found. Install Chrome, Chromium or Edge, or set CHROMIUM to the path of its program.');
   return installed;
 }
 
-/** Keeps the browser from calling home, which a closed network refuses many times over. */
+/** Stops background requests, which fail again and again in a closed network. */
 export const browserArgs = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run'];

@@ -7,44 +7,44 @@ import { browserArgs, needBrowser } from './browser.mjs';
 import { serveFolder } from './serve';
 
 /**
- * Takes a picture of every page, opened with its example, and puts them on one sheet for each part of the app.
- * `npm run gallery -- vehicles login --size 320x568` takes the part and the page that are named, at another size.
+ * Takes a screenshot of every page, opened with its example, and puts them on sheets by part. `npm run gallery -- vehicles login --size
+ * 320x568`: only this part and this page, in another size.
  */
 const { values: { size }, positionals: wanted } = parseArgs({ allowPositionals: true, options: { size: { type: 'string', default: '390x844' } } });
 const [width, height] = size.split('x').map(Number) as [number, number];
-const SIDE_BY_SIDE = 8;
+const PARALLEL_PAGES = 8;
 const BUILT = 'node_modules/.cache/gallery';
 
-/** What `page.ts` offers. */
+/** Globals of `page.ts`. */
 interface InPage { pagesByPart: Record<string, string[]>; unreadableTexts: () => string[] }
 interface Shot { part: string; page: string; file: string }
 const complaints: string[] = [];
 
-async function shoot(page: Page, { page: name, file }: Shot, address: string) {
-  const hear = (words: string) => complaints.push(`${name}: ${words}`);
-  page.on('pageerror', error => hear(error.message));
-  page.on('console', message => { if (message.type() === 'error') hear(message.text()); });
+async function takeScreenshot(page: Page, { page: name, file }: Shot, address: string) {
+  const addComplaint = (words: string) => complaints.push(`${name}: ${words}`);
+  page.on('pageerror', error => addComplaint(error.message));
+  page.on('console', message => { if (message.type() === 'error') addComplaint(message.text()); });
   await page.goto(`${address}/tools/page.html#${encodeURIComponent(name)}`);
-  // A busy machine may be idle on the line long before the page is there.
+  // On a busy machine, `networkidle` may come before the page.
   await page.waitForFunction(() => [...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild);
   await page.waitForLoadState('networkidle');
   await page.waitForFunction(() => !document.querySelector('.dialog-progress, .come-enter-active, .screen-rests') && [...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild);
   await page.waitForFunction(() => [...document.images].every(({ complete, x, y }) => complete || x > innerWidth || y > innerHeight));
-  if (await page.evaluate(() => [...document.querySelectorAll('.page-scroll')].some(scroller => scroller.scrollWidth > scroller.clientWidth + 1))) hear('wider than the screen');
-  for (const text of await page.evaluate(() => (globalThis as unknown as InPage).unreadableTexts())) hear(`“${text}” has nearly the colour of its ground`);
+  if (await page.evaluate(() => [...document.querySelectorAll('.page-scroll')].some(scroller => scroller.scrollWidth > scroller.clientWidth + 1))) addComplaint('wider than the screen');
+  for (const text of await page.evaluate(() => (globalThis as unknown as InPage).unreadableTexts())) addComplaint(`the text “${text}” can hardly be told from its background`);
   mkdirSync(dirname(file), { recursive: true });
   await page.screenshot({ path: file });
   await page.context().close();
 }
 
-/** Few enough on a sheet that the texts can still be read. */
-const ON_A_SHEET = 15, COLUMNS = 5;
+/** Pages on a sheet, so that texts stay readable. */
+const PAGES_PER_SHEET = 15, COLUMNS = 5;
 
 async function putOnSheets(browser: Browser, part: string, shots: Shot[]) {
   const page = await browser.newPage({ viewport: { width: COLUMNS * 300, height: 900 } });
-  for (let sheet = 0; sheet * ON_A_SHEET < shots.length; sheet++) {
+  for (let sheet = 0; sheet * PAGES_PER_SHEET < shots.length; sheet++) {
     const { readFileSync } = await import('node:fs');
-    const cells = shots.slice(sheet * ON_A_SHEET, (sheet + 1) * ON_A_SHEET)
+    const cells = shots.slice(sheet * PAGES_PER_SHEET, (sheet + 1) * PAGES_PER_SHEET)
       .map(({ page: name, file }) => `<figure><img src="data:image/png;base64,${readFileSync(file).toString('base64')}"><figcaption>${name}</figcaption></figure>`);
     await page.setContent(`<style>body { margin: 8px; display: grid; grid-template-columns: repeat(${COLUMNS}, 1fr); gap: 10px; background: #cfd6e2; font: 14px sans-serif }
       figure { margin: 0 } img { width: 100% } figcaption { text-align: center }</style>${cells.join('')}`);
@@ -56,23 +56,23 @@ async function putOnSheets(browser: Browser, part: string, shots: Shot[]) {
 await build({ logLevel: 'warn', build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/page.html' } } });
 const { address, close } = await serveFolder(BUILT);
 const browser = await chromium.launch({ executablePath: needBrowser(), args: browserArgs });
-/** A phone of its own for each page, so that none finds what another has stored. */
+/** A new browser context for each page, so that they share no storage. */
 const newPhone = () => browser.newContext({ viewport: { width, height }, deviceScaleFactor: 2, hasTouch: true, isMobile: true });
 
 const first = await (await newPhone()).newPage();
 await first.goto(`${address}/tools/page.html#index`);
 await first.waitForFunction(() => 'pagesByPart' in globalThis);
-const known = await first.evaluate(() => (globalThis as unknown as InPage).pagesByPart);
-const shots = Object.entries(known).flatMap(([part, pages]) => pages
+const allPages = await first.evaluate(() => (globalThis as unknown as InPage).pagesByPart);
+const shots = Object.entries(allPages).flatMap(([part, pages]) => pages
   .filter(page => !wanted.length || wanted.includes(part) || wanted.includes(page) || wanted.includes(page.split(':')[0]!))
   .map(page => ({ part, page, file: `gallery/${part}/${page.replaceAll(/[/:]/g, '-')}.png` })));
 if (!wanted.length) rmSync('gallery', { recursive: true, force: true });
 
-const left = [...shots];
-await Promise.all(Array.from({ length: SIDE_BY_SIDE }, async () => {
-  for (let shot = left.shift(); shot; shot = left.shift()) {
+const remaining = [...shots];
+await Promise.all(Array.from({ length: PARALLEL_PAGES }, async () => {
+  for (let shot = remaining.shift(); shot; shot = remaining.shift()) {
     const { page } = shot;
-    await shoot(await (await newPhone()).newPage(), shot, address).catch((error: Error) => complaints.push(`${page}: ${error.message}`));
+    await takeScreenshot(await (await newPhone()).newPage(), shot, address).catch((error: Error) => complaints.push(`${page}: ${error.message}`));
   }
 }));
 for (const part of new Set(shots.map(shot => shot.part))) await putOnSheets(browser, part, shots.filter(shot => shot.part === part && existsSync(shot.file)));

@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 import { readFileSync, rmSync } from 'node:fs';
 import { needBrowser } from './browser.mjs';
 
-/** All that CI does. Steps that don't need each other run side by side; what a failed one printed is shown whole. */
+/** Runs all CI steps, in parallel where possible, and prints the output of failed ones. */
 const started = Date.now();
 const say = line => process.stdout.write(`${line}\n`);
 
@@ -21,7 +21,7 @@ function step(name, command, env = {}) {
 }
 
 const reports = { pages: 'node_modules/.cache/pages.json', journeys: 'node_modules/.cache/journeys.json' };
-// What doesn't run this time mustn't count as it did the last time.
+// Deletes old reports, so that skipped tests don't count.
 for (const file of Object.values(reports)) rmSync(file, { force: true });
 const run = (project, name) => step(name, `npx vitest run --project ${project} --reporter=dot --reporter=json --outputFile.json=${reports[project]}`, { CHROMIUM: browser });
 function count(project) {
@@ -42,7 +42,7 @@ const checks = await Promise.all([
 
 const [pages, journeys] = [count('pages'), count('journeys')];
 const failed = Math.max(pages[1] + journeys[1], checks.filter(ok => !ok).length);
-if (lack) say(lack);
+if (lack) say(`The journeys were not run. ${lack}`);
 say(`Took ${Math.round((Date.now() - started) / 1000)} s.`);
 say(`${pages[0] + journeys[0]} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;

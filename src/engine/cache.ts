@@ -1,15 +1,15 @@
-/** What the app itself consists of; without it no page opens offline. */
-export const OWN_FILES = 'built';
+/** Name of the cache with the app's files, for opening offline. */
+export const APP_CACHE = 'built';
 
 interface Estimate extends StorageEstimate { usageDetails?: { caches?: number; serviceWorkerRegistrations?: number } }
 
-/** What the browser keeps for this app besides its store and its own files, in bytes. Browsers that don't tell one from the other count all. */
+/** Storage used without the cached app files, in bytes; all of it in browsers that give no details. */
 export async function cacheSize() {
-  const { usage = 0, usageDetails: { caches: files = 0, serviceWorkerRegistrations: keeper = 0 } = {} } = await navigator.storage?.estimate?.() as Estimate | undefined ?? {};
-  return usage - files - keeper;
+  const { usage = 0, usageDetails: { caches: cacheBytes = 0, serviceWorkerRegistrations: workerBytes = 0 } = {} } = await navigator.storage?.estimate?.() as Estimate | undefined ?? {};
+  return usage - cacheBytes - workerBytes;
 }
 
 export async function clearCache() {
   if (!('caches' in globalThis)) return;
-  await Promise.all((await caches.keys()).filter(name => name !== OWN_FILES).map(name => caches.delete(name)));
+  await Promise.all((await caches.keys()).filter(name => name !== APP_CACHE).map(name => caches.delete(name)));
 }

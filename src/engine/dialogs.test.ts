@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { showToast, toast } from './dialogs';
 
-test('toasts pass also when the clock is put back meanwhile', async () => {
+test('a toast still disappears after the clock was set back', async () => {
   showToast('网络不可用');
   vi.setSystemTime(Date.now() - 86_400_000);
   showToast('网络已恢复', 'bottom', 100);

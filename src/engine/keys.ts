@@ -1,6 +1,6 @@
-/** Whether a key is for the app's screen. What stands beside it at a desk has keys of its own. */
-export const isForScreen = ({ target }: KeyboardEvent) => !(target instanceof Element) || target === document.body || Boolean(target.closest('.screen'));
+/** Whether a key was pressed in the app's screen, not in the panel beside it. */
+export const isInApp = ({ target }: KeyboardEvent) => !(target instanceof Element) || target === document.body || Boolean(target.closest('.screen'));
 
-/** The key belongs to a word that is still being written, as Chinese is. Safari ends the word before it tells of the key, which then has no more than this number. */
-const WRITING = 229;
-export const isWriting = ({ isComposing, keyCode }: KeyboardEvent) => isComposing || keyCode === WRITING;
+/** Key code of keys used by an input method (Chinese). Safari ends the composition first, so `isComposing` isn't enough. */
+const IME_KEY_CODE = 229;
+export const isImeInput = ({ isComposing, keyCode }: KeyboardEvent) => isComposing || keyCode === IME_KEY_CODE;

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { defineComponent, h, withDirectives } from 'vue';
 import { vLongPress } from './long-press';
 
-test('a long press runs once and is no tap, a short one is a tap, and a moved finger is neither', async () => {
+test('a long press fires once and is no tap, and a press that moves does nothing', async () => {
   vi.useFakeTimers();
   const done: string[] = [];
   render(defineComponent(() => () => withDirectives(h('li', { onClick: () => done.push('tap') }, '轨迹'), [[vLongPress, () => done.push('held')]])));

@@ -1,90 +1,90 @@
-import { dropTap } from './long-press';
+import { ignoreNextClick } from './long-press';
 
-/** A hand doesn't hold a mouse quite still, in pixels. */
-const STILL_PX = 6;
-/** They know a mouse themselves. */
-const OWN_WAYS = 'input, textarea, video, .map-ground';
+/** Smaller moves don't count as dragging, in pixels. */
+const MIN_DRAG_PX = 6;
+/** Elements with mouse support. */
+const HANDLES_MOUSE = 'input, textarea, video, .map-ground';
 
-/** The nearest row around it that holds more at its sides. */
-function rowAround(target: Element) {
+/** The nearest ancestor that scrolls horizontally. */
+function findScrollableRow(target: Element) {
   let row: Element | null = target;
   while (row && (row.scrollWidth <= row.clientWidth || !/auto|scroll/.test(getComputedStyle(row).overflowX))) row = row.parentElement;
   return row;
 }
 
-type Touched = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
-/** False when somebody took it. Not every browser has touch events, so this one only looks like them. */
-function touch(target: Element, type: Touched, { clientX, clientY, pageX, pageY, screenX, screenY }: MouseEvent) {
+type TouchType = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
+/** Sends a fake touch event, as some browsers have no `TouchEvent`. False if a listener cancelled it. */
+function sendTouch(target: Element, type: TouchType, { clientX, clientY, pageX, pageY, screenX, screenY }: MouseEvent) {
   const finger = { identifier: 0, target, clientX, clientY, pageX, pageY, screenX, screenY };
   const touches = type === 'touchstart' || type === 'touchmove' ? [finger] : [];
   return target.dispatchEvent(Object.assign(new Event(type, { bubbles: true, cancelable: true }), { touches, targetTouches: touches, changedTouches: [finger] }));
 }
 
-/** The mouse is pressed in a finger's stead. */
+/** The mouse is being used as a finger. */
 let isPressed = false;
-/** Somebody took the press itself, and the focus stays where it is. */
-let isTaken = false;
+/** A listener cancelled the press: the focus must not move. */
+let isPressCancelled = false;
 
-/** What is swiped, pulled or turned hears fingers alone. So a mouse that is pressed tells its target what a finger would. */
-function press(pressed: PointerEvent) {
-  const target = pressed.target as Element;
-  isPressed = pressed.pointerType === 'mouse' && pressed.button === 0 && !target.closest(OWN_WAYS);
-  isTaken = false;
+/** Swipes, pull-to-refresh and pickers listen to touch events only, so a mouse drag is sent as touches. */
+function press(pressEvent: PointerEvent) {
+  const target = pressEvent.target as Element;
+  isPressed = pressEvent.pointerType === 'mouse' && pressEvent.button === 0 && !target.closest(HANDLES_MOUSE);
+  isPressCancelled = false;
   if (!isPressed) return;
-  isTaken = !touch(target, 'touchstart', pressed);
-  let moves = false, isOthers = false, row: Element | null = null, left = 0;
+  isPressCancelled = !sendTouch(target, 'touchstart', pressEvent);
+  let hasMoved = false, isHandled = false, row: Element | null = null, startScrollLeft = 0;
 
   function move(event: PointerEvent) {
-    const aside = event.clientX - pressed.clientX, down = event.clientY - pressed.clientY;
-    moves ||= Math.hypot(aside, down) >= STILL_PX;
-    if (!moves) return;
+    const dx = event.clientX - pressEvent.clientX, dy = event.clientY - pressEvent.clientY;
+    hasMoved ||= Math.hypot(dx, dy) >= MIN_DRAG_PX;
+    if (!hasMoved) return;
     if (!row) {
-      isOthers = !touch(target, 'touchmove', event) || isOthers;
-      if (isOthers || Math.abs(aside) <= Math.abs(down)) return;
-      row = rowAround(target);
+      isHandled = !sendTouch(target, 'touchmove', event) || isHandled;
+      if (isHandled || Math.abs(dx) <= Math.abs(dy)) return;
+      row = findScrollableRow(target);
       if (!row) return;
-      left = row.scrollLeft;
-      // It scrolls, and that is no swipe.
-      touch(target, 'touchcancel', event);
+      startScrollLeft = row.scrollLeft;
+      // A scrolling row isn't a swipe.
+      sendTouch(target, 'touchcancel', event);
     }
-    row.scrollLeft = left - aside;
+    row.scrollLeft = startScrollLeft - dx;
   }
   function end(event: PointerEvent) {
-    for (const [type, hear] of heard) removeEventListener(type, hear, true);
+    for (const [type, listener] of listeners) removeEventListener(type, listener, true);
     isPressed = false;
-    const isFree = row || touch(target, event.type === 'pointerup' ? 'touchend' : 'touchcancel', event);
-    if (moves || isTaken || !isFree) dropTap();
+    const allowsClick = row || sendTouch(target, event.type === 'pointerup' ? 'touchend' : 'touchcancel', event);
+    if (hasMoved || isPressCancelled || !allowsClick) ignoreNextClick();
   }
-  const heard = [['pointermove', move], ['pointerup', end], ['pointercancel', end]] as const;
-  for (const [type, hear] of heard) addEventListener(type, hear, true);
+  const listeners = [['pointermove', move], ['pointerup', end], ['pointercancel', end]] as const;
+  for (const [type, listener] of listeners) addEventListener(type, listener, true);
 }
 
-/** A picker turns by one row for each click of the wheel. A touchpad tells the same in many small steps. */
+/** Wheel distance that turns a picker by one row; touchpads send many small steps. */
 const ROW_PX = 44;
-let turned = 0;
-function turn(event: WheelEvent) {
+let wheelDistance = 0;
+function turnPicker(event: WheelEvent) {
   const column = (event.target as Element).closest('.van-picker-column');
   if (!column) return;
   event.preventDefault();
-  turned += event.deltaY;
-  if (Math.abs(turned) < ROW_PX) return;
+  wheelDistance += event.deltaY;
+  if (Math.abs(wheelDistance) < ROW_PX) return;
   const chosen = column.querySelector('.van-picker-column__item--selected');
-  (turned > 0 ? chosen?.nextElementSibling : chosen?.previousElementSibling)?.dispatchEvent(new MouseEvent('click', { bubbles: true }));
-  turned = 0;
+  (wheelDistance > 0 ? chosen?.nextElementSibling : chosen?.previousElementSibling)?.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  wheelDistance = 0;
 }
 
-/** How often it was pressed in a row. Two clicks mark a word; who drags means the page. */
+/** Clicks in a row: a double click selects a word, a drag selects no text. */
 let clicks = 0;
 
-/** What the app's screen does with a mouse. */
-export const mouse = {
+/** Mouse handlers of the app's screen. */
+export const mouseHandlers = {
   pointerdown: press,
   mousedown(event: MouseEvent) {
     clicks = event.detail;
-    if (isTaken) event.preventDefault();
+    if (isPressCancelled) event.preventDefault();
   },
   selectstart(event: Event) { if (isPressed && clicks < 2) event.preventDefault(); },
-  /** The browser would carry pictures and links away. */
+  /** Prevents dragging pictures and links away. */
   dragstart(event: Event) { if (isPressed) event.preventDefault(); },
-  wheel: turn,
+  wheel: turnPicker,
 };

@@ -1,18 +1,18 @@
 import { shallowRef } from 'vue';
 
-/** A notice of the system, shown above whatever is on screen. */
-export interface Notice { title: string; content: string; tapped: () => void }
-export const notice = shallowRef<Notice>();
+/** A system notification, shown above all else. */
+export interface SystemNotification { title: string; content: string; onTap: () => void }
+export const shownNotification = shallowRef<SystemNotification>();
 
 const SHOWN_MS = 6000;
 
-export function showNotice(shown: Notice) {
-  notice.value = shown;
-  setTimeout(() => { if (notice.value === shown) notice.value = undefined; }, SHOWN_MS);
+export function showNotice(newNotice: SystemNotification) {
+  shownNotification.value = newNotice;
+  setTimeout(() => { if (shownNotification.value === newNotice) shownNotification.value = undefined; }, SHOWN_MS);
 }
 
 export function tapNotice() {
-  const { tapped } = notice.value!;
-  notice.value = undefined;
-  tapped();
+  const { onTap } = shownNotification.value!;
+  shownNotification.value = undefined;
+  onTap();
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 
-test('a browser that tells nothing of its camera is still asked whether the position was refused', async () => {
+test('a denied position is noticed even if the browser cannot query the camera permission', async () => {
   vi.stubGlobal('matchMedia', () => ({ matches: true }));
   vi.stubGlobal('isSecureContext', true);
   vi.spyOn(navigator.permissions, 'query').mockImplementation(async ({ name }) => {
@@ -9,7 +9,7 @@ test('a browser that tells nothing of its camera is still asked whether the posi
     return Object.assign(new EventTarget(), { state: 'denied' }) as PermissionStatus;
   });
   vi.resetModules();
-  const { permissionsTold, phone } = await import('./phone');
-  await permissionsTold;
+  const { permissionsReady, phone } = await import('./phone');
+  await permissionsReady;
   expect(phone.permissions).toEqual({ location: false });
 });

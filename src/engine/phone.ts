@@ -3,76 +3,73 @@ import { reactive, watch } from 'vue';
 export type Permission = 'camera' | 'location' | 'phone' | 'storage' | 'photos' | 'microphone';
 export interface Position { lat: number; lng: number }
 
-/**
- * What a phone would decide. On a phone these are the browser's own facts, read at each start; at a desk the panel
- * beside the app sets them, and what it has set is kept for the next visit.
- */
+/** State of the phone. On a phone the browser tells it; on a desktop the panel beside the app sets it and keeps it for the next visit. */
 export interface Phone {
   systemType: 'android' | 'ios';
   model: string;
   online: boolean;
-  /** A fixed position, the device's own (`device`), or none to be had (`none`). */
+  /** A fixed position, the real one (`device`) or none (`none`). */
   position: Position | 'device' | 'none';
-  /** What the person has answered; a permission that is missing here has not been asked yet. */
+  /** The user's answers; a missing permission wasn't asked for yet. */
   permissions: Partial<Record<Permission, boolean>>;
   /** These apps are installed. */
   wechat: boolean;
   alipay: boolean;
-  /** The Wi-Fi that the phone is on, by its name; empty when on none. The mobile network works beside it. */
+  /** Name of the phone's Wi-Fi, or empty. Mobile data works beside it. */
   wifi: string;
 }
 
-/** A finger, not a mouse: then the app fills the screen. */
-export const hasFinger = typeof matchMedia === 'function' && matchMedia('(pointer: coarse)').matches;
-/** The host says so on the app's page. Then the phone, logins and payments are real, though some of what other apps do is still played. */
+/** Touch screen: the app fills the whole screen. */
+export const hasTouchScreen = typeof matchMedia === 'function' && matchMedia('(pointer: coarse)').matches;
+/** Set by the host in the page's HTML: logins and payments are real, only some other apps are still simulated. */
 export const usersAreReal = document.documentElement.dataset.users === 'real';
-/** What this device and its browser say counts, and no panel beside the app. So it is for real users at a desk, too. */
-export const onPhone = hasFinger || usersAreReal;
+/** Device facts come from the browser, not from the panel. Also true on a desktop for real users. */
+export const usesRealDevice = hasTouchScreen || usersAreReal;
 
-/** The browser's own system, whatever the panel says. An iPad may call itself a Mac, which has no touch screen. */
+/** The browser's real system, not the panel's choice. iPads may claim to be a Mac, but have a touch screen. */
 export const isIos = /iPhone|iPad|iPod/.test(navigator.userAgent) || navigator.userAgent.includes('Macintosh') && navigator.maxTouchPoints > 1;
 /** WeChat's own browser: it ignores downloads and has no share sheet. */
 export const inWeChat = navigator.userAgent.includes('MicroMessenger');
-/** Opened by its icon, without a browser around it. */
-export const fromHomeScreen = typeof matchMedia === 'function' && matchMedia('(display-mode: standalone)').matches;
+/** Runs as an installed web app (PWA). */
+export const isInstalledApp = typeof matchMedia === 'function' && matchMedia('(display-mode: standalone)').matches;
 
-/** Over plain http a phone's browser tells no position, and in a trial its user is to get on all the same: there he stands where the panel's phone does. */
-const isPlaced = !onPhone || !usersAreReal && !isSecureContext;
+/** Uses the example position: on a desktop, and in trials over http, where browsers give none. */
+const usesExamplePosition = !usesRealDevice || !usersAreReal && !isSecureContext;
 
-export const firstPhone = (): Phone => ({
+export const createDefaultPhone = (): Phone => ({
   systemType: isIos ? 'ios' : 'android',
   model: isIos ? 'iPhone 15' : 'Pixel 9',
   online: navigator.onLine,
-  position: isPlaced ? { lat: 30.5728, lng: 104.0668 } : 'device',
-  // Nobody asks for what the browser would not tell.
-  permissions: onPhone && !isSecureContext ? { location: isPlaced } : {},
+  position: usesExamplePosition ? { lat: 30.5728, lng: 104.0668 } : 'device',
+  // Over http the browser refuses, so don't ask.
+  permissions: usesRealDevice && !isSecureContext ? { location: usesExamplePosition } : {},
   wechat: true,
   alipay: true,
   wifi: '',
 });
 
-const KEPT = 'phone';
-const kept = onPhone ? null : localStorage.getItem(KEPT);
-export const phone = reactive<Phone>({ ...firstPhone(), ...kept ? JSON.parse(kept) as Phone : {} });
-if (!onPhone) {
-  // A phone that is offline though the browser is not was cut off in the panel.
-  watch(phone, now => localStorage.setItem(KEPT, JSON.stringify({ ...now, online: now.online || !navigator.onLine })));
+const STORAGE_KEY = 'phone';
+const storedPhone = usesRealDevice ? null : localStorage.getItem(STORAGE_KEY);
+export const phone = reactive<Phone>({ ...createDefaultPhone(), ...storedPhone ? JSON.parse(storedPhone) as Phone : {} });
+if (!usesRealDevice) {
+  // Stores "offline" only if the panel has set it, not the browser.
+  watch(phone, state => localStorage.setItem(STORAGE_KEY, JSON.stringify({ ...state, online: state.online || !navigator.onLine })));
   phone.online &&= navigator.onLine;
 }
 
-const asked = { camera: 'camera', location: 'geolocation', microphone: 'microphone' } as const;
+const browserPermissions = { camera: 'camera', location: 'geolocation', microphone: 'microphone' } as const;
 
-/** What the person has told the browser of this phone, now and later. For the rest a browser has no permissions. */
-async function followPermissions() {
-  // Over plain http it refuses all of them without asking anybody, though it takes pictures.
+/** Copies the browser's permissions into `phone` and follows changes. Other permissions don't exist in browsers. */
+async function syncPermissions() {
+  // Over http browsers refuse these without asking, though photos still work.
   if (!isSecureContext) return;
-  // An old browser doesn't tell of all. It asks when a page first uses the thing.
-  await Promise.allSettled(Object.entries(asked).map(async ([name, browserName]) => {
-    const told = await navigator.permissions.query({ name: browserName as PermissionName });
-    const read = () => { phone.permissions[name as Permission] = told.state === 'prompt' ? undefined : told.state === 'granted'; };
-    read();
-    told.addEventListener('change', read);
+  // Old browsers can't report all of them and ask on first use.
+  await Promise.allSettled(Object.entries(browserPermissions).map(async ([name, browserName]) => {
+    const status = await navigator.permissions.query({ name: browserName as PermissionName });
+    const update = () => { phone.permissions[name as Permission] = status.state === 'prompt' ? undefined : status.state === 'granted'; };
+    update();
+    status.addEventListener('change', update);
   }));
 }
-/** From then on `permissions` says what was refused before this start. */
-export const permissionsTold = onPhone ? followPermissions() : undefined;
+/** Resolves once `phone.permissions` includes earlier refusals. */
+export const permissionsReady = usesRealDevice ? syncPermissions() : undefined;

@@ -1,44 +1,44 @@
-import { overBreaks } from './again';
-import { type Carrying, readFile } from './files';
+import { type TransferOptions, readFile } from './files';
 import { phone } from './phone';
+import { sendWithRetries } from './retry';
 
-/** Behind a proxy the line breaks like this, for example when the host starts anew. */
-const FROM_PROXY = 502;
-/** A large video may take longer, as long as it moves. */
-const STALLED_MS = 120_000;
+/** Status from a proxy while the host restarts: counts as a broken connection. */
+const BAD_GATEWAY = 502;
+/** Timeout without progress, not for the whole file. */
+const STALL_TIMEOUT_MS = 120_000;
 
-/** Puts a file into the company's storage under this key, once more if the line breaks. The headers say for whom. Settles with whether it arrived. */
-export async function upload(path: string, key: string, headers: Record<string, string>, { tell, signal }: Carrying = {}) {
+/** Uploads a file to the company's storage, with retries if the connection breaks. `headers` hold the login; true if it arrived. */
+export async function upload(url: string, key: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions = {}) {
   if (!phone.online) return false;
-  const file = await readFile(path);
-  const ending = await overBreaks(again => put(file, key, { ...headers, ...again }, { tell, signal }), ended => ended === 'broken' && phone.online);
-  return ending === 'arrived';
+  const file = await readFile(url);
+  const result = await sendWithRetries(retryHeaders => uploadOnce(file, key, { ...headers, ...retryHeaders }, { onProgress, signal }), outcome => outcome === 'broken' && phone.online);
+  return result === 'arrived';
 }
 
-function put(file: Blob, key: string, headers: Record<string, string>, { tell, signal }: Carrying) {
+function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions) {
   return new Promise<'arrived' | 'broken' | 'failed'>(resolve => {
     if (signal?.aborted) return resolve('failed');
     const request = new XMLHttpRequest();
     request.open('PUT', `/storage/${key.split('/').map(encodeURIComponent).join('/')}`);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-    let patience: ReturnType<typeof setTimeout> | undefined;
-    const wait = () => {
-      clearTimeout(patience);
-      patience = setTimeout(() => request.abort(), STALLED_MS);
+    let stallTimer: ReturnType<typeof setTimeout> | undefined;
+    const restartTimer = () => {
+      clearTimeout(stallTimer);
+      stallTimer = setTimeout(() => request.abort(), STALL_TIMEOUT_MS);
     };
-    const end = (ending: 'arrived' | 'broken' | 'failed') => {
-      clearTimeout(patience);
-      resolve(ending);
+    const finish = (result: 'arrived' | 'broken' | 'failed') => {
+      clearTimeout(stallTimer);
+      resolve(result);
     };
     request.upload.onprogress = ({ loaded, total }) => {
-      wait();
-      tell?.(total ? Math.floor(100 * loaded / total) : 0);
+      restartTimer();
+      onProgress?.(total ? Math.floor(100 * loaded / total) : 0);
     };
-    request.onload = () => end(request.status === 200 ? 'arrived' : request.status === FROM_PROXY ? 'broken' : 'failed');
-    request.onerror = () => end('broken');
-    request.onabort = () => end('failed');
+    request.onload = () => finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'broken' : 'failed');
+    request.onerror = () => finish('broken');
+    request.onabort = () => finish('failed');
     signal?.addEventListener('abort', () => request.abort());
-    wait();
+    restartTimer();
     request.send(file);
   });
 }

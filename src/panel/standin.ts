@@ -1,23 +1,23 @@
 import { onScopeDispose } from 'vue';
 import { sendEvent } from '@/engine/events';
-import { readAllAgain } from '@/widget/script/reading';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
 
-/** Tells the stand-in servers something, or asks them. Real servers have no such address, and nothing comes back. */
-export async function ask<Answer>(what: string, words?: object) {
-  const answer = await fetch(`/standin/${what}`, words && { method: 'POST', body: JSON.stringify(words) }).catch(() => undefined);
-  return answer?.ok ? await answer.json() as Answer : undefined;
+/** Calls the stand-in's control API: POST with `body`, otherwise GET. `undefined` with real servers. */
+export async function callStandIn<Answer>(path: string, body?: object) {
+  const response = await fetch(`/standin/${path}`, body && { method: 'POST', body: JSON.stringify(body) }).catch(() => undefined);
+  return response?.ok ? await response.json() as Answer : undefined;
 }
 
-/** What the servers have has changed beside the phone, money too: all open pages read again. */
-export function tellPages() {
-  readAllAgain();
+/** The panel has changed data: all open pages read again. */
+export function refreshPages() {
+  refreshAllPages();
   sendEvent('PAYOK');
 }
 
-const EVERY_MS = 3000;
-/** Looks now and then, as long as the panel stands. */
-export function keepLooking(look: () => unknown) {
-  void look();
-  const timer = setInterval(look, EVERY_MS);
+const POLL_MS = 3000;
+/** Calls `update` every 3 s while the panel is open. */
+export function poll(update: () => unknown) {
+  void update();
+  const timer = setInterval(update, POLL_MS);
   onScopeDispose(() => clearInterval(timer));
 }

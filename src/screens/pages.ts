@@ -13,9 +13,9 @@ import { shared } from './shared/pages';
 import { shell } from './shell/pages';
 import { vehicles } from './vehicles/pages';
 
-/** Every page by the name that others open it with. */
+/** All pages by name. */
 export const pages = {
-  /** It comes with the first script. */
+  /** Part of the first bundle. */
   'index': async () => ({ default: index }),
   ...shell,
   ...shared,
@@ -31,7 +31,7 @@ export const pages = {
   ...promotions,
 };
 
-type Known = ParamsOf<typeof pages>;
+type PageParams = ParamsOf<typeof pages>;
 declare module '@/engine/windows' {
-  interface PageNames extends Known {}
+  interface ParamsByPage extends PageParams {}
 }

@@ -3,7 +3,7 @@ import type { MqttMatchValue } from './script/dashcam/mqtt';
 import type { DashcamDeviceRecord, DeviceCloudSetting } from './script/dashcam/requests';
 
 /** Degrees. */
-interface At { lon: number; lat: number }
+interface LonLat { lon: number; lat: number }
 /** A stream of the dashcam cloud. */
 interface StreamName { app_name: string; stream_name: string }
 
@@ -11,34 +11,34 @@ declare module '@/engine/events' {
   interface Events {
     /** `key1` is the user's guid. */
     loginggo: { key1?: string };
-    /** The login was ended from outside; `content` tells why. */
+    /** A server ended the login; `content` gives the reason. */
     loginOut: { content?: string };
     changeCity: { cityName: string };
-    /** The car was given away or deleted. */
+    /** Car transferred or deleted. */
     CHANGE_CAR: { carGuid: string };
-    /** How the payment app ended: "9000" is paid. */
+    /** The payment's result code; "9000": paid. */
     ALIPAY: { key1: string };
     WXPAY: { key1: string };
 
-    /** The user's dashcams, as the cloud has told them. */
+    /** The user's dashcams were loaded from the cloud. */
     eyedatalist: { data?: DashcamDeviceRecord[] };
     /** The phone is on this dashcam's hotspot. */
     changeSB: { imei: string };
     bindaddcar: BoundCarChoice;
-    /** What a page waits for from the broker. */
+    /** The MQTT message a page waits for. */
     mqttmesstype: MqttMatchValue;
     /** Where a dashcam is; `type` is its uuid. */
-    report_location: At & { type: string };
+    report_location: LonLat & { type: string };
     live_start: StreamName & { status: 1; protocol: 'flv' };
     /** 1: the stream has ended, 2: the user has left it. */
     live_close: { type: 1 | 2 };
-    /** A setting was changed, also on another phone. */
+    /** A setting changed, maybe on another phone. */
     sync_setting: { uuid: string; data?: Partial<DeviceCloudSetting> };
-    /** This dashcam has a new message. */
+    /** The dashcam's messages changed. */
     refrsh_list: { eye_device_id: string };
-    /** Another dashcam is shown, or with the type `acc` one was parked. */
-    'vtl-lastpark': Partial<At> & { id?: string; uuid?: string; type?: 'acc'; acc?: 'no_acc' };
-    /** 1: the live view was left, 2: the app rests. */
+    /** Another dashcam was selected, or (`acc`) one was parked. */
+    'vtl-lastpark': Partial<LonLat> & { id?: string; uuid?: string; type?: 'acc'; acc?: 'no_acc' };
+    /** 1: live view closed, 2: app in background. */
     close_kd: { type: 1 | 2 };
     indexuuid: { uuid: string };
   }

@@ -1,4 +1,4 @@
-/** A vehicle of the user, as pages of every part hand it on to each other. */
+/** A vehicle of the user, as pages pass it to each other. */
 export interface VehicleRecord {
   id: string;
   car_guid: string;
@@ -6,7 +6,7 @@ export interface VehicleRecord {
   car_num: string;
   car_pro: string;
   car_pro_sub: string;
-  /** The brand's logo, an object name of the picture host. */
+  /** The brand's logo, by its name at the picture host. */
   pro_logo: string;
   /** From the driving licence; until that is known, pages show `car_pro`. */
   car_model: string;
@@ -26,12 +26,12 @@ export interface VehicleRecord {
   authimg2: string;
 }
 
-/** Who shows the user's vehicles, or what belongs to them, or counts them as a task, asks for these. */
-export const carPaths = ['Car/carList', 'Car/allCarList', 'Car/authInfo', 'App/index', 'My/taskCenter', 'user/device'] as const;
+/** Server paths that show the user's vehicles: pass them as `changes`. */
+export const vehiclePaths = ['Car/carList', 'Car/allCarList', 'Car/authInfo', 'App/index', 'My/taskCenter', 'user/device'] as const;
 
-/** What the vehicle picker does with a tap; any other text answers for authenticated vehicles only. */
+/** Purpose of the vehicle picker; it decides what a tap does and which cars are allowed. */
 export type VehiclePickerType =
   | 'myCar' | 'OBDCAR' | 'SRB-Joinwe' | 'User_info' | 'CQ-change' | 'BXCAR' | 'yearCheck' | 'illegal' | 'WZCAR' | 'WASHCAR' | 'srb-mutual-aid';
 
-/** What the page for a success or a failure is opened with. */
+/** Parameter of the page that shows a success or failure. */
 export interface StatusPageData { title: string; status: 'SUCCESS' | 'FAIL'; winName: string; frameName?: string }

@@ -1,26 +1,26 @@
 import type { DashcamCloud } from '@/widget/script/url';
-import { type Answers, refuse } from '../answers';
-import { followVehicles, vehiclesOf } from '../vehicles';
+import { type Handlers, refuse } from '../answers';
+import { subscribeToTransfers, vehiclesOf } from '../vehicles';
 import { contacts } from './contacts';
+import { bindRequests, type Dashcam, dashcams, events, NO_FENCE, NORMAL_LIMIT, tolls } from './devices';
 import { tracks } from './tracks';
-import { bindRequests, type Dashcam, dashcams, events, NO_FENCE, NORMAL_LIMIT, tolls } from './world';
 
-const VALID_S = 1800;
+const REQUEST_VALID_S = 1800;
 
-/** The dashcam is nobody's from now on. What the cloud has kept of its drives, fence and contacts is not for the next owner. */
+/** Removes the owner and all that the cloud has stored for them, such as drives, fence and contacts. */
 export function unbind(cam: Dashcam) {
   Object.assign(cam, { bound: undefined, parked: undefined, limit: NORMAL_LIMIT });
   Object.assign(cam.setting, NO_FENCE);
   for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
 }
-followVehicles(({ id }) => dashcams.filter(({ bound }) => bound?.car === id).forEach(unbind));
+subscribeToTransfers(({ id }) => dashcams.filter(({ bound }) => bound?.car === id).forEach(unbind));
 
-export const bindingAnswers = {
+export const bindingHandlers = {
   'Device/getBindRequestToken': ({ car_id }, { user }) => {
     if (!user) return refuse('请重新登录', 401);
     if (!vehiclesOf(user.guid).some(({ id }) => id === car_id)) return refuse('没有找到这辆车');
     if (dashcams.some(({ bound }) => bound?.car === car_id)) return refuse('该车辆已绑定记录仪');
-    const request = { token: `request-${crypto.randomUUID()}`, user: user.guid, car: car_id, expires: Math.floor(Date.now() / 1000) + VALID_S };
+    const request = { token: `request-${crypto.randomUUID()}`, user: user.guid, car: car_id, expires: Math.floor(Date.now() / 1000) + REQUEST_VALID_S };
     bindRequests.push(request);
     return { request_token: request.token, expire_time_utc: request.expires };
   },
@@ -30,4 +30,4 @@ export const bindingAnswers = {
   },
   'POST device/sendBindSMS': ({ sim_number, imei }) =>
     dashcams.some(cam => cam.imei === imei && cam.sim.number === sim_number) ? {} : refuse('该号码不在这台设备中'),
-} satisfies Partial<Answers<DashcamCloud>>;
+} satisfies Partial<Handlers<DashcamCloud>>;

@@ -1,31 +1,31 @@
 import type { EmergencyContact } from '@/screens/dashcam/safety/requests';
 import type { DashcamCloud } from '@/widget/script/url';
-import { type Answers, refuse } from '../answers';
-import { table } from '../world';
-import { ownDashcam } from './world';
+import { type Handlers, refuse } from '../answers';
+import { createTable } from '../world';
+import { ownDashcam } from './devices';
 
-export const contacts = table<EmergencyContact & { eye_device_id: string }>(() => [
+export const contacts = createTable<EmergencyContact & { eye_device_id: string }>(() => [
   { contact_person_id: 'contact-1', eye_device_id: 'eye-1', name: '林建国', sex: 1, mobile: '13800010021' },
   { contact_person_id: 'contact-2', eye_device_id: 'eye-1', name: '周敏', sex: 2, mobile: '15900020034' },
   { contact_person_id: 'contact-3', eye_device_id: 'eye-1', name: '欧阳慕容晓晓', sex: 2, mobile: '18600030047' },
 ]);
-const MOST = 3;
-const notYours = () => refuse('没有找到这台记录仪');
-const of = (id: string) => contacts.filter(({ eye_device_id }) => eye_device_id === id);
+const MAX_CONTACTS = 3;
+const refuseUnknownDashcam = () => refuse('没有找到这台记录仪');
+const contactsOf = (id: string) => contacts.filter(({ eye_device_id }) => eye_device_id === id);
 
-export const contactAnswers = {
-  'Device/eyeEmergencyContact': ({ eye_device_id }, { user }) => ownDashcam(user, eye_device_id) ? of(eye_device_id) : notYours(),
+export const contactHandlers = {
+  'Device/eyeEmergencyContact': ({ eye_device_id }, { user }) => ownDashcam(user, eye_device_id) ? contactsOf(eye_device_id) : refuseUnknownDashcam(),
   'POST Device/eyeEmergencyContact': ({ eye_device_id, name, sex, mobile }, { user }) => {
-    if (!ownDashcam(user, eye_device_id)) return notYours();
-    if (of(eye_device_id).length >= MOST) return refuse('仅可绑定三个联系人');
-    if (of(eye_device_id).some(one => one.mobile === mobile)) return refuse('该联系人已存在');
+    if (!ownDashcam(user, eye_device_id)) return refuseUnknownDashcam();
+    if (contactsOf(eye_device_id).length >= MAX_CONTACTS) return refuse('仅可绑定三个联系人');
+    if (contactsOf(eye_device_id).some(one => one.mobile === mobile)) return refuse('该联系人已存在');
     contacts.push({ contact_person_id: `contact-${crypto.randomUUID()}`, eye_device_id, name, sex: Number(sex), mobile });
     return {};
   },
   'DELETE Device/eyeEmergencyContact': ({ eye_device_id, contact_person_id }, { user }) => {
-    const found = contacts.findIndex(one => one.contact_person_id === contact_person_id && one.eye_device_id === eye_device_id);
-    if (!ownDashcam(user, eye_device_id) || found < 0) return refuse('没有找到该联系人');
-    contacts.splice(found, 1);
+    const index = contacts.findIndex(one => one.contact_person_id === contact_person_id && one.eye_device_id === eye_device_id);
+    if (!ownDashcam(user, eye_device_id) || index < 0) return refuse('没有找到该联系人');
+    contacts.splice(index, 1);
     return {};
   },
-} satisfies Partial<Answers<DashcamCloud>>;
+} satisfies Partial<Handlers<DashcamCloud>>;

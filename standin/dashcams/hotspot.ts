@@ -1,23 +1,20 @@
 import { type Context, Hono } from 'hono';
 import type { DeviceActRequest } from '@/widget/script/dashcam/device';
-import { SILENT } from '../../src/engine/host-headers';
-import { obey } from './commands';
-import { serveMedia } from './media';
-import { type Dashcam, dashcams } from './world';
+import { NO_RESPONSE_HEADER } from '../../src/engine/host-headers';
+import { runCommand } from './commands';
+import { type Dashcam, dashcams } from './devices';
+import { createMediaHandler } from './media';
 
-/**
- * What the dashcam with this hotspot answers. When there is none, or it is silent, the answer says so without a failure,
- * of which a browser would complain each minute.
- */
-const fromDashcam = (answer: (cam: Dashcam, c: Context) => Response | Promise<Response>) => async (c: Context) => {
+/** Lets the dashcam with this hotspot answer. If there is none or it is silent, the status is 204, since browsers log failures. */
+const createDashcamHandler = (handler: (cam: Dashcam, c: Context) => Response | Promise<Response>) => async (c: Context) => {
   const cam = dashcams.find(({ wifi }) => wifi === c.req.param('wifi'));
-  return cam && cam.answers !== 'silent' ? answer(cam, c) : c.body(null, 204, { [SILENT]: 'yes' });
+  return cam && cam.answers !== 'silent' ? handler(cam, c) : c.body(null, 204, { [NO_RESPONSE_HEADER]: 'yes' });
 };
 
-/** What a phone finds around it, and on the hotspot that it is on: the dashcam's own server. */
-export const hotspot = new Hono()
+/** The Wi-Fi networks around the phone, and the dashcam's server on its hotspot. */
+export const hotspotServer = new Hono()
   .get('/networks', c => c.json(dashcams.map(({ wifi }) => wifi)))
-  .get('/:wifi/file/image', fromDashcam(serveMedia('image')))
-  .get('/:wifi/file/thumbnail', fromDashcam(serveMedia('thumbnail')))
-  .get('/:wifi/file/video', fromDashcam(serveMedia('video')))
-  .post('/:wifi/device/', fromDashcam(async (cam, c) => c.json(obey(cam, await c.req.json<DeviceActRequest>()))));
+  .get('/:wifi/file/image', createDashcamHandler(createMediaHandler('image')))
+  .get('/:wifi/file/thumbnail', createDashcamHandler(createMediaHandler('thumbnail')))
+  .get('/:wifi/file/video', createDashcamHandler(createMediaHandler('video')))
+  .post('/:wifi/device/', createDashcamHandler(async (cam, c) => c.json(runCommand(cam, await c.req.json<DeviceActRequest>()))));

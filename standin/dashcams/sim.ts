@@ -1,8 +1,8 @@
 import type { DashcamCloud } from '@/widget/script/url';
-import { type Answers, refuse } from '../answers';
-import { ownDashcam, simHash } from './world';
+import { type Handlers, refuse } from '../answers';
+import { ownDashcam, simHash } from './devices';
 
-export const simAnswers = {
+export const simHandlers = {
   'PATCH device/sendBindSMS': ({ eye_device_id, sim_number }, { user }) =>
     ownDashcam(user, eye_device_id) ? { sim_hash: simHash(sim_number) } : refuse('没有找到这台记录仪'),
-} satisfies Partial<Answers<DashcamCloud>>;
+} satisfies Partial<Handlers<DashcamCloud>>;

@@ -1,71 +1,71 @@
 import { createHash } from 'node:crypto';
 import Big from 'big.js';
-import type { Cover, CompulsoryQuote, CorluneOffer, OrderRequest, QuotedPolicy } from '@/screens/insurance/purchase/requests';
 import type { PolicyPackage } from '@/screens/insurance/policies/requests';
+import type { Cover, CompulsoryQuote, CorluneOffer, OrderRequest, QuotedPolicy } from '@/screens/insurance/purchase/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse, Refused } from '../answers';
+import { type Handlers, refuse, Refused } from '../answers';
 import { companyPage } from '../company-pages';
-import { reserveCoupon, usableCoupons, worthOf } from '../coupons';
+import { reserveCoupon, usableCoupons, discountOf } from '../coupons';
 import { deliverDevice } from '../kelvard';
-import { addressesOf } from '../mine';
-import { billOf, cancelBill, charge, timeText } from '../money';
-import { commercialOf, isInsured, policies, policiesOf } from './policies';
-import { cardsOf } from './cards';
-import { identityOf, isExpired, ownerOf, plateOf, type Quote, quotes, seconds, stateOf } from './quotes';
-import { storage } from '../storage';
-import { compulsory, premiums } from './tariff';
+import { billOf, cancelBill, prepareBill, timeText } from '../money';
+import { addressesOf } from '../profile';
+import { uploadedFiles } from '../storage';
 import { recordOf, vehiclesOf } from '../vehicles';
-import { table, type User } from '../world';
+import { createTable, type User } from '../world';
+import { cardsOf } from './cards';
+import { findCommercialPolicy, isInsured, policies, policiesOf } from './policies';
+import { identityOf, isExpired, ownerOf, plateOf, type Quote, quotes, toSeconds, quoteStateOf } from './quotes';
+import { compulsoryPrice, calculatePremiums } from './tariff';
 
 const DAY_MS = 86_400_000, YEAR_DAYS = 365;
-const until = ({ askedAt }: Quote) => timeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
-const yuan = (amount: Big | number | string) => new Big(amount).toFixed(2);
+const expiryTimeOf = ({ askedAt }: Quote) => timeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
+const formatYuan = (amount: Big | number | string) => new Big(amount).toFixed(2);
 
 const coverOf = ({ jqx, fdl }: Quote): Cover => fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
-const compulsoryOf = (quote: Quote) => compulsory(quote.carType, quote.fdl === 'NO' ? quote.decided?.price : undefined);
-const insured = (car: string, kind: 'commercial' | 'compulsory') => isInsured(car, kind) ? 'YES' : 'NO';
+const compulsoryOf = (quote: Quote) => compulsoryPrice(quote.carType, quote.fdl === 'NO' ? quote.decided?.price : undefined);
+const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => isInsured(car, kind) ? 'YES' : 'NO';
 
-/** A day of each package, from the premium of a year. */
-const daily = (fpj: string, factor: number) => yuan(new Big(fpj).div(YEAR_DAYS).times(factor));
+/** Price per day, from the premium of a year. */
+const dailyPrice = (fpj: string, factor: number) => formatYuan(new Big(fpj).div(YEAR_DAYS).times(factor));
 const LUMISK_DEPOSIT = '500.00';
 
-function quoted(quote: Quote): QuotedPolicy {
-  const { sum, each } = quote.fdl === 'YES' ? premiums(quote.choice, quote.insurer.factor, quote.decided?.price) : { sum: '0.00', each: {} };
+function toQuotedPolicy(quote: Quote): QuotedPolicy {
+  const { sum, each } = quote.fdl === 'YES' ? calculatePremiums(quote.choice, quote.insurer.factor, quote.decided?.price) : { sum: '0.00', each: {} };
   return {
     ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: plateOf(quote.car), owner: ownerOf(quote), bx_name: quote.insurer.name,
-    status: 'WAIT', bao_date: seconds(quote.askedAt), user_bx_type: coverOf(quote), fpj_money: sum, price_year: sum,
-    lmk_driver_money: daily(sum, 1.4), lmk_nodriver_money: daily(sum, 0.4), lmk_deposit: LUMISK_DEPOSIT, bnt_driver_money: daily(sum, 1.1),
+    status: 'WAIT', bao_date: toSeconds(quote.askedAt), user_bx_type: coverOf(quote), fpj_money: sum, price_year: sum,
+    lmk_driver_money: dailyPrice(sum, 1.4), lmk_nodriver_money: dailyPrice(sum, 0.4), lmk_deposit: LUMISK_DEPOSIT, bnt_driver_money: dailyPrice(sum, 1.1),
   };
 }
 
 const hasDevice = (user?: User) => vehiclesOf(user?.guid).some(({ obd }) => obd !== 'NO');
 const DEVICE = { deposit: '299.00', data: '120.00' };
-const DEVICE_PRICE = yuan(new Big(DEVICE.deposit).plus(DEVICE.data));
+const DEVICE_PRICE = formatYuan(new Big(DEVICE.deposit).plus(DEVICE.data));
 
-/** The coupon for a car's order. One that waits for its money gives it to the next. */
+/** The coupon for a car's order, also one that an unpaid order of this car holds. */
 const couponFor = (car: string, user?: User) => usableCoupons(user, 'BX', orders.find(order => order.car === car && order.package === 'CRL' && !isPaid(order.number))?.number)[0];
 
 function corluneOffer(quote: Quote, user?: User): CorluneOffer {
-  const { fpj_money, now_pay_jqx } = quoted(quote);
+  const { fpj_money, now_pay_jqx } = toQuotedPolicy(quote);
   const withJqx = quote.jqx === 'YES' && !isInsured(quote.car, 'compulsory');
   const coupon = withJqx ? couponFor(quote.car, user) : undefined;
-  const tb_money = yuan(new Big(fpj_money).times(0.1)), yc_money = '300.00', jqx_money = withJqx ? now_pay_jqx : '0.00';
-  const device = hasDevice(user) ? 0 : DEVICE_PRICE;
+  const tb_money = formatYuan(new Big(fpj_money).times(0.1)), yc_money = '300.00', jqx_money = withJqx ? now_pay_jqx : '0.00';
+  const devicePrice = hasDevice(user) ? 0 : DEVICE_PRICE;
   return {
-    is_crl: quote.fdl, have_obd: device ? 'NO' : 'YES', tip1: daily(fpj_money, 1.6), tip2: daily(fpj_money, 0.2),
+    is_crl: quote.fdl, have_obd: devicePrice ? 'NO' : 'YES', tip1: dailyPrice(fpj_money, 1.6), tip2: dailyPrice(fpj_money, 0.2),
     tip3: '车不开，几乎不花钱', tip4: '预存金额用于每日扣费，可随时充值', tip5: '每日最多扣费一次', tip6: '保障范围与全年商业险一致', tip7: '需要MireloKelvard保持在线',
-    obd_money: DEVICE_PRICE, tb_money, yc_money, jqx_money, total_money: yuan(new Big(tb_money).plus(yc_money).plus(jqx_money).plus(device).minus(worthOf(coupon))),
-    have_coupon: coupon ? 'YES' : 'NO', coupon_money: yuan(worthOf(coupon)), coupon_guid: coupon?.guid ?? '',
+    obd_money: DEVICE_PRICE, tb_money, yc_money, jqx_money, total_money: formatYuan(new Big(tb_money).plus(yc_money).plus(jqx_money).plus(devicePrice).minus(discountOf(coupon))),
+    have_coupon: coupon ? 'YES' : 'NO', coupon_money: formatYuan(discountOf(coupon)), coupon_guid: coupon?.guid ?? '',
   };
 }
 
-/** What a year, a quarter or a month costs ahead. More days make each cheaper. */
+/** Prices for 30, 90, 180 and 365 days; the more days, the cheaper each. */
 const daySets = (priceDay: string) => [[30, 1], [90, 0.98], [180, 0.95], [YEAR_DAYS, 0.9]].map(([days, factor]) => {
-  const dayMoney = yuan(new Big(priceDay).times(factor!));
-  return { buyDay: String(days), disMoney: yuan(new Big(dayMoney).times(days!)), dayMoney };
+  const dayMoney = formatYuan(new Big(priceDay).times(factor!));
+  return { buyDay: String(days), disMoney: formatYuan(new Big(dayMoney).times(days!)), dayMoney };
 });
 
-/** A signed order. It waits for its money under its own number, and a newer one for the same insurance takes its place. */
+/** An insurance order. While it is unpaid, a newer one for the same insurance replaces it. */
 interface Order {
   number: string;
   made: number;
@@ -77,20 +77,20 @@ interface Order {
   total: string;
   goods: string;
   name: string;
-  /** What happens once it is paid. */
+  /** Runs once the order is paid. */
   settle: (address: string) => void;
 }
-const orders = table<Order>(() => []);
+const orders = createTable<Order>(() => []);
 const isPaid = (number: string) => billOf(number)?.paid === true;
 let lastOrder = 0;
-const newOrder = () => ({ number: `BX${Date.now()}${++lastOrder % 10}`, made: Date.now() });
+const createOrderFields = () => ({ number: `BX${Date.now()}${++lastOrder % 10}`, made: Date.now() });
 
-/** The reason why a car can't have this insurance any more. */
-function insuredAlready({ car, withJqx, package: kind }: Pick<Order, 'car' | 'withJqx' | 'package'>) {
+/** The refusal if the car already has this insurance. */
+function refuseIfInsured({ car, withJqx, package: kind }: Pick<Order, 'car' | 'withJqx' | 'package'>) {
   if (kind && isInsured(car, 'commercial')) return refuse('该车已承保商业险');
   return withJqx && isInsured(car, 'compulsory') ? refuse('该车已承保交强险') : undefined;
 }
-function place(order: Order) {
+function placeOrder(order: Order) {
   for (const old of orders.filter(one => one.car === order.car && !isPaid(one.number) && (one.withJqx && order.withJqx || one.package && order.package))) {
     cancelBill(old.number);
     reserveCoupon(old.number);
@@ -99,78 +99,78 @@ function place(order: Order) {
   orders.push(order);
 }
 
-function buyable(guid: string, user?: User) {
+function findBuyableQuote(guid: string, user?: User) {
   const quote = quotes.find(one => one.guid === guid && one.user === user?.guid);
-  if (!quote || stateOf(quote) !== 'SUCCESS') return refuse('没有找到这份报价');
+  if (!quote || quoteStateOf(quote) !== 'SUCCESS') return refuse('没有找到这份报价');
   return isExpired(quote) ? refuse('报价已过期，请重新报价') : quote;
 }
 
-const codes: Record<PolicyPackage, string> = { YEAR: 'YEAR', LMK: 'LMK', BNT: 'BNT', CRL: 'LAD' };
+const goodsCodes: Record<PolicyPackage, string> = { YEAR: 'YEAR', LMK: 'LMK', BNT: 'BNT', CRL: 'LAD' };
 const titles: Record<PolicyPackage, string> = { YEAR: '全年商业险', LMK: 'Lumisk商业险', BNT: 'Brontel商业险', CRL: 'Corlune商业险' };
 
 const addressOf = (user: User) => {
   const own = addressesOf(user).toSorted((a, b) => a.is_default - b.is_default)[0];
   return own ? `${own.person}|${own.addr}|${own.tel}` : '';
 };
-/** What every policy from a quote has. */
-const policyBase = (quote: Quote, user: User, order: string, sign: string) => ({
+/** Fields of every policy from a quote. */
+const createPolicyBase = (quote: Quote, user: User, order: string, sign: string) => ({
   user: user.guid, car: quote.car, plate: plateOf(quote.car), owner: ownerOf(quote), owner_idcard: identityOf(quote)?.owner_idcard ?? '', insurer: quote.insurer,
   order, quotedAt: quote.askedAt, paidAt: Date.now(), from: Date.now() + DAY_MS, until: Date.now() + (YEAR_DAYS + 1) * DAY_MS, number: '', sign, status: 'PAY' as const,
 });
-const addCompulsory = (quote: Quote, user: User, order: string, sign: string, address: string) => policies.unshift({
-  ...policyBase(quote, user, order, sign), guid: `${order}-jqx`, kind: 'compulsory', price: compulsoryOf(quote), address: address || addressOf(user), courier: '', fault: '',
+const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: string, address: string) => policies.unshift({
+  ...createPolicyBase(quote, user, order, sign), guid: `${order}-jqx`, kind: 'compulsory', price: compulsoryOf(quote), address: address || addressOf(user), courier: '', fault: '',
 });
 
-const isSigned = (signImg: string) => storage.has(`pic/${signImg}`);
+const hasSignature = (signImg: string) => uploadedFiles.has(`pic/${signImg}`);
 
-function orderPackage(sent: Record<keyof OrderRequest, string>, user?: User) {
-  const quote = buyable(sent.bxLogGuid, user);
+function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
+  const quote = findBuyableQuote(fields.bxLogGuid, user);
   if (!user || quote instanceof Refused) return quote instanceof Refused ? quote : refuse('请先登录');
-  const kind = sent.bxType as PolicyPackage;
-  const withJqx = sent.buyJqx === 'YES';
-  const offer = quoted(quote);
-  const corlune = kind === 'CRL' ? corluneOffer(quote, user) : undefined;
-  const daySet = kind === 'BNT' ? daySets(offer.bnt_driver_money).find(({ buyDay }) => buyDay === sent.bntDay) : undefined;
-  const device = sent.obdBuy === 'YES' ? DEVICE_PRICE : '0.00';
-  const premium = corlune?.tb_money ?? (kind === 'LMK' ? LUMISK_DEPOSIT : kind === 'BNT' ? daySet?.disMoney : offer.price_year);
-  const deposit = kind === 'LMK' ? LUMISK_DEPOSIT : daySet ? yuan(new Big(daySet.dayMoney).times(20)) : '0.00';
+  const packageType = fields.bxType as PolicyPackage;
+  const withJqx = fields.buyJqx === 'YES';
+  const offer = toQuotedPolicy(quote);
+  const corlune = packageType === 'CRL' ? corluneOffer(quote, user) : undefined;
+  const daySet = packageType === 'BNT' ? daySets(offer.bnt_driver_money).find(({ buyDay }) => buyDay === fields.bntDay) : undefined;
+  const devicePrice = fields.obdBuy === 'YES' ? DEVICE_PRICE : '0.00';
+  const premium = corlune?.tb_money ?? (packageType === 'LMK' ? LUMISK_DEPOSIT : packageType === 'BNT' ? daySet?.disMoney : offer.price_year);
+  const deposit = packageType === 'LMK' ? LUMISK_DEPOSIT : daySet ? formatYuan(new Big(daySet.dayMoney).times(20)) : '0.00';
   if (quote.fdl === 'NO' || !premium) return refuse('该报价不含商业险');
-  if (!isSigned(sent.signImg)) return refuse('没有收到您的签名，请重新签名');
-  if (!corlune && !new Big(premium).plus(deposit).plus(device).eq(sent.waitPayMoney || 0)) return refuse('投保金额已变化，请重新选择');
+  if (!hasSignature(fields.signImg)) return refuse('没有收到您的签名，请重新签名');
+  if (!corlune && !new Big(premium).plus(deposit).plus(devicePrice).eq(fields.waitPayMoney || 0)) return refuse('投保金额已变化，请重新选择');
   const nowPay = withJqx ? offer.now_pay_jqx : '0.00';
   const order: Order = {
-    ...newOrder(), user: user.guid, car: quote.car, quote, package: kind, withJqx, goods: codes[kind], name: `${titles[kind]} ${plateOf(quote.car)}`,
-    total: corlune?.total_money ?? yuan(new Big(premium).plus(deposit).plus(device).plus(nowPay)),
+    ...createOrderFields(), user: user.guid, car: quote.car, quote, package: packageType, withJqx, goods: goodsCodes[packageType], name: `${titles[packageType]} ${plateOf(quote.car)}`,
+    total: corlune?.total_money ?? formatYuan(new Big(premium).plus(deposit).plus(devicePrice).plus(nowPay)),
     settle(address) {
       policies.unshift({
-        ...policyBase(quote, user, order.number, sent.signImg), guid: order.number, kind: 'commercial', package: kind, choice: quote.choice, fpj: offer.fpj_money,
+        ...createPolicyBase(quote, user, order.number, fields.signImg), guid: order.number, kind: 'commercial', package: packageType, choice: quote.choice, fpj: offer.fpj_money,
         paid: premium, deposit: corlune?.yc_money ?? deposit, days: daySet ? Number(daySet.buyDay) : YEAR_DAYS,
         driven: corlune?.tip1 ?? daySet?.dayMoney ?? offer.lmk_driver_money, parked: corlune?.tip2 ?? offer.lmk_nodriver_money,
       });
-      if (withJqx) addCompulsory(quote, user, order.number, sent.signImg, address);
-      if (corlune ? corlune.have_obd === 'NO' : sent.obdBuy === 'YES') deliverDevice(user.guid, order.number);
+      if (withJqx) addCompulsoryPolicy(quote, user, order.number, fields.signImg, address);
+      if (corlune ? corlune.have_obd === 'NO' : fields.obdBuy === 'YES') deliverDevice(user.guid, order.number);
     },
   };
-  const reason = insuredAlready(order);
-  if (reason) return reason;
+  const refusal = refuseIfInsured(order);
+  if (refusal) return refusal;
   const coupon = corlune?.have_coupon === 'YES' ? couponFor(quote.car, user) : undefined;
-  place(order);
+  placeOrder(order);
   reserveCoupon(order.number, coupon);
   return {
-    orderNum: order.number, carGuid: quote.car, buyType: order.goods, obd: { obdBuy: sent.obdBuy as 'YES', obdPrice: device },
-    jqx: { buyJqx: sent.buyJqx as 'YES', nowPay }, bx: { bxDeposit: deposit, bxPayMoney: premium },
+    orderNum: order.number, carGuid: quote.car, buyType: order.goods, obd: { obdBuy: fields.obdBuy as 'YES', obdPrice: devicePrice },
+    jqx: { buyJqx: fields.buyJqx as 'YES', nowPay }, bx: { bxDeposit: deposit, bxPayMoney: premium },
   };
 }
 
 type Payment = Record<'orderNum' | 'payMoney' | 'encryptData' | 'payType' | 'person' | 'addr' | 'tel', string>;
-/** Signs an order for a way to pay. The number guards it: what is paid is never signed again. */
-function pay({ orderNum, payMoney, encryptData, payType, person, addr, tel }: Payment, user?: User) {
-  const order = orders.find(({ number, user: whose }) => number === orderNum && whose === user?.guid);
+/** Returns the signed payment data for an order, unless it is paid already. */
+function preparePayment({ orderNum, payMoney, encryptData, payType, person, addr, tel }: Payment, user?: User) {
+  const order = orders.find(({ number, user: ownerGuid }) => number === orderNum && ownerGuid === user?.guid);
   if (!user || !order) return refuse('订单已失效，请重新投保');
   if (isPaid(orderNum)) return refuse('订单已支付');
   if (encryptData !== createHash('md5').update(orderNum + payMoney).digest('hex') || !new Big(payMoney).eq(order.total)) return refuse('订单金额有误，请重新投保');
-  return insuredAlready(order)
-    ?? charge(user, { number: orderNum, made: order.made, amount: order.total, name: order.name, goods: order.goods, settle: () => order.settle(addr ? `${person}|${addr}|${tel}` : '') }, payType);
+  return refuseIfInsured(order)
+    ?? prepareBill(user, { number: orderNum, made: order.made, amount: order.total, name: order.name, goods: order.goods, settle: () => order.settle(addr ? `${person}|${addr}|${tel}` : '') }, payType);
 }
 
 const introductions: Record<string, string> = {
@@ -178,27 +178,27 @@ const introductions: Record<string, string> = {
   LMK: '<h2>Lumisk</h2><p>开车少，付得少：按每天是否开车计费，停驶的日子只付一小部分。</p>',
   BNT: '<h2>Brontel</h2><p>先买需要的天数，到期前随时续保。买得越多，每天越便宜。</p>',
 };
-const news = ['bxlipei', 'bxxuzhi', 'bxbaoan', 'bxtiaokuan'];
+const newsPages = ['bxlipei', 'bxxuzhi', 'bxbaoan', 'bxtiaokuan'];
 
-export const buyingAnswers = {
+export const buyingHandlers = {
   'Bx/bxCenter': (_, { user }) => ({
     msg: '报价前请准备好行驶证。报价结果24小时内有效，最多可同时向5家保险公司询价。',
-    bx_pay_count: policiesOf(user).length, bx_ren_count: cardsOf(user).filter(({ card }) => card).length, bx_yes_price: '32680', banner: 'banner/车险.png',
+    bx_pay_count: policiesOf(user).length, bx_ren_count: cardsOf(user).filter(({ card: binding }) => binding).length, bx_yes_price: '32680', banner: 'banner/车险.png',
     bx_log_count: new Set(quotes.filter(quote => quote.user === user?.guid).map(({ group }) => group)).size,
-    bx_icon: news.map(name => ({ icon: `icon/${name}.png`, ...companyPage(name)! })),
+    bx_icon: newsPages.map(name => ({ icon: `icon/${name}.png`, ...companyPage(name)! })),
   }),
   'Bx/findBxDetail': ({ bxLogGuid }, { user }) => {
-    const quote = buyable(bxLogGuid, user);
+    const quote = findBuyableQuote(bxLogGuid, user);
     if (quote instanceof Refused) return quote;
     return {
-      isShow: quote.fdl, bxInfo: quoted(quote), car: { car_num: plateOf(quote.car), car_jqx: insured(quote.car, 'compulsory'), car_bx: insured(quote.car, 'commercial') },
-      pastDate: until(quote).slice(5, 16), jqxTitle: '交强险和车船税', fengDing: 'YES',
+      isShow: quote.fdl, bxInfo: toQuotedPolicy(quote), car: { car_num: plateOf(quote.car), car_jqx: insuredFlag(quote.car, 'compulsory'), car_bx: insuredFlag(quote.car, 'commercial') },
+      pastDate: expiryTimeOf(quote).slice(5, 16), jqxTitle: '交强险和车船税', fengDing: 'YES',
       lmkData: { lmkTitle: 'Lumisk', lmkInfos: '开车少，付得少', fdInfos: '全年封顶', fdsInfo: '累计扣费达到发票价后不再扣费' },
       bntData: { bntTitle: 'Brontel', bntInfos: '按天购买，随时续保' }, yearData: { yearInfos: '一次付清，全年保障，不限里程' },
     };
   },
   'Bx/corluneInfo': ({ bxLogGuid }, { user }) => {
-    const quote = buyable(bxLogGuid, user);
+    const quote = findBuyableQuote(bxLogGuid, user);
     return quote instanceof Refused ? quote : corluneOffer(quote, user);
   },
   'Bx/obdInfo': ({ baoType, carGuid }, { user }) => ({
@@ -206,13 +206,13 @@ export const buyingAnswers = {
     obdState: '即插即用，行程和油耗一目了然', typeInfo: introductions[baoType] ?? '', obdType: 'KELVARD-1', obdPrice: DEVICE_PRICE,
   }),
   'Bx/jqxInfo': ({ bxLogGuid }, { user }) => {
-    const quote = buyable(bxLogGuid, user);
+    const quote = findBuyableQuote(bxLogGuid, user);
     if (quote instanceof Refused) return quote;
     if (quote.jqx === 'NO') return refuse('该报价不含交强险');
     const identity = identityOf(quote);
     return { jqxInfo: {
       ...compulsoryOf(quote), order_num: `JQ${quote.guid.replace(/\D/g, '')}`, car_num: plateOf(quote.car), car_type: quote.carType, istrans: quote.isTrans, owner: ownerOf(quote),
-      owner_idcard: identity?.owner_idcard ?? '', bx_name: quote.insurer.name, bj_start_time: timeText((Date.now() - quote.askedAt) / DAY_MS), bj_end_time: until(quote),
+      owner_idcard: identity?.owner_idcard ?? '', bx_name: quote.insurer.name, bj_start_time: timeText((Date.now() - quote.askedAt) / DAY_MS), bj_end_time: expiryTimeOf(quote),
       id_auth: identity?.idcard ? 'YES' : 'NO',
     } satisfies CompulsoryQuote };
   },
@@ -220,43 +220,43 @@ export const buyingAnswers = {
     const list = daySets(priceDay || '0');
     return { count: list.length, list };
   },
-  'Bx/createBxOrder': (sent, { user }) => orderPackage(sent as Record<keyof OrderRequest, string>, user),
-  'Bx/createBxOrdercp': (sent, { user }) => orderPackage(sent as Record<keyof OrderRequest, string>, user),
+  'Bx/createBxOrder': (fields, { user }) => orderPackage(fields as Record<keyof OrderRequest, string>, user),
+  'Bx/createBxOrdercp': (fields, { user }) => orderPackage(fields as Record<keyof OrderRequest, string>, user),
   'Bx/createJqx': ({ bxLogGuid, signImg }, { user }) => {
-    const quote = buyable(bxLogGuid, user);
+    const quote = findBuyableQuote(bxLogGuid, user);
     if (quote instanceof Refused) return quote;
-    if (!user || !isSigned(signImg)) return refuse('没有收到您的签名，请重新签名');
+    if (!user || !hasSignature(signImg)) return refuse('没有收到您的签名，请重新签名');
     const order: Order = {
-      ...newOrder(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goods: 'JQX', name: `交强险车船税 ${plateOf(quote.car)}`,
-      settle: address => addCompulsory(quote, user, order.number, signImg, address),
+      ...createOrderFields(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goods: 'JQX', name: `交强险车船税 ${plateOf(quote.car)}`,
+      settle: address => addCompulsoryPolicy(quote, user, order.number, signImg, address),
     };
-    const reason = insuredAlready(order);
-    if (reason) return reason;
-    place(order);
+    const refusal = refuseIfInsured(order);
+    if (refusal) return refusal;
+    placeOrder(order);
     return { carGuid: quote.car, orderNum: order.number };
   },
-  'Bx/checkBxOrder': (sent, { user }) => pay(sent, user),
-  'Bx/checkJqxOrder': (sent, { user }) => pay(sent, user),
+  'Bx/checkBxOrder': (fields, { user }) => preparePayment(fields, user),
+  'Bx/checkJqxOrder': (fields, { user }) => preparePayment(fields, user),
 
   'Bx/xubao': ({ bxGuid }, { user }) => {
-    const policy = commercialOf(bxGuid, user);
+    const policy = findCommercialPolicy(bxGuid, user);
     if (!policy) return refuse('没有找到这份保单');
     const list = daySets(policy.driven).slice(0, -1).map(({ buyDay, disMoney, dayMoney }) => ({ buy_day: buyDay, dis_money: disMoney, day_money: dayMoney }));
     return { count: list.length, list };
   },
   'Bx/upDriveMoney': ({ bxGuid, bntDay, disMoney }, { user }) => {
-    const policy = commercialOf(bxGuid, user);
+    const policy = findCommercialPolicy(bxGuid, user);
     const option = policy && daySets(policy.driven).find(({ buyDay }) => buyDay === bntDay);
     if (!user || option?.disMoney !== disMoney) return refuse('续保价格已变化，请重新选择');
     const order: Order = {
-      ...newOrder(), user: user.guid, car: `renewal of ${policy!.guid}`, package: 'BNT', withJqx: false, total: disMoney, goods: 'BNT', name: `Brontel续保 ${policy!.plate}`,
+      ...createOrderFields(), user: user.guid, car: `renewal of ${policy!.guid}`, package: 'BNT', withJqx: false, total: disMoney, goods: 'BNT', name: `Brontel续保 ${policy!.plate}`,
       settle() {
         policy!.days += Number(bntDay);
         policy!.until += Number(bntDay) * DAY_MS;
         (policy!.renewals ??= []).push({ money: disMoney, paidAt: Date.now() });
       },
     };
-    place(order);
+    placeOrder(order);
     return { orderData: { order_num: order.number, car_guid: policy!.car, cz_money: disMoney } };
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

@@ -1,6 +1,6 @@
-import { buyingAnswers } from './buying';
-import { cardAnswers } from './cards';
-import { policyAnswers } from './policies';
-import { quoteAnswers } from './quotes';
+import { buyingHandlers } from './buying';
+import { cardHandlers } from './cards';
+import { policyHandlers } from './policies';
+import { quoteHandlers } from './quotes';
 
-export const insurance = { ...quoteAnswers, ...buyingAnswers, ...policyAnswers, ...cardAnswers };
+export const insuranceHandlers = { ...quoteHandlers, ...buyingHandlers, ...policyHandlers, ...cardHandlers };

@@ -1,14 +1,14 @@
 import type { CompulsoryPolicy, PackagePolicy, PolicyPackage } from '@/screens/insurance/policies/requests';
 import type { CoverageChoice } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from '../answers';
-import { decidable } from '../decisions';
+import { type Handlers, refuse } from '../answers';
+import { registerCases } from '../decisions';
+import { refund, formatTime } from '../money';
+import { createTrackingNumber } from '../shipments';
+import { demoGuids, createTable, type User } from '../world';
 import { type Insurer, insurerById } from './insurers';
-import { refund, textOf } from '../money';
-import { seconds, usualChoice } from './quotes';
-import { trackingNumber } from '../shipments';
-import { compulsory, premiums } from './tariff';
-import { accounts, table, type User } from '../world';
+import { toSeconds, DEFAULT_COVERAGE } from './quotes';
+import { compulsoryPrice, calculatePremiums } from './tariff';
 
 interface AnyPolicy {
   guid: string;
@@ -23,7 +23,7 @@ interface AnyPolicy {
   paidAt: number;
   from: number;
   until: number;
-  /** Empty until it is issued. */
+  /** Policy number; empty until issued. */
   number: string;
   sign: string;
 }
@@ -32,7 +32,7 @@ export interface Commercial extends AnyPolicy {
   status: PackagePolicy['status'];
   package: PolicyPackage;
   choice: CoverageChoice;
-  /** Premium of a year, and what was paid for the package. */
+  /** Yearly premium; `paid` is what the package cost. */
   fpj: string;
   paid: string;
   deposit: string;
@@ -44,57 +44,57 @@ export interface Commercial extends AnyPolicy {
 export interface Compulsory extends AnyPolicy {
   kind: 'compulsory';
   status: CompulsoryPolicy['status'];
-  price: ReturnType<typeof compulsory>;
+  price: ReturnType<typeof compulsoryPrice>;
   address: string;
   courier: string;
   fault: string;
 }
 
 const DAY_MS = 86_400_000;
-const dateOf = (ms: number) => textOf(ms).slice(0, 10);
+const dateOf = (ms: number) => formatTime(ms).slice(0, 10);
 const YEAR_DAYS = 365;
 
 let lastNumber = 60018800;
-const newNumber = (letters: string) => `${letters}${new Date().getFullYear()}${++lastNumber}`;
+const createPolicyNumber = (letters: string) => `${letters}${new Date().getFullYear()}${++lastNumber}`;
 
-/** The owner's policies are for cars of other plates, so that the owner's own can still be insured. */
-function firstPolicies(): (Commercial | Compulsory)[] {
+/** Example policies for other cars, so that the demo owner's own can still be insured. */
+function createExamplePolicies(): (Commercial | Compulsory)[] {
   const now = Date.now();
   const base = (guid: string, plate: string, id: string, daysAgo: number): Omit<AnyPolicy, 'number'> => ({
-    guid, user: accounts.owner, car: `car-of-${guid}`, plate, owner: '林知夏', owner_idcard: '510104199203151220', insurer: insurerById(id), order: `BX${guid.toUpperCase()}`,
+    guid, user: demoGuids.owner, car: `car-of-${guid}`, plate, owner: '林知夏', owner_idcard: '510104199203151220', insurer: insurerById(id), order: `BX${guid.toUpperCase()}`,
     quotedAt: now - (daysAgo + 1) * DAY_MS, paidAt: now - (daysAgo + 0.9) * DAY_MS, from: now - daysAgo * DAY_MS, until: now + (YEAR_DAYS - daysAgo) * DAY_MS, sign: 'sign-林知夏.png',
   });
-  const { sum: fpj } = premiums(usualChoice, 1);
-  const commercial = { kind: 'commercial', choice: usualChoice, fpj, driven: '12.60', parked: '3.20', days: YEAR_DAYS, paid: fpj, deposit: '0.00' } as const;
-  const obligatory = { kind: 'compulsory', price: compulsory('PERSON'), address: '林知夏|四川省成都市武侯区天府三街218号3栋1单元1201|13800000001', courier: '', fault: '' } as const;
+  const { sum: fpj } = calculatePremiums(DEFAULT_COVERAGE, 1);
+  const commercial = { kind: 'commercial', choice: DEFAULT_COVERAGE, fpj, driven: '12.60', parked: '3.20', days: YEAR_DAYS, paid: fpj, deposit: '0.00' } as const;
+  const compulsory = { kind: 'compulsory', price: compulsoryPrice('PERSON'), address: '林知夏|四川省成都市武侯区天府三街218号3栋1单元1201|13800000001', courier: '', fault: '' } as const;
   return [
     { ...base('p1', '川A5D22Q', '2', 40), ...commercial, status: 'OK', package: 'LMK', number: 'SY2026880101', paid: '500.00', deposit: '500.00' },
     { ...base('p2', '川A9K03M', '3', 56), ...commercial, status: 'OK', package: 'BNT', number: 'SY2026880102', days: 90, until: now + 34 * DAY_MS, paid: '882.00', deposit: '196.00', driven: '9.80' },
     { ...base('p3', '川AF61288', '1', 0), ...commercial, status: 'PAY', package: 'YEAR', number: '' },
     { ...base('p4', '川A3N77T', '6', 120), ...commercial, status: 'OK', package: 'CRL', number: 'SY2026880104', paid: '680.00', deposit: '300.00' },
-    { ...base('p5', '川A5D22Q', '2', 40), ...obligatory, status: 'BUY', number: 'JQ2026770101', courier: trackingNumber(2) },
-    { ...base('p6', '川AF61288', '1', 0), ...obligatory, status: 'PAY', number: '' },
-    { ...base('p7', '川A0H55P', '8', 3), ...obligatory, status: 'ERR', number: '', fault: '车架号与行驶证不一致，保费已退回，请重新报价' },
+    { ...base('p5', '川A5D22Q', '2', 40), ...compulsory, status: 'BUY', number: 'JQ2026770101', courier: createTrackingNumber(2) },
+    { ...base('p6', '川AF61288', '1', 0), ...compulsory, status: 'PAY', number: '' },
+    { ...base('p7', '川A0H55P', '8', 3), ...compulsory, status: 'ERR', number: '', fault: '车架号与行驶证不一致，保费已退回，请重新报价' },
   ];
 }
-/** Paid policies, the newest first. */
-export const policies = table(firstPolicies);
+/** All paid policies. */
+export const policies = createTable(createExamplePolicies);
 export const policiesOf = (user?: User) => policies.filter(policy => policy.user === user?.guid);
 
 /** Whether a car has this kind of insurance already. */
 export const isInsured = (car: string, kind: (Commercial | Compulsory)['kind']) =>
   policies.some(policy => policy.car === car && policy.kind === kind && policy.status !== 'ERR' && policy.until > Date.now());
 
-function issue(policy: Commercial | Compulsory) {
+function issuePolicy(policy: Commercial | Compulsory) {
   policy.from = Date.now() + DAY_MS;
   policy.until = policy.from + (policy.kind === 'commercial' ? policy.days : YEAR_DAYS) * DAY_MS;
-  policy.number = newNumber(policy.kind === 'commercial' ? 'SY' : 'JQ');
+  policy.number = createPolicyNumber(policy.kind === 'commercial' ? 'SY' : 'JQ');
   policy.status = policy.kind === 'commercial' ? 'OK' : 'BUY';
 }
-decidable('保险出单', () => policies.filter(({ status }) => status === 'PAY').map(policy => ({
+registerCases('保险出单', () => policies.filter(({ status }) => status === 'PAY').map(policy => ({
   id: policy.guid, title: `${policy.insurer.name} ${policy.plate}`, details: [policy.kind === 'commercial' ? '商业险' : '交强险和车船税', `订单号 ${policy.order}`],
   buttons: [
-    { label: '出单', act: () => issue(policy) },
+    { label: '出单', act: () => issuePolicy(policy) },
     ...policy.kind === 'commercial' ? [] : [{
       label: '信息有误', ask: '原因',
       act(reason: string) {
@@ -105,35 +105,35 @@ decidable('保险出单', () => policies.filter(({ status }) => status === 'PAY'
   ],
 })));
 
-const packageRow = (policy: Commercial): PackagePolicy => ({
+const toPackageRow = (policy: Commercial): PackagePolicy => ({
   guid: policy.guid, bx_com_id: policy.insurer.id, bx_name: policy.insurer.name, status: policy.status, bj_num: `BJ${policy.order}`, bx_num: policy.number,
   bx_start_date: dateOf(policy.from), bx_end_date: dateOf(policy.until), bao_type: policy.package, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
 });
-const compulsoryRow = (policy: Compulsory): CompulsoryPolicy => ({
+const toCompulsoryRow = (policy: Compulsory): CompulsoryPolicy => ({
   com_guid: policy.insurer.id, bx_name: policy.insurer.name, status: policy.status, bj_num: `BJ${policy.order}`, start_time: dateOf(policy.from), end_time: dateOf(policy.until),
-  bao_date: seconds(policy.quotedAt), jqx_err: policy.fault, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
+  bao_date: toSeconds(policy.quotedAt), jqx_err: policy.fault, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
 });
 const isCommercial = (policy: Commercial | Compulsory) => policy.kind === 'commercial';
 const isCompulsory = (policy: Commercial | Compulsory) => policy.kind === 'compulsory';
 
 const daysLeft = ({ until }: AnyPolicy) => Math.max(0, Math.ceil((until - Date.now()) / DAY_MS));
-export const commercialOf = (guid: string, user?: User) => policiesOf(user).filter(isCommercial).find(policy => policy.guid === guid);
-const unknown = () => refuse('没有找到这份保单');
+export const findCommercialPolicy = (guid: string, user?: User) => policiesOf(user).filter(isCommercial).find(policy => policy.guid === guid);
+const refuseUnknownPolicy = () => refuse('没有找到这份保单');
 
 function compulsoryDetail(policy?: Compulsory) {
-  if (!policy) return unknown();
-  const { order, status, plate, owner, owner_idcard, insurer, number, price, from, until, address, courier, sign } = policy;
+  if (!policy) return refuseUnknownPolicy();
+  const { order, status, plate, owner, owner_idcard, insurer, number, price, from, until, address, courier: shipmentNumber, sign } = policy;
   return { info: {
     order_num: order, status, car_num: plate, owner, owner_idcard, bx_name: insurer.name, jqx_num: number, jqx_p: price.jqx_p, ccs_p: price.jqx_ccs_p,
-    start_time: dateOf(from), end_time: dateOf(until), addrs: address, send_no: courier, jqx_sign: sign,
+    start_time: dateOf(from), end_time: dateOf(until), addrs: address, send_no: shipmentNumber, jqx_sign: sign,
   } };
 }
 
-const FEE_DAYS = 12;
-export const policyAnswers = {
+const MAX_FEE_DAYS = 12;
+export const policyHandlers = {
   'Bx/myBx': ({ index }, { user }) => {
-    const own = policiesOf(user);
-    const list = index === '1' ? own.filter(isCommercial).map(packageRow) : index === '2' ? own.filter(isCompulsory).map(compulsoryRow) : [];
+    const ownPolicies = policiesOf(user);
+    const list = index === '1' ? ownPolicies.filter(isCommercial).map(toPackageRow) : index === '2' ? ownPolicies.filter(isCompulsory).map(toCompulsoryRow) : [];
     return { count: list.length, list };
   },
   'Bx/fdlInfo': ({ carGuid }, { user }) => {
@@ -141,34 +141,34 @@ export const policyAnswers = {
     return policy ? { info: {
       ...policy.choice, car_num: policy.plate, owner: policy.owner, bx_name: policy.insurer.name, status: policy.status, baoType: policy.package,
       drive_price: policy.package === 'YEAR' ? '' : policy.driven, nodrive_price: policy.parked, fpj_money: policy.fpj, bx_start_date: dateOf(policy.from), bx_end_date: dateOf(policy.until),
-    } } : unknown();
+    } } : refuseUnknownPolicy();
   },
   'Bx/myBaoxian': ({ bxGuid }, { user }) => {
-    const policy = commercialOf(bxGuid, user);
-    return policy ? { info: { car_num: policy.plate, drive_price: policy.driven, nodrive_price: policy.parked, grapDay: daysLeft(policy), tbDay: policy.days } } : unknown();
+    const policy = findCommercialPolicy(bxGuid, user);
+    return policy ? { info: { car_num: policy.plate, drive_price: policy.driven, nodrive_price: policy.parked, grapDay: daysLeft(policy), tbDay: policy.days } } : refuseUnknownPolicy();
   },
   'Bx/bxMoneyLog': ({ bxGuid }, { user }) => {
-    const policy = commercialOf(bxGuid, user);
-    if (!policy) return unknown();
+    const policy = findCommercialPolicy(bxGuid, user);
+    if (!policy) return refuseUnknownPolicy();
     const isDaily = policy.package !== 'YEAR';
     const days = isDaily ? Math.max(0, Math.floor((Date.now() - policy.from) / DAY_MS)) : 0;
-    const daily = Array.from({ length: Math.min(FEE_DAYS, days) }, (_, i) => {
+    const dailyFees = Array.from({ length: Math.min(MAX_FEE_DAYS, days) }, (_, i) => {
       const day = days - i;
       const isParked = day % 3 === 0 && policy.package !== 'BNT';
-      return { tip: isParked ? '停驶扣费' : '开车扣费', money: isParked ? policy.parked : policy.driven, ct_time: seconds(policy.from + day * DAY_MS) };
+      return { tip: isParked ? '停驶扣费' : '开车扣费', money: isParked ? policy.parked : policy.driven, ct_time: toSeconds(policy.from + day * DAY_MS) };
     });
-    const renewals = policy.renewals?.map(({ money, paidAt }) => ({ tip: '续保支付', money, ct_time: seconds(paidAt) })) ?? [];
-    const list = [...renewals, ...daily, { tip: '投保支付', money: policy.paid, ct_time: seconds(policy.paidAt) }].toSorted((a, b) => b.ct_time - a.ct_time);
+    const renewals = policy.renewals?.map(({ money, paidAt }) => ({ tip: '续保支付', money, ct_time: toSeconds(paidAt) })) ?? [];
+    const list = [...renewals, ...dailyFees, { tip: '投保支付', money: policy.paid, ct_time: toSeconds(policy.paidAt) }].toSorted((a, b) => b.ct_time - a.ct_time);
     return { count: list.length, list };
   },
   'Bx/bxFendrel': ({ bxGuid }, { user }) => {
-    const policy = commercialOf(bxGuid, user);
+    const policy = findCommercialPolicy(bxGuid, user);
     return policy ? { info: {
       ...policy.choice, order_num: policy.order, car_num: policy.plate, owner: policy.owner, owner_idcard: policy.owner_idcard, bx_name: policy.insurer.name,
       bx_start_date: dateOf(policy.from), bx_num: policy.number, bao_type: policy.package, drive_price: policy.driven, nodrive_price: policy.parked,
       buy_day: policy.days, cz_money: policy.paid, bxDeposit: policy.deposit, sign_img: policy.sign,
-    } } : unknown();
+    } } : refuseUnknownPolicy();
   },
   'Bx/getJqx': ({ carGuid }, { user }) => compulsoryDetail(policiesOf(user).filter(isCompulsory).find(({ car }) => car === carGuid)),
   'Bx/getJqxb': ({ order_num }, { user }) => compulsoryDetail(policiesOf(user).filter(isCompulsory).find(({ order }) => order === order_num)),
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto';
 import type { CoverageChoice, QuoteDraft, QuoteState, YesNo } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Answers, refuse } from '../answers';
-import { decidable } from '../decisions';
-import { type Insurer, insurerById, insurerDirectory, insurersIn } from './insurers';
+import { type Handlers, refuse } from '../answers';
+import { registerCases } from '../decisions';
 import { vehicles, vehiclesOf } from '../vehicles';
-import { accounts, table, type User, users } from '../world';
+import { demoGuids, createTable, type User, users } from '../world';
+import { type Insurer, insurerById, insurerDirectory, insurersIn } from './insurers';
 
 /** One insurer's answer to a request for quotes. */
 export interface Quote {
@@ -20,54 +20,54 @@ export interface Quote {
   jqx: YesNo;
   fdl: YesNo;
   askedAt: number;
-  /** When an automatic quote arrives; nothing while nobody has started it. */
+  /** When an automatic quote arrives; `undefined` until it is started. */
   arrives?: number;
-  /** What a person has decided, and the price that they named. */
+  /** The insurer's manual decision, with its price. */
   decided?: { state: QuoteState; price?: string };
 }
 
 const HOUR_MS = 3_600_000, DAY_MS = 24 * HOUR_MS;
-export const usualChoice: CoverageChoice = {
+export const DEFAULT_COVERAGE: CoverageChoice = {
   csx: 'YES', dqx: 'NO', szx: 'YES', szx_m: '200万', sjx: 'YES', sjx_m: '5万', ckx: 'YES', ckx_m: '5万', bjmp: 'NO',
   blx: 'NO', blx_m: '国产', hhx: 'NO', hhx_m: '0.2万', jjrfb: 'YES', zrx: 'NO', ssx: 'NO', tyx: 'NO', zxc: 'NO',
 };
 
-type Known = Pick<Quote, 'group' | 'user' | 'car' | 'choice' | 'jqx' | 'fdl' | 'carType' | 'isTrans' | 'askedAt'>;
-const quotesBy = (known: Known, ids: string[], more: Partial<Quote> = {}): Quote[] =>
-  ids.map((id, i) => ({ ...known, guid: `quote-${known.group}-${i + 1}`, insurer: insurerById(id), ...more }));
+type QuoteRequest = Pick<Quote, 'group' | 'user' | 'car' | 'choice' | 'jqx' | 'fdl' | 'carType' | 'isTrans' | 'askedAt'>;
+const createQuotes = (quoteRequest: QuoteRequest, ids: string[], more: Partial<Quote> = {}): Quote[] =>
+  ids.map((id, i) => ({ ...quoteRequest, guid: `quote-${quoteRequest.group}-${i + 1}`, insurer: insurerById(id), ...more }));
 
-export const quotes = table<Quote>(() => {
+export const quotes = createTable<Quote>(() => {
   const now = Date.now();
-  const request = (group: string, ms: number): Known => ({
-    group, user: accounts.owner, car: 'car-1', choice: usualChoice, jqx: 'YES', fdl: 'YES', carType: 'PERSON', isTrans: 'NO', askedAt: now - ms,
+  const createRequest = (group: string, ms: number): QuoteRequest => ({
+    group, user: demoGuids.owner, car: 'car-1', choice: DEFAULT_COVERAGE, jqx: 'YES', fdl: 'YES', carType: 'PERSON', isTrans: 'NO', askedAt: now - ms,
   });
   return [
-    ...quotesBy(request('20260001', 2 * HOUR_MS), ['1', '2', '6', '5', '7'], { arrives: now - HOUR_MS }),
-    ...quotesBy(request('20250001', 3 * DAY_MS), ['2', '3'], { arrives: now - 2 * DAY_MS }),
+    ...createQuotes(createRequest('20260001', 2 * HOUR_MS), ['1', '2', '6', '5', '7'], { arrives: now - HOUR_MS }),
+    ...createQuotes(createRequest('20250001', 3 * DAY_MS), ['2', '3'], { arrives: now - 2 * DAY_MS }),
   ];
 });
 
-/** A car, and whose it is or was then. */
-type Owned = Pick<Quote, 'car' | 'user'>;
-/** The owners' identities, for the cars of which they are on file. Who has the car next gives their own. */
-export const identities = table<Owned & { owner_idcard: string; idcard: string; idcard2: string }>(() => [
-  { car: 'car-1', user: accounts.owner, owner_idcard: '510104199203151220', idcard: 'card/id-front.png', idcard2: 'card/id-back.png' },
+/** A car with one of its owners, since cars can be sold. */
+type OwnedVehicle = Pick<Quote, 'car' | 'user'>;
+/** Car owners' ID cards. A car's next owner has to add another. */
+export const identities = createTable<OwnedVehicle & { owner_idcard: string; idcard: string; idcard2: string }>(() => [
+  { car: 'car-1', user: demoGuids.owner, owner_idcard: '510104199203151220', idcard: 'card/id-front.png', idcard2: 'card/id-back.png' },
 ]);
 
 export const isExpired = ({ askedAt }: Quote) => askedAt + DAY_MS < Date.now();
-export function stateOf({ insurer, decided, arrives = Infinity }: Quote): QuoteState {
-  if (insurer.byHand) return decided?.state ?? 'WAIT';
-  if (arrives > Date.now()) return 'WAIT';
+export function quoteStateOf({ insurer, decided: manualDecision, arrives: arrivesAt = Infinity }: Quote): QuoteState {
+  if (insurer.byHand) return manualDecision?.state ?? 'WAIT';
+  if (arrivesAt > Date.now()) return 'WAIT';
   return insurer.declines ? 'ERR' : 'SUCCESS';
 }
-export const seconds = (ms: number) => Math.floor(ms / 1000);
+export const toSeconds = (ms: number) => Math.floor(ms / 1000);
 
 export const plateOf = (car: string) => vehicles.find(({ car_guid }) => car_guid === car)?.car_num ?? '';
-export const ownerOf = ({ car, user }: Owned) =>
+export const ownerOf = ({ car, user }: OwnedVehicle) =>
   vehiclesOf(user).find(({ car_guid }) => car_guid === car)?.owner || users.find(({ guid }) => guid === user)?.name || '';
-export const identityOf = ({ car, user }: Owned) => identities.find(one => one.car === car && one.user === user);
+export const identityOf = ({ car, user }: OwnedVehicle) => identities.find(one => one.car === car && one.user === user);
 
-decidable('人工报价', () => quotes.filter(quote => quote.insurer.byHand && stateOf(quote) === 'WAIT' && !isExpired(quote)).map(quote => ({
+registerCases('人工报价', () => quotes.filter(quote => quote.insurer.byHand && quoteStateOf(quote) === 'WAIT' && !isExpired(quote)).map(quote => ({
   id: quote.guid,
   title: `${quote.insurer.name} ${plateOf(quote.car)}`,
   details: [quote.fdl === 'YES' ? '商业险，一年' : '交强险，一年'],
@@ -84,22 +84,22 @@ decidable('人工报价', () => quotes.filter(quote => quote.insurer.byHand && s
 })));
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex');
-/** In this order the app puts together what it has chosen. */
-const checked: (keyof CoverageChoice)[] = [
+/** Order of the fields in the app's checksum. */
+const checksumFields: (keyof CoverageChoice)[] = [
   'csx', 'dqx', 'szx', 'sjx', 'bjmp', 'blx', 'hhx', 'zrx', 'ssx', 'tyx', 'zxc', 'szx_m', 'sjx_m', 'ckx_m', 'blx_m', 'hhx_m', 'jjrfb',
 ];
-const MOST = 8;
-const FIRST_MS = 6000, NEXT_MS = 5000;
-const IDENTITY = /^[1-9]\d{16}[\dXx]$/;
+const MAX_INSURERS = 8;
+const FIRST_QUOTE_MS = 6000, QUOTE_INTERVAL_MS = 5000;
+const ID_NUMBER_PATTERN = /^[1-9]\d{16}[\dXx]$/;
 
-const ownCar = (guid: string, user?: User) => vehiclesOf(user?.guid).find(({ car_guid }) => car_guid === guid);
-const notYours = () => refuse('没有找到这辆车');
+const findOwnVehicle = (guid: string, user?: User) => vehiclesOf(user?.guid).find(({ car_guid }) => car_guid === guid);
+const refuseUnknownVehicle = () => refuse('没有找到这辆车');
 let lastGroup = 20260100;
 
-export const quoteAnswers = {
+export const quoteHandlers = {
   'Bx/saveModelId': ({ carGuid }, { user }) => {
-    const car = ownCar(carGuid, user);
-    if (!car) return notYours();
+    const car = findOwnVehicle(carGuid, user);
+    if (!car) return refuseUnknownVehicle();
     return car.frame_num ? { is_motion: 'YES' } : refuse('请先完善车辆的行驶证信息');
   },
   'Bx/chooseCityBx': ({ cityCode }) => {
@@ -114,46 +114,46 @@ export const quoteAnswers = {
     const { chooseJqx: jqx, chooseFdl: fdl } = JSON.parse(carInfo) as Record<'chooseJqx' | 'chooseFdl', YesNo>;
     const choice = JSON.parse(bxInfo) as CoverageChoice;
     const { comList = [], car_guid, carType = 'PERSON', isTrans = 'NO' } = draft;
-    if (!user || !ownCar(car_guid, user)) return notYours();
-    if (!comList.length || comList.length > MOST) return refuse('请选择保险公司');
-    const text = [...checked.map(field => choice[field]), jqx, fdl].join('');
+    if (!user || !findOwnVehicle(car_guid, user)) return refuseUnknownVehicle();
+    if (!comList.length || comList.length > MAX_INSURERS) return refuse('请选择保险公司');
+    const text = [...checksumFields.map(field => choice[field]), jqx, fdl].join('');
     if (comList.some(({ prvId, check }) => check !== md5(prvId + text))) return refuse('险种信息有误，请重新选择');
     const group = String(++lastGroup);
-    quotes.push(...quotesBy({ group, user: user.guid, car: car_guid, choice, jqx, fdl, carType, isTrans, askedAt: Date.now() }, comList.map(({ id }) => id)));
+    quotes.push(...createQuotes({ group, user: user.guid, car: car_guid, choice, jqx, fdl, carType, isTrans, askedAt: Date.now() }, comList.map(({ id }) => id)));
     return { car_guid, group_num: group };
   },
   'Bx/ownerInfo': ({ carGuid }, { user }) => {
-    const car = ownCar(carGuid, user);
-    if (!car) return notYours();
+    const car = findOwnVehicle(carGuid, user);
+    if (!car) return refuseUnknownVehicle();
     const owned = { car: carGuid, user: car.user };
     const { owner_idcard = '', idcard = '', idcard2 = '' } = identityOf(owned) ?? {};
     return { car_num: car.car_num, owner: ownerOf(owned), owner_idcard, idcard, idcard2 };
   },
   'Car/saveOwnerInfo': ({ carGuid, owner_idcard, idcard = '', idcard2 = '' }, { user }) => {
-    if (!user || !ownCar(carGuid, user)) return notYours();
-    if (!IDENTITY.test(owner_idcard)) return refuse('身份证号不正确');
+    if (!user || !findOwnVehicle(carGuid, user)) return refuseUnknownVehicle();
+    if (!ID_NUMBER_PATTERN.test(owner_idcard)) return refuse('身份证号不正确');
     identities.unshift({ car: carGuid, user: user.guid, owner_idcard, idcard, idcard2 });
     return {};
   },
   'Bx/autoQuotes': ({ carGuid, groupNum }, { user }) => {
-    const automatic = quotes.filter(({ group, car, insurer, arrives }) => group === groupNum && car === carGuid && !insurer.byHand && !arrives);
-    if (!ownCar(carGuid, user)) return notYours();
-    automatic.forEach((quote, i) => { quote.arrives = Date.now() + FIRST_MS + i * NEXT_MS; });
+    const automatic = quotes.filter(({ group, car, insurer, arrives: arrivesAt }) => group === groupNum && car === carGuid && !insurer.byHand && !arrivesAt);
+    if (!findOwnVehicle(carGuid, user)) return refuseUnknownVehicle();
+    automatic.forEach((quote, i) => { quote.arrives = Date.now() + FIRST_QUOTE_MS + i * QUOTE_INTERVAL_MS; });
     return {};
   },
   'Bx/bxLogList': (_, { user }) => {
-    const own = quotes.filter(quote => quote.user === user?.guid).toSorted((a, b) => b.askedAt - a.askedAt);
+    const ownQuotes = quotes.filter(quote => quote.user === user?.guid).toSorted((a, b) => b.askedAt - a.askedAt);
     return {
-      list: [...new Set(own.map(({ group }) => group))].map(group_num => {
-        const asked = own.filter(({ group }) => group === group_num);
-        const { car: car_guid, askedAt } = asked[0]!;
-        return { car_guid, group_num, car_num: plateOf(car_guid), bao_date: seconds(askedAt), groupCount: asked.length, bxCom: asked.map(({ insurer }) => ({ bx_name: insurer.name })) };
+      list: [...new Set(ownQuotes.map(({ group }) => group))].map(group_num => {
+        const groupQuotes = ownQuotes.filter(({ group }) => group === group_num);
+        const { car: car_guid, askedAt } = groupQuotes[0]!;
+        return { car_guid, group_num, car_num: plateOf(car_guid), bao_date: toSeconds(askedAt), groupCount: groupQuotes.length, bxCom: groupQuotes.map(({ insurer }) => ({ bx_name: insurer.name })) };
       }),
     };
   },
   'Bx/groupComList': ({ carGuid, groupNum }, { user }) => {
-    const asked = quotes.filter(({ group, car, user: whose }) => group === groupNum && car === carGuid && whose === user?.guid);
-    if (asked.some(isExpired)) return refuse('报价已过期');
-    return { list: asked.map(quote => ({ guid: quote.guid, bx_name: quote.insurer.name, status: stateOf(quote), bao_date: seconds(quote.askedAt) })) };
+    const groupQuotes = quotes.filter(({ group, car, user: ownerGuid }) => group === groupNum && car === carGuid && ownerGuid === user?.guid);
+    if (groupQuotes.some(isExpired)) return refuse('报价已过期');
+    return { list: groupQuotes.map(quote => ({ guid: quote.guid, bx_name: quote.insurer.name, status: quoteStateOf(quote), bao_date: toSeconds(quote.askedAt) })) };
   },
-} satisfies Partial<Answers<UserService>>;
+} satisfies Partial<Handlers<UserService>>;

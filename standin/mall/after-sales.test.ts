@@ -1,28 +1,28 @@
 import { expect, test } from 'vitest';
-import { unusedCoupons, usableCoupons } from '../coupons';
+import { countUnusedCoupons, usableCoupons } from '../coupons';
 import { decide } from '../decisions';
 import { balance, payFromWallet } from '../money';
-import { accountUser } from '../world';
-import { afterSaleAnswers, cases } from './after-sales';
-import { checkoutAnswers } from './checkout';
+import { getDemoUser } from '../world';
+import { afterSaleHandlers, afterSales } from './after-sales';
+import { checkoutHandlers } from './checkout';
 import { linesOf, orders } from './orders';
 
-const user = accountUser('owner');
-const owned = () => [balance(user, 'wallet').toFixed(2), balance(user, 'red').toFixed(2), unusedCoupons(user)];
+const user = getDemoUser('owner');
+const readBalances = () => [balance(user, 'wallet').toFixed(2), balance(user, 'red').toFixed(2), countUnusedCoupons(user)];
 
-test('goods that are returned one by one bring back every cent, the red packets and the coupon', () => {
-  const before = owned();
-  const made = checkoutAnswers['Shop/createOrder']({
+test('returning all goods one by one refunds the whole payment, the red packets and the coupon', () => {
+  const before = readBalances();
+  const createdOrder = checkoutHandlers['Shop/createOrder']({
     ids: 'cart-1,cart-2,cart-3', person: '林知夏', tel: '13800000001', addr: '成都市', zip: '5101', paymentType: 'BAGEPAY', orderMyin: '1500', payPrice: '381.15', coupon_guid: usableCoupons(user, 'SHOP')[0]!.guid,
-  } as Parameters<typeof checkoutAnswers['Shop/createOrder']>[0], { user });
-  expect(made).toHaveProperty('data');
+  } as Parameters<typeof checkoutHandlers['Shop/createOrder']>[0], { user });
+  expect(createdOrder).toHaveProperty('data');
   const order = orders[0]!;
   expect(payFromWallet(user, order.number)).toBeUndefined();
-  expect(owned()).not.toEqual(before);
+  expect(readBalances()).not.toEqual(before);
   for (const { id } of linesOf(order)) {
-    afterSaleAnswers['My/createApply']({ itemGuid: id, userGuid: '', type: 'TUI', cause: '质量问题', tel: '', message: '', img: '', num: '1' }, { user });
-    Object.assign(cases[0]!, { state: 'UFH' });
-    expect(decide({ kind: '商城售后', id: cases[0]!.number, label: '收货并退款' })).toBe('');
+    afterSaleHandlers['My/createApply']({ itemGuid: id, userGuid: '', type: 'TUI', cause: '质量问题', tel: '', message: '', img: '', num: '1' }, { user });
+    Object.assign(afterSales[0]!, { state: 'UFH' });
+    expect(decide({ kind: '商城售后', id: afterSales[0]!.number, label: '收货并退款' })).toBe('');
   }
-  expect(owned()).toEqual(before);
+  expect(readBalances()).toEqual(before);
 });

@@ -1,8 +1,8 @@
-import { afterSaleAnswers } from './after-sales';
-import { browseAnswers } from './browse';
-import { cartAnswers } from './cart';
-import { checkoutAnswers } from './checkout';
-import { goodsAnswers } from './goods';
-import { receivedAnswers } from './received';
+import { afterSaleHandlers } from './after-sales';
+import { browseHandlers } from './browse';
+import { cartHandlers } from './cart';
+import { checkoutHandlers } from './checkout';
+import { goodsHandlers } from './goods';
+import { myOrderHandlers } from './my-orders';
 
-export const mallAnswers = { ...afterSaleAnswers, ...browseAnswers, ...cartAnswers, ...checkoutAnswers, ...goodsAnswers, ...receivedAnswers };
+export const mallHandlers = { ...afterSaleHandlers, ...browseHandlers, ...cartHandlers, ...checkoutHandlers, ...goodsHandlers, ...myOrderHandlers };

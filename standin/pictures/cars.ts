@@ -1,8 +1,8 @@
-import { pick, tone } from './paper';
+import { pick, shade } from './svg';
 
 interface Shape { body: string; glass: string; split: number }
 
-/** Side views on 200 × 80, the wheels at 48 and 152. */
+/** Cars from the side, 200 × 80, wheels at x = 48 and 152. */
 const shapes: Record<string, Shape> = {
   sedan: {
     body: 'M8 58c-2-10 2-16 14-18l24-4c12-12 24-18 44-18 22 0 36 6 50 18l34 5c12 2 18 7 18 17l-2 4H12z',
@@ -27,7 +27,7 @@ const shapes: Record<string, Shape> = {
 };
 const paints = ['#f4f6fa', '#2f6fe0', '#d8433b', '#3b4254', '#9aa5b8', '#1f9d7a', '#e7a33a', '#6a5acd'];
 
-const wheel = (x: number) => `<g transform="translate(${x} 60)"><circle r="13" fill="#20252f"/><circle r="7.500" fill="#d3d9e4"/><circle r="2" fill="#20252f"/>`
+const drawWheel = (x: number) => `<g transform="translate(${x} 60)"><circle r="13" fill="#20252f"/><circle r="7.500" fill="#d3d9e4"/><circle r="2" fill="#20252f"/>`
   + [0, 72, 144, 216, 288].map(turn => `<path d="M0-2.500V-6.500" stroke="#20252f" stroke-width="2" transform="rotate(${turn})"/>`).join('') + '</g>';
 
 /** A car on 200 × 80. Words such as suv or mpv in the name choose its kind. */
@@ -36,10 +36,10 @@ export function drawCar(name: string) {
   const { body, glass, split } = shapes[kind]!;
   const paint = pick(paints, `${name}#`);
   return `<ellipse cx="100" cy="73" rx="92" ry="4" fill="#1d2433" opacity=".12"/>`
-    + `<path d="${body}" fill="${paint}" stroke="${tone(paint, -0.18)}" stroke-width="1"/>`
-    + `<path d="M10 54h180v8H12z" fill="${tone(paint, -0.25)}" opacity=".55"/>`
+    + `<path d="${body}" fill="${paint}" stroke="${shade(paint, -0.18)}" stroke-width="1"/>`
+    + `<path d="M10 54h180v8H12z" fill="${shade(paint, -0.25)}" opacity=".55"/>`
     + `<path d="${glass}" fill="#36425a"/><path d="${glass}" fill="#fff" opacity=".12" transform="translate(0 -1.500)"/>`
-    + `<path d="M${split} 16v42" stroke="${tone(paint, -0.3)}" stroke-width="1.500"/><path d="M${split + 6} 44h9" stroke="${tone(paint, -0.4)}" stroke-width="2" stroke-linecap="round"/>`
+    + `<path d="M${split} 16v42" stroke="${shade(paint, -0.3)}" stroke-width="1.500"/><path d="M${split + 6} 44h9" stroke="${shade(paint, -0.4)}" stroke-width="2" stroke-linecap="round"/>`
     + '<path d="M183 45l9 3v4h-9z" fill="#ffe9ad"/><path d="M9 44h6v6H8z" fill="#ff6a5e"/>'
-    + wheel(48) + wheel(152);
+    + drawWheel(48) + drawWheel(152);
 }

@@ -1,4 +1,4 @@
-/** Line drawings on 24 × 24, found by the words that may stand in a picture's name. */
+/** SVG icons on 24 × 24, found by words in a picture's name. */
 const CAR = 'M4 16v-3.5l2-5A2 2 0 0 1 7.9 6h8.2a2 2 0 0 1 1.9 1.5l2 5V16zM4 12.500h16M6 16v2M18 16v2M7 14.300h1.500M15.500 14.300H17';
 const DROP = 'M12 4c3 3.600 4.500 6 4.500 8a4.500 4.500 0 0 1-9 0c0-2 1.500-4.400 4.500-8z';
 const SHIELD = 'M12 3.500l7 2.500v5.500c0 4.500-3 7.500-7 9-4-1.500-7-4.500-7-9V6z';
@@ -80,7 +80,7 @@ const glyphs: [words: string, path: string][] = [
   ['更多 gengduo more', 'M5 5h5v5H5zM14 5h5v5h-5zM5 14h5v5H5zM14 14h5v5h-5z'],
 ];
 
-/** The drawing whose words the name holds, else that of a car. */
+/** The icon for a word in the name, else a car. */
 export function glyphFor(name: string) {
   const lower = name.toLowerCase();
   return glyphs.find(([words]) => words.split(' ').some(word => lower.includes(word)))?.[1] ?? CAR;

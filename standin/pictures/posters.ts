@@ -1,16 +1,16 @@
 import { drawCar } from './cars';
 import { drawGlyph, glyphFor } from './glyphs';
-import { at, colourOf, ground, type Size, text, tone } from './paper';
+import { placeAt, colourOf, drawBackground, type Size, drawText, shade } from './svg';
 
 interface Poster {
-  /** What a poster offers, or what a button says. */
+  /** A poster's headline or a button's label. */
   title: string;
   lines?: string[];
-  /** A small picture to tap instead of a poster. */
+  /** A small button, not a poster. */
   isButton?: true;
 }
 
-/** What stands on the pictures under `pic/` whose names say nothing. Each part of the app adds its own. */
+/** Texts for pictures under `pic/`. Others show their file name. */
 export const posters: Record<string, Poster> = {
   'logo.png': { title: 'Mirelo养车' },
   'pic_fx.jpg': { title: 'Mirelo养车', lines: ['爱车的事，一个应用就够'] },
@@ -20,7 +20,7 @@ export const posters: Record<string, Poster> = {
     '全国非事故救援，一年内不限次数', '· 紧急修理：小故障现场修好', '· 电瓶充电：打不着火上门搭电', '· 更换备胎：爆胎不用自己动手', '· 应急送油加水：送到车旁', '· 拖车：单程50公里以内免费',
     '购买后填写车牌和车主信息', '激活后24小时生效，全年有效', '车坏在路上，点一下“一键救援”', '99元/年',
   ] },
-  'user-resque-01.jpg': { title: '车停在半路怎么办？', lines: ['打开Mirelo养车，点一下“一键救援”', '救援人员马上与您联系'] },
+  'user-resque-01.jpg': { title: '车坏在半路怎么办？', lines: ['打开Mirelo养车，点一下“一键救援”', '救援人员马上与您联系'] },
   'user-resque-02.jpg': { title: '救援来得有多快？', lines: ['全国网点就近出发', '市区平均45分钟到达'] },
   'user-resque-03.jpg': { title: '哪些情况可以救援？', lines: ['没电、没油、爆胎、无法启动', '11座以下非营运乘用车'] },
   'user-resque-04.jpg': { title: '怎样开通？', lines: ['购买服务，填写车牌和车主信息', '激活后24小时生效，全年有效'] },
@@ -30,7 +30,7 @@ export const posters: Record<string, Poster> = {
   'recharge-power.png': { title: '电费充值93折', lines: ['新用户专享'] },
   'introduce_01.png': { title: '6年以内，免上线检测', lines: ['非营运小型客车每两年申领一次标志', '不用排队，寄送资料就能办'] },
   'introduce_02.png': { title: '超过6年，上线检测', lines: ['第6年、第10年到检测站检测', '10年以上每年检测一次'] },
-  'introduce_03.png': { title: '逾期有风险', lines: ['扣3分、罚款，出险可能不赔', '到期前三个月就可以办理'] },
+  'introduce_03.png': { title: '逾期有风险', lines: ['记分、罚款，出险可能不赔', '到期前三个月就可以办理'] },
   'city_01.png': { title: '四川已开通', lines: ['成都、绵阳、德阳、乐山、宜宾'] },
   'city_02.png': { title: '重庆已开通', lines: ['主城各区及周边区县'] },
   'city_03.png': { title: '更多城市陆续开通', lines: ['开通后会在应用内通知您'] },
@@ -106,29 +106,29 @@ export const posters: Record<string, Poster> = {
 };
 
 const WIDTH = 750, PADDING = 56, TITLE = 64, LINE = 34, STEP = 62;
-/** Chinese letters are as wide as they are high, Latin ones are not. */
-const widthOf = (sign: string) => /[ -~]/.test(sign) ? 0.62 : 1;
-function wrapped(words: string, high: number) {
+/** Width of a character relative to its height. */
+const widthOf = (character: string) => /[ -~]/.test(character) ? 0.62 : 1;
+function wrapText(words: string, fontSize: number) {
   const lines = [''];
-  let left = (WIDTH - 2 * PADDING) / high;
-  for (const sign of words) {
-    if (left < widthOf(sign)) {
+  let room = (WIDTH - 2 * PADDING) / fontSize;
+  for (const character of words) {
+    if (room < widthOf(character)) {
       lines.push('');
-      left = (WIDTH - 2 * PADDING) / high;
+      room = (WIDTH - 2 * PADDING) / fontSize;
     }
-    lines[lines.length - 1] += sign;
-    left -= widthOf(sign);
+    lines[lines.length - 1] += character;
+    room -= widthOf(character);
   }
   return lines;
 }
-const heading = ({ title }: Poster) => wrapped(title, TITLE);
-const rows = ({ lines = [] }: Poster) => lines.flatMap(line => wrapped(line, LINE));
+const titleLines = ({ title }: Poster) => wrapText(title, TITLE);
+const textLines = ({ lines = [] }: Poster) => lines.flatMap(line => wrapText(line, LINE));
 
-const bare = (name: string) => name.replace(/^pic\//, '');
-const posterOf = (name: string): Poster => posters[bare(name)] ?? { title: bare(name).replace(/\.\w+$/, '') };
+const withoutFolder = (name: string) => name.replace(/^pic\//, '');
+const posterOf = (name: string): Poster => posters[withoutFolder(name)] ?? { title: withoutFolder(name).replace(/\.\w+$/, '') };
 
-const PICTURE = 260, BUTTON: Size = { width: 320, height: 88 };
-const heightOf = (poster: Poster) => 2 * PADDING + heading(poster).length * TITLE * 1.3 + rows(poster).length * STEP + PICTURE;
+const PICTURE_HEIGHT = 260, BUTTON: Size = { width: 320, height: 88 };
+const heightOf = (poster: Poster) => 2 * PADDING + titleLines(poster).length * TITLE * 1.3 + textLines(poster).length * STEP + PICTURE_HEIGHT;
 export function posterSize(name: string): Size {
   const poster = posterOf(name);
   return poster.isButton ? BUTTON : { width: WIDTH, height: heightOf(poster) };
@@ -138,19 +138,19 @@ export function drawPoster(size: Size, name: string) {
   const poster = posterOf(name);
   const w = size.width, h = poster.isButton ? size.height : heightOf(poster);
   const colour = colourOf(name);
-  if (poster.isButton) return ground(size, colour, tone(colour, 0.2), h / 2) + text(poster.title, w / 2, h * 0.62, Math.min(34, w * 0.85 / poster.title.length), '#fff', 'font-weight="600" text-anchor="middle"');
-  const titles = heading(poster).map((line, i) => text(line, PADDING, PADDING + TITLE * (1 + i * 1.3), TITLE, '#fff', 'font-weight="700"'));
+  if (poster.isButton) return drawBackground(size, colour, shade(colour, 0.2), h / 2) + drawText(poster.title, w / 2, h * 0.62, Math.min(34, w * 0.85 / poster.title.length), '#fff', 'font-weight="600" text-anchor="middle"');
+  const titles = titleLines(poster).map((line, i) => drawText(line, PADDING, PADDING + TITLE * (1 + i * 1.3), TITLE, '#fff', 'font-weight="700"'));
   const from = PADDING + titles.length * TITLE * 1.3 + LINE + 10;
-  const texts = rows(poster).map((line, i) => text(line, PADDING, from + i * STEP, LINE, 'rgb(255 255 255 / 88%)'));
-  return ground(size, colour) + `<circle cx="${w * 0.9}" cy="${h - 120}" r="260" fill="#fff" opacity=".12"/>`
-    + titles.join('') + texts.join('') + at(PADDING, h - PICTURE + 40, 6, drawGlyph(glyphFor(poster.title + name), 'rgb(255 255 255 / 55%)', 1.3)) + at(w - 460, h - PICTURE + 40, 2, drawCar(name));
+  const texts = textLines(poster).map((line, i) => drawText(line, PADDING, from + i * STEP, LINE, 'rgb(255 255 255 / 88%)'));
+  return drawBackground(size, colour) + `<circle cx="${w * 0.9}" cy="${h - 120}" r="260" fill="#fff" opacity=".12"/>`
+    + titles.join('') + texts.join('') + placeAt(PADDING, h - PICTURE_HEIGHT + 40, 6, drawGlyph(glyphFor(poster.title + name), 'rgb(255 255 255 / 55%)', 1.3)) + placeAt(w - 460, h - PICTURE_HEIGHT + 40, 2, drawCar(name));
 }
 
 /** An insurer's shield with the first letter of its name, and the name below. */
 export function drawInsurer(size: Size, name: string) {
   const { width: w } = size;
-  const words = bare(name).replace(/\.\w+$/, '');
+  const words = withoutFolder(name).replace(/\.\w+$/, '');
   const colour = colourOf(words);
-  return ground(size, '#ffffff', tone(colour, 0.9)) + `<path d="M${w / 2} ${w * 0.1}l${w * 0.26} ${w * 0.09}v${w * 0.2}c0 ${w * 0.17}-${w * 0.12} ${w * 0.27}-${w * 0.26} ${w * 0.33}c-${w * 0.14}-${w * 0.06}-${w * 0.26}-${w * 0.16}-${w * 0.26}-${w * 0.33}v-${w * 0.2}z" fill="${colour}"/>`
-    + text(words.slice(0, 1), w / 2, w * 0.49, w * 0.28, '#fff', 'font-weight="700" text-anchor="middle"') + text(words.slice(0, 8), w / 2, w * 0.9, Math.min(w * 0.13, w * 0.9 / words.length), tone(colour, -0.3), 'text-anchor="middle"');
+  return drawBackground(size, '#ffffff', shade(colour, 0.9)) + `<path d="M${w / 2} ${w * 0.1}l${w * 0.26} ${w * 0.09}v${w * 0.2}c0 ${w * 0.17}-${w * 0.12} ${w * 0.27}-${w * 0.26} ${w * 0.33}c-${w * 0.14}-${w * 0.06}-${w * 0.26}-${w * 0.16}-${w * 0.26}-${w * 0.33}v-${w * 0.2}z" fill="${colour}"/>`
+    + drawText(words.slice(0, 1), w / 2, w * 0.49, w * 0.28, '#fff', 'font-weight="700" text-anchor="middle"') + drawText(words.slice(0, 8), w / 2, w * 0.9, Math.min(w * 0.13, w * 0.9 / words.length), shade(colour, -0.3), 'text-anchor="middle"');
 }

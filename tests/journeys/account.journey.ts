@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { openApp, tell } from './browser';
+import { openApp, callControlApi } from './browser';
 
-test('a new user logs in by SMS, pays money into the wallet, finds it again after a restart, and logs out', async () => {
+test('a new user logs in by SMS, tops up the wallet, sees it after a reload, and logs out', async () => {
   const page = await openApp();
   await page.getByRole('button', { name: '我的', exact: true }).tap();
-  // As the phone fills it in.
+  // As autofill enters it.
   await page.getByPlaceholder('手机号').fill('+86 139 0000 0077');
   await page.getByText('获取验证码').tap();
   await page.getByText('验证码已发送').waitFor();
-  const [sent] = await tell<{ tel: string; code: string }[]>('sms');
+  const [sent] = await callControlApi<{ tel: string; code: string }[]>('sms');
   await page.getByPlaceholder('短信验证码').fill(sent!.code);
   await page.keyboard.press('Enter');
   await page.getByText('确认绑定').tap();

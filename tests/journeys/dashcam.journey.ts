@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { openApp, tell } from './browser';
+import { openApp, callControlApi } from './browser';
 
-test('on the dashcam\'s hotspot its live picture shows in its colours, and a recording plays', async () => {
+test('on the hotspot of a dashcam the live video has the right colours, and a recording plays', async () => {
   const page = await openApp({ as: 'owner' });
   const top = () => page.locator('.window').last();
   const tap = (text: string | RegExp) => top().getByText(text, { exact: true }).first().tap();
@@ -19,7 +19,7 @@ test('on the dashcam\'s hotspot its live picture shows in its colours, and a rec
   await page.getByRole('button', { name: '播放' }).tap();
   await page.getByText('点击画面停止播放').waitFor();
 
-  // In the middle of the upper edge is always sky.
+  // The top of the picture is always sky.
   const picture = (await page.getByRole('button', { name: '停止直播' }).screenshot()).toString('base64');
   const sky = await page.evaluate(async png => {
     const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${png}`)).blob());
@@ -35,13 +35,13 @@ test('on the dashcam\'s hotspot its live picture shows in its colours, and a rec
   await page.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0.2);
 });
 
-test('the notice of a knock starts the app with the live picture, which changes between the cameras until the stream ends', async () => {
+test('a collision notification opens the live video, where the user can switch cameras', async () => {
   const page = await openApp({ as: 'owner' });
-  const happen = (what: string) => tell<{ extra: object }>('dashcams/happen', { id: 'eye-1', what });
+  const happen = (what: string) => callControlApi<{ extra: object }>('dashcams/happen', { id: 'eye-1', what });
   const { extra } = await happen('停车被撞');
   await page.evaluate(kept => sessionStorage.setItem('tapped-notice', kept), JSON.stringify(extra));
   await page.reload();
-  // Longer than the clip that is sent again and again.
+  // Longer than the looped clip.
   await page.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 11);
   const stream = () => page.evaluate(() => document.querySelector('video')?.src);
   const first = await stream();

@@ -3,7 +3,7 @@ import { serveFolder } from '../../tools/serve';
 
 declare module 'vitest' { interface ProvidedContext { address: string } }
 
-/** The built app on a free port, as a newcomer starts it. */
+/** Serves the built app on a free port. */
 export default async function start({ provide }: TestProject) {
   const { address, close } = await serveFolder('dist');
   provide('address', address);

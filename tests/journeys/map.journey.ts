@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atRest, inNetwork, openApp } from './browser';
+import { waitUntilStill, getNetworkUrl, openApp } from './browser';
 
 async function choosePump(page: Page) {
   await page.getByTitle(/加油站$/).first().click();
@@ -8,7 +8,7 @@ async function choosePump(page: Page) {
   await page.getByText('确定').click();
 }
 
-test('a station near the user is found on the map, and the fuel is paid at its pump', async () => {
+test('a user finds a fuel station on the map and pays at its pump', async () => {
   const page = await openApp({ as: 'owner' });
   await page.getByText('附近加油站').tap();
   const stations = page.getByTitle(/加油站$/);
@@ -20,7 +20,7 @@ test('a station near the user is found on the map, and the fuel is paid at its p
   }).length);
   expect(shown).toBeGreaterThan(3);
   await choosePump(page);
-  // No frame may open a payment app, so the pay page has a tab of its own.
+  // An iframe can't open a payment app, so the page opens in a new tab.
   async function pay(button: string, ending: string) {
     const opened = page.waitForEvent('popup');
     await page.getByText(button).tap();
@@ -34,15 +34,15 @@ test('a station near the user is found on the map, and the fuel is paid at its p
   }
   await pay('去支付', '取消支付');
   await page.getByText('正在等待支付结果').waitFor();
-  // Half a minute later nobody waits for it any more.
+  // After 30 s the app stops waiting.
   await page.clock.setSystemTime(Date.now() + 30_000);
   await page.getByText('未支付').waitFor();
   await pay('重新支付', '支付成功');
   await page.getByText('请查看订单，确认是否支付完成').waitFor();
 });
 
-test('over plain http, as on another device in the network, the fuel can be paid too', async () => {
-  const page = await openApp({ as: 'owner', at: inNetwork() });
+test('fuel can also be paid over plain http, as from another device in the network', async () => {
+  const page = await openApp({ as: 'owner', url: getNetworkUrl() });
   await page.getByText('附近加油站').tap();
   await choosePump(page);
   const opened = page.waitForEvent('popup');
@@ -50,19 +50,19 @@ test('over plain http, as on another device in the network, the fuel can be paid
   await (await opened).getByText('支付成功').waitFor();
 });
 
-test('at a desk the fuel is paid in a frame, whose steps are none of the app’s', async () => {
-  const page = await openApp({ as: 'owner', phone: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
+test('on a computer fuel is paid in a frame, and one step back leaves its pages', async () => {
+  const page = await openApp({ as: 'owner', contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
   await page.getByText('附近加油站').click();
   await page.getByRole('button', { name: '允许', exact: true }).click();
   await choosePump(page);
   const pay = page.frameLocator('iframe').getByText('去支付');
   await pay.waitFor();
-  await atRest(page);
+  await waitUntilStill(page);
   await pay.click();
   await page.getByText('查看我的订单').click();
   const paid = page.getByText('￥188.28');
   await paid.waitFor();
-  // The partner's pages have made steps of their own in the browser.
+  // The partner's pages have added entries to the history.
   await page.goBack();
   await paid.waitFor({ state: 'detached' });
 });

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { loseAnswers, openApp, tell } from './browser';
+import { loseResponses, openApp, callControlApi } from './browser';
 
 const confirm = (page: Page) => page.getByRole('button', { name: '确定', exact: true }).click();
 
-test('a recharge whose answer is lost is tried again and charged once', async () => {
+test('a recharge with a lost response can be retried and is charged once', async () => {
   const page = await openApp({ as: 'newcomer' });
   const recharge = async () => {
     await page.getByText('立即充值').tap();
@@ -14,11 +14,11 @@ test('a recharge whose answer is lost is tried again and charged once', async ()
   await page.getByRole('button', { name: '余额' }).tap();
   await page.getByText('充值', { exact: true }).tap();
   await page.getByPlaceholder('请输入5000以内的整数').fill('88.8');
-  await loseAnswers(page, 'alipay/pay');
+  await loseResponses(page, 'alipay/pay');
   await recharge();
   await page.getByText('可能已经付款').waitFor();
   await confirm(page);
-  await tell('failure', {});
+  await callControlApi('failure', {});
   await recharge();
   await page.getByText('充值成功').waitFor();
   await confirm(page);
@@ -27,8 +27,8 @@ test('a recharge whose answer is lost is tried again and charged once', async ()
   expect(await page.getByText('+88.80').count()).toBe(1);
 });
 
-test.each(['cut', 'lost'] as const)('a wallet payment whose answer is %s is charged once', async kind => {
-  const page = await openApp({ as: 'owner', phone: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
+test.each(['cut', 'lost'] as const)('a wallet payment is charged once when its response is %s', async kind => {
+  const page = await openApp({ as: 'owner', contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
   const pay = async () => {
     await page.getByRole('button', { name: '支付', exact: true }).click();
     await page.getByLabel('支付密码').waitFor();
@@ -36,14 +36,14 @@ test.each(['cut', 'lost'] as const)('a wallet payment whose answer is %s is char
   };
   await page.getByRole('button', { name: '试一试支付' }).click();
   await page.getByText('钱包', { exact: true }).click();
-  await loseAnswers(page, 'Money/orderZovaPay', kind);
+  await loseResponses(page, 'Money/orderZovaPay', kind);
   await pay();
   if (kind === 'lost') {
     await page.getByText('可能已经付款').waitFor();
     await page.getByRole('button', { name: '查看明细' }).click();
     await page.getByText('演示订单 SHOP').waitFor();
     await page.keyboard.press('Escape');
-    await tell('failure', {});
+    await callControlApi('failure', {});
     await pay();
   }
   await page.getByText('支付成功!').waitFor();
@@ -52,7 +52,7 @@ test.each(['cut', 'lost'] as const)('a wallet payment whose answer is %s is char
   await page.getByRole('button', { name: '2705.90 余额' }).waitFor();
 });
 
-test('after a plan recharge whose answer is lost every page has the new balance, and the same is not paid again without a question', async () => {
+test('after a lost response a plan recharge is in every balance, and paying again asks first', async () => {
   const page = await openApp({ as: 'owner' });
   const recharge = async () => {
     await page.getByText('立即充值>').first().tap();
@@ -62,29 +62,29 @@ test('after a plan recharge whose answer is lost every page has the new balance,
   await page.getByText('Sorbel互助').tap();
   await page.getByText('公示', { exact: true }).waitFor();
   await page.getByText('我的', { exact: true }).last().tap();
-  await loseAnswers(page, 'REPAIR/zova_pay');
+  await loseResponses(page, 'REPAIR/zova_pay');
   await recharge();
   await page.getByLabel('支付密码').fill('123456');
   await page.getByText('可能已经付款').waitFor();
   await confirm(page);
   await page.getByText('137.74元', { exact: true }).waitFor();
-  await tell('failure', {});
+  await callControlApi('failure', {});
   await page.locator('.window').last().locator('.van-nav-bar__left').tap();
   await page.getByText('99.9元', { exact: true }).waitFor({ state: 'detached' });
   await page.getByText('余额:137.74元').waitFor();
   await recharge();
-  await page.getByText('确定另付一笔新订单').waitFor();
+  await page.getByText('确定重新下单并付款').waitFor();
   await page.getByRole('button', { name: '取消', exact: true }).tap();
   await page.locator('.window').last().locator('.van-nav-bar__left').tap();
   await page.getByText('余额:137.74元').waitFor();
 });
 
-test('the own share of a repair, paid by Alipay, is paid once and counts as paid before the plan knows', async () => {
+test('a repair share paid by Alipay shows as paid before the server knows, and is paid once', async () => {
   const page = await openApp({ as: 'owner' });
   const payments: string[] = [];
   page.on('request', request => { if (request.url().endsWith('/alipay/pay')) payments.push(request.url()); });
   const top = page.locator('.window').last();
-  await tell('failure', { kind: 'late' });
+  await callControlApi('failure', { kind: 'late' });
   await page.getByText('Sorbel互助').tap();
   await page.getByText('公示', { exact: true }).waitFor();
   await page.getByText('我的', { exact: true }).last().tap();
@@ -105,7 +105,7 @@ test('the own share of a repair, paid by Alipay, is paid once and counts as paid
   expect(payments).toHaveLength(1);
 });
 
-test('a voucher that Alipay was paid for is there as soon as the server knows, and is paid once', async () => {
+test('a voucher paid by Alipay appears once the server knows, and paying again asks first', async () => {
   const page = await openApp({ as: 'owner' });
   const pay = async () => {
     await page.getByRole('button', { name: '立即支付' }).tap();
@@ -115,7 +115,7 @@ test('a voucher that Alipay was paid for is there as soon as the server knows, a
   await page.getByText('巷口咖啡').tap();
   await page.getByText('咖啡单次体验').tap();
   await page.getByRole('button', { name: '购买', exact: true }).tap();
-  await tell('failure', { kind: 'late' });
+  await callControlApi('failure', { kind: 'late' });
   await pay();
   await page.getByRole('button', { name: '确认付款' }).tap();
   await page.getByText('正在等待支付结果').waitFor();
@@ -131,11 +131,11 @@ test('a voucher that Alipay was paid for is there as soon as the server knows, a
   expect(await page.getByText('未使用').count()).toBe(2);
 });
 
-test.each(['mall', 'voucher'])('an order of nothing (%s) is told to the server once', async what => {
+test.each(['mall', 'voucher'])('an order of 0.00 (%s) is created and paid once', async goodsType => {
   const page = await openApp({ as: 'partner' });
-  const told: string[] = [];
-  page.on('request', request => { if (/createOrder|project_order|orderZovaPay/i.test(request.url())) told.push(request.url().split('/').at(-1)!); });
-  if (what === 'mall') {
+  const requestNames: string[] = [];
+  page.on('request', request => { if (/createOrder|project_order|orderZovaPay/i.test(request.url())) requestNames.push(request.url().split('/').at(-1)!); });
+  if (goodsType === 'mall') {
     await page.getByRole('button', { name: '商城', exact: true }).tap();
     await page.getByText('全合成机油 5W-30 4L').first().tap();
     await page.getByRole('button', { name: '立即购买' }).tap();
@@ -156,6 +156,6 @@ test.each(['mall', 'voucher'])('an order of nothing (%s) is told to the server o
   }
   await page.getByRole('button', { name: '确定并购买' }).tap();
   await page.getByLabel('支付密码').fill('123456');
-  await page.getByText(what === 'mall' ? '支付成功!' : '适用门店').waitFor();
-  expect(told).toEqual([what === 'mall' ? 'createOrder' : 'c_lifeProject_order', 'orderZovaPay']);
+  await page.getByText(goodsType === 'mall' ? '支付成功!' : '适用门店').waitFor();
+  expect(requestNames).toEqual([goodsType === 'mall' ? 'createOrder' : 'c_lifeProject_order', 'orderZovaPay']);
 });

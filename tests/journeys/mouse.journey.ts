@@ -1,30 +1,30 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atRest, openApp } from './browser';
+import { waitUntilStill, openApp } from './browser';
 
-const desk = { viewport: { width: 1280, height: 900 }, hasTouch: false, isMobile: false };
+const DESKTOP = { viewport: { width: 1280, height: 900 }, hasTouch: false, isMobile: false };
 
-/** The mouse is pressed on the element and moves so far. */
-async function drag(page: Page, element: Locator, aside: number, down = 0) {
+/** Drags the element with the mouse. */
+async function drag(page: Page, element: Locator, byX: number, byY = 0) {
   const { x, y, width, height } = (await element.boundingBox())!;
   const from = [x + width / 2, y + height / 2] as const;
   await page.mouse.move(...from);
   await page.mouse.down();
-  await page.mouse.move(from[0] + aside, from[1] + down, { steps: 8 });
+  await page.mouse.move(from[0] + byX, from[1] + byY, { steps: 8 });
   await page.mouse.up();
 }
-/** How much of their width bars take away from all that scrolls on the app's screen. */
-const bars = (page: Page) => page.locator('.screen').evaluate(screen => [...screen.querySelectorAll<HTMLElement>('*')].filter(({ offsetWidth, clientWidth, clientLeft }) => clientWidth && offsetWidth - clientWidth - 2 * clientLeft > 9).map(({ className }) => className));
+/** Classes of the elements in which a scrollbar takes space. */
+const findScrollbars = (page: Page) => page.locator('.screen').evaluate(screen => [...screen.querySelectorAll<HTMLElement>('*')].filter(({ offsetWidth, clientWidth, clientLeft }) => clientWidth && offsetWidth - clientWidth - 2 * clientLeft > 9).map(({ className }) => className));
 
-test('with a mouse the first start leads to the home, which asks for all permissions at once', async () => {
-  const page = await openApp({ first: true, phone: desk });
+test('with a mouse the first start shows permissions and intro and ends on the home page', async () => {
+  const page = await openApp({ isFirstStart: true, contextOptions: DESKTOP });
   const agreement = page.frameLocator('.dialog-box iframe').locator('html');
   await agreement.getByText('Mirelo养车用户服务协议').first().waitFor();
   expect(await agreement.evaluate(({ clientWidth }) => innerWidth - clientWidth)).toBe(0);
   await page.getByRole('button', { name: '同意', exact: true }).click();
   for (const answer of ['确定', '确定', '确定', '确定', '允许']) await page.getByRole('button', { name: answer, exact: true }).click();
   await page.locator('.dialog-box').waitFor({ state: 'detached' });
-  await atRest(page);
+  await waitUntilStill(page);
   const intro = page.locator('.intro'), slide = (place: number) => page.locator(`.intro .van-swipe__indicator--active:nth-child(${place})`);
   await drag(page, intro, -200);
   await slide(2).waitFor();
@@ -34,17 +34,17 @@ test('with a mouse the first start leads to the home, which asks for all permiss
   }
   await page.getByAltText('立即体验').click();
   await page.getByText('附近好店').waitFor();
-  expect(await bars(page)).toEqual([]);
+  expect(await findScrollbars(page)).toEqual([]);
 });
 
-test('a wheel that makes the dashcams cover the map gives it back at their top', async () => {
-  const page = await openApp({ as: 'owner', phone: desk });
+test('the mouse wheel moves the dashcam list up over the map and back down', async () => {
+  const page = await openApp({ as: 'owner', contextOptions: DESKTOP });
   await page.getByLabel('名称').fill('index-map');
   await page.getByRole('button', { name: '打开', exact: true }).click();
   await page.getByRole('button', { name: '允许', exact: true }).click();
   const dashcam = page.getByText('连接设备').first();
   await dashcam.waitFor();
-  await atRest(page);
+  await waitUntilStill(page);
   const place = async () => (await dashcam.boundingBox())!.y;
   const under = await place();
   await page.mouse.move(500, under);
@@ -56,8 +56,8 @@ test('a wheel that makes the dashcams cover the map gives it back at their top',
   }).toBe(under);
 });
 
-test('a mouse swipes to the second car and opens none, closes a photo, turns a picker and scrolls a page over its map', async () => {
-  const page = await openApp({ as: 'owner', phone: desk });
+test('a mouse can swipe cars, close photos, turn a picker and scroll a page over its map', async () => {
+  const page = await openApp({ as: 'owner', contextOptions: DESKTOP });
   const cars = page.locator('.home-cars');
   await drag(page, cars, -200);
   await cars.locator('.van-swipe__indicator--active:nth-child(2)').waitFor();
@@ -71,7 +71,7 @@ test('a mouse swipes to the second car and opens none, closes a photo, turns a p
   for (const close of [() => drag(page, photos, 0, 200), () => page.locator('.van-image-preview__close-icon').click()]) {
     await open('photo-brower');
     await photos.waitFor();
-    await atRest(page);
+    await waitUntilStill(page);
     await close();
     await photos.waitFor({ state: 'detached' });
   }
@@ -85,7 +85,7 @@ test('a mouse swipes to the second car and opens none, closes a photo, turns a p
   await open('srb-mutual-aid-application');
   const map = page.locator('.map-ground');
   await map.waitFor();
-  await atRest(page);
+  await waitUntilStill(page);
   const scrolled = () => map.evaluate(ground => ground.closest('.page-scroll')!.scrollTop);
   expect(await scrolled()).toBe(0);
   await map.hover();
@@ -93,14 +93,14 @@ test('a mouse swipes to the second car and opens none, closes a photo, turns a p
   await expect.poll(scrolled).toBeGreaterThan(0);
 });
 
-test('by keyboard a picker shows the row that it has chosen, and what slides stays in its place', async () => {
-  const page = await openApp({ as: 'owner', phone: desk });
+test('the keyboard selects a visible picker row, and focus does not scroll a row of icons', async () => {
+  const page = await openApp({ as: 'owner', contextOptions: DESKTOP });
   const open = async (name: string) => {
     await page.getByLabel('名称').fill(name);
     await page.getByRole('button', { name: '打开', exact: true }).click();
   };
   await open('chooseCity');
-  await atRest(page);
+  await waitUntilStill(page);
   const provinces = page.locator('.van-picker-column').first();
   await provinces.locator('li', { hasText: '北京市' }).focus();
   for (let rows = 0; rows < 7; rows++) await page.keyboard.press('Tab');

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
-/** As a browser of 2021 is. */
-function lackMuch() {
+/** Mimics a 2021 browser. */
+function removeNewFunctions() {
   for (const name of ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with']) Reflect.deleteProperty(Array.prototype, name);
   Reflect.deleteProperty(String.prototype, 'at');
   Reflect.deleteProperty(Object, 'hasOwn');
   Reflect.deleteProperty(AbortSignal, 'timeout');
 }
 
-function callAll() {
+function callPolyfills() {
   const list = [3, 1, 2];
   const isOdd = (number: number) => number % 2 === 1;
   const isLarge = (number: number) => number > 3;
@@ -20,17 +20,17 @@ function callAll() {
   ];
 }
 
-test('the app starts in a browser of 2021, and what that lacks works all the same', async () => {
+test('the app starts in a browser of 2021, with polyfills for what that lacks', async () => {
   const page = await openApp({ as: 'owner' });
-  await page.addInitScript(lackMuch);
+  await page.addInitScript(removeNewFunctions);
   await page.reload();
   await page.getByText('附近加油站').tap();
   await page.getByTitle(/加油站$/).first().waitFor();
-  expect(await page.evaluate(callAll)).toEqual(callAll());
+  expect(await page.evaluate(callPolyfills)).toEqual(callPolyfills());
   expect(await page.evaluate(() => new Promise(resolve => AbortSignal.timeout(1).addEventListener('abort', () => resolve('ended'))))).toBe('ended');
 });
 
-test('a browser of 2021 doesn’t tell that no picture was picked, and the next tap asks again', async () => {
+test('in a browser of 2021 the photo picker opens again if no photo was picked', async () => {
   const page = await openApp({ as: 'owner' });
   await page.addInitScript(() => { Reflect.deleteProperty(HTMLElement.prototype, 'popover'); });
   await page.reload();
@@ -41,7 +41,7 @@ test('a browser of 2021 doesn’t tell that no picture was picked, and the next 
     const chooser = page.waitForEvent('filechooser');
     await page.getByRole('button', { name: '照片' }).tap();
     await chooser;
-    // Longer than a second tap takes.
+    // Longer than a double tap.
     await page.waitForTimeout(1200);
   }
 });

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
-test.each(['newer browsers', 'those of 2021'])('a large upright photo is cut to the card and authenticates the car: %s', async age => {
+test.each(['newer browsers', 'browsers of 2021'])('a large portrait photo is cropped to the licence and authenticates the car: %s', async age => {
   const page = await openApp({ as: 'owner' });
-  // A photo of 12 megapixels with much in it, drawn by the browser itself.
+  // A detailed photo of 12 megapixels, drawn by the browser.
   const photo = await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(3000, 4000);
     const pen = canvas.getContext('2d')!;
@@ -20,7 +20,7 @@ test.each(['newer browsers', 'those of 2021'])('a large upright photo is cut to 
     const phone = JSON.parse(localStorage.getItem('phone') ?? '{}') as object;
     localStorage.setItem('phone', JSON.stringify({ ...phone, permissions: { camera: true } }));
   });
-  if (age === 'those of 2021') await page.addInitScript(() => { Reflect.deleteProperty(globalThis, 'OffscreenCanvas'); });
+  if (age === 'browsers of 2021') await page.addInitScript(() => { Reflect.deleteProperty(globalThis, 'OffscreenCanvas'); });
   await page.reload();
   await page.getByRole('button', { name: '我的' }).tap();
   await page.getByText('我的车库').tap();
@@ -40,8 +40,8 @@ test.each(['newer browsers', 'those of 2021'])('a large upright photo is cut to 
   await page.getByText('车辆认证成功').waitFor();
 });
 
-test('a signature is cut to what was written, and photos lie on black over the whole phone', async () => {
-  const page = await openApp({ as: 'owner', phone: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
+test('a signature is cropped to its strokes, and the photo viewer fills the phone screen', async () => {
+  const page = await openApp({ as: 'owner', contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
   const open = async (name: string) => {
     await page.getByLabel('名称').fill(name);
     await page.getByRole('button', { name: '打开', exact: true }).click();
@@ -55,7 +55,7 @@ test('a signature is cut to what was written, and photos lie on black over the w
 
   await open('vtl-aggrement');
   await page.getByRole('button', { name: '立即签名' }).click();
-  // Only what has come to rest can be pointed at.
+  // `hover` waits until the canvas is still.
   await page.locator('canvas').hover();
   const board = (await page.locator('canvas').boundingBox())!;
   await page.mouse.move(board.x + 60, board.y + 200);

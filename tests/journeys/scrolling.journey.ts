@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import { atRest, openApp } from './browser';
+import { waitUntilStill, openApp } from './browser';
 
-test('tabs stay under the header while their rows scroll, and the next tab begins with its first row', async () => {
+test('tabs stay in place while their rows scroll, and the next tab starts at the top', async () => {
   const page = await openApp({ as: 'owner' });
   await page.getByRole('button', { name: '我的', exact: true }).tap();
   await page.getByText('优惠券').tap();
   const top = async (text: string) => (await page.getByText(text).first().boundingBox())!.y;
   await page.getByText('去使用').first().waitFor();
-  await atRest(page);
+  await waitUntilStill(page);
   const before = await top('已使用(');
   const row = await top('机油保养抵扣券');
   await page.mouse.move(200, 600);

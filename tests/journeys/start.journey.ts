@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { atRest, inNetwork, openApp, swipeLeft } from './browser';
+import { waitUntilStill, getNetworkUrl, openApp, swipeLeft } from './browser';
 
-test('the first start shows the intro and the agreement, and asks nothing else; the second goes straight to the home', async () => {
-  const page = await openApp({ first: true });
+test('the first start shows the agreement and the intro, the second only the home page', async () => {
+  const page = await openApp({ isFirstStart: true });
   const agreement = page.frameLocator('.dialog-box iframe');
   await agreement.getByText('Mirelo养车用户服务协议').first().waitFor();
   await page.getByRole('button', { name: '隐私政策' }).tap();
@@ -16,13 +16,13 @@ test('the first start shows the intro and the agreement, and asks nothing else; 
   expect(await page.locator('.intro, .dialog-box').count()).toBe(0);
 });
 
-test('a phone in the same network opens the app too', async () => {
-  const page = await openApp({ at: inNetwork() });
+test('another device in the network can open the app over plain http', async () => {
+  const page = await openApp({ url: getNetworkUrl() });
   await page.getByText('附近好店').waitFor();
   expect(await page.evaluate(() => isSecureContext)).toBe(false);
 });
 
-test('every way back leads down to the start page and no further', async () => {
+test('header button, browser back and Escape close a window; Escape never closes the start page', async () => {
   const page = await openApp({ as: 'owner' });
   const title = page.getByText('选择城市');
   const open = async () => {
@@ -43,7 +43,7 @@ test('every way back leads down to the start page and no further', async () => {
   await page.getByText('附近好店').waitFor();
 });
 
-test('a web page that wants the place of the whole app does not get it', async () => {
+test('a web page in a frame cannot replace the whole app', async () => {
   const page = await openApp();
   page.removeAllListeners('console');
   await page.route('**/userContract.html', route => route.fulfill({ contentType: 'text/html', body: '<p id="said"></p><script>try { top.location = "/regions/1.json"; } catch { said.textContent = "refused"; }</script>' }));
@@ -53,9 +53,9 @@ test('a web page that wants the place of the whole app does not get it', async (
   await page.getByText('Mirelo养车用户服务协议', { exact: true }).waitFor();
 });
 
-test('Escape leads back through a web page that has led on, and then closes its window', async () => {
+test('Escape goes back inside a web page first, and then closes its window', async () => {
   const page = await openApp();
-  // Our own host has carried the first page, and not the second.
+  // Only the first page contains the host's script.
   await page.route('**/userContract.html*', async route => {
     if (route.request().url().includes('?')) return route.fulfill({ contentType: 'text/html', body: 'second' });
     const response = await route.fetch();
@@ -64,7 +64,7 @@ test('Escape leads back through a web page that has led on, and then closes its 
   await page.getByRole('button', { name: '我的', exact: true }).tap();
   await page.getByRole('button', { name: '《Mirelo养车用户服务协议》' }).tap();
   const frame = page.frameLocator('.web-frame');
-  // The screen takes taps once the window has come in.
+  // Taps work once the window has slid in.
   const title = page.getByText('Mirelo养车用户服务协议', { exact: true });
   await title.tap();
   await frame.getByText('first').tap();
@@ -76,17 +76,17 @@ test('Escape leads back through a web page that has led on, and then closes its 
   await title.waitFor({ state: 'detached' });
 });
 
-test('Escape also leads back where the finger has just tapped in the partner’s page itself', async () => {
+test('Escape closes a page of a partner even when the focus is inside its frame', async () => {
   const page = await openApp({ as: 'owner' });
   for (const entry of ['服务', '充电', '扫码充电']) await page.getByText(entry, { exact: true }).tap();
   await page.getByLabel('编号').fill('CD-1001');
   await page.getByText('使用编号').tap();
   const frame = page.frameLocator('.web-frame');
   await frame.getByText('结束充电').waitFor();
-  await atRest(page);
+  await waitUntilStill(page);
   await frame.getByText('结束充电').tap();
   await frame.getByText('充电已结束').waitFor();
-  // The form was sent to its own address: going back there would show nothing.
+  // The form was posted to its own URL, so going back there shows nothing.
   await page.keyboard.press('Escape');
   await page.locator('.web-frame').waitFor({ state: 'detached' });
 });

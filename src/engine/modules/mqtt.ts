@@ -4,21 +4,20 @@ import { phone } from '../phone';
 
 export interface BrokerLogin { clientId: string; username: string; password: string }
 
-/** How long a lost connection waits before it tries again. */
-const AGAIN_MS = 5000;
-/** Proxies end a line on which nothing is said for a minute. */
-const ALIVE_S = 30;
+/** Pause before reconnecting. */
+const RECONNECT_MS = 5000;
+/** Keep-alive: proxies close idle connections after 60 s. */
+const KEEPALIVE_S = 30;
 const EXACTLY_ONCE = 2;
 
 /**
- * Connects to the broker behind this app's own host, and connects again whenever the line is lost.
- * Each time it comes up the topics are subscribed in their order. A payload is a JSON object; anything else is dropped.
- * A login that the broker refuses would be refused again, so the connection ends then, and `onRefused` hears of it.
+ * Connects to the MQTT broker through our host, subscribes to the topics and reconnects when the connection is lost. If the broker refuses the
+ * login, it stops and calls `onRefused`.
  */
 export async function connectBroker(login: BrokerLogin, topics: string[], onMessage: (topic: string, message: object) => void, onRefused: () => void) {
   const mqtt = await import('mqtt');
   const client: MqttClient = mqtt.connect(`${location.protocol.replace('http', 'ws')}//${location.host}/broker`, {
-    ...login, keepalive: ALIVE_S, reconnectPeriod: AGAIN_MS, resubscribe: false,
+    ...login, keepalive: KEEPALIVE_S, reconnectPeriod: RECONNECT_MS, resubscribe: false,
   });
   client.on('connect', () => {
     for (const topic of topics) client.subscribe(topic, { qos: EXACTLY_ONCE }, error => { if (error && client.connected) console.warn(topic, error); });
@@ -28,7 +27,7 @@ export async function connectBroker(login: BrokerLogin, topics: string[], onMess
     if (message) onMessage(topic, message);
   });
   client.on('error', error => {
-    // After anything but a refusal it tries again by itself, and its pages have their own ways to find out.
+    // Only a refused login has a numeric code; after other errors the client reconnects by itself.
     if (!('code' in error) || typeof error.code !== 'number') return;
     close();
     onRefused();
@@ -38,7 +37,7 @@ export async function connectBroker(login: BrokerLogin, topics: string[], onMess
     stopWatching();
     client.end(true);
   }
-  return { isUp: () => client.connected, close };
+  return { isConnected: () => client.connected, close };
 }
 
 function parse(text: string) {

@@ -1,11 +1,11 @@
 import { screen } from '@testing-library/vue';
 import { expect, test } from 'vitest';
-import { startApp } from '../../../tests/phone';
+import { startApp } from '../../../tests/start-app';
 import { pressBack } from '../back';
 import { windows } from '../windows';
 import { scanCode } from './scanner';
 
-test('a code is typed or read from a picture, and the way back gives up and leaves the page open', async () => {
+test('the scanner takes a typed code or a picture, and back cancels it but leaves the page open', async () => {
   const user = startApp('user-setting');
   const code = scanCode();
   await user.type(await screen.findByLabelText('编号'), ' VT-1029 ');

@@ -1,18 +1,18 @@
 import { shallowRef } from 'vue';
 
-/** Who waits for a code. The scanner lies over the whole screen as long as somebody does. */
-export const scanning = shallowRef<(code?: string) => void>();
+/** Callback that waits for a code; the scanner is shown while it is set. */
+export const onScanned = shallowRef<(code?: string) => void>();
 
-/** Ends the scanner with the code, or with none. False when it is not open. */
+/** Closes the scanner and hands over the code. False if it wasn't open. */
 export function endScan(code?: string) {
-  const tell = scanning.value;
-  scanning.value = undefined;
-  tell?.(code);
-  return tell !== undefined;
+  const callback = onScanned.value;
+  onScanned.value = undefined;
+  callback?.(code);
+  return callback !== undefined;
 }
 
-/** Reads a QR code by camera or from a picture, or takes what is typed. Nothing when the person gives up. */
+/** Asks for a QR code: by camera, from a picture or typed. `undefined` if the user cancels. */
 export function scanCode() {
   endScan();
-  return new Promise<string | undefined>(resolve => { scanning.value = resolve; });
+  return new Promise<string | undefined>(resolve => { onScanned.value = resolve; });
 }

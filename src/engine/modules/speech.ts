@@ -1,23 +1,23 @@
 import { showAlert } from '../dialogs';
-import { audioListen } from './map/navigation';
+import { listenToSentences } from './map/navigation';
 
-/** In percent; at a speed of 50 the voice talks as people do. */
+/** In percent; speed 50 is normal. */
 const VOLUME = 60, SPEED = 60;
 
-interface Told {
-  /** False when it could not be said; `msg` tells why. */
+interface ReadResult {
+  /** False if reading failed; `msg` gives the reason. */
   status: boolean;
   msg?: string;
 }
 
-/** The phone's own voice. */
-export function iflyRecognition() {
+/** Text to speech. */
+export function createSpeaker() {
   const voice = globalThis.speechSynthesis as SpeechSynthesis | undefined;
   return {
-    /** Settles with whether there is one. */
+    /** Whether the browser has a voice. */
     create: async () => voice !== undefined,
-    /** Reads a text aloud, and settles when that is over. `speakProgress` hears how much has been said, in percent. */
-    read: (text: string, speakProgress?: (percent: number) => void) => new Promise<Told>(resolve => {
+    /** Reads a text aloud; resolves when done. `speakProgress` gets the progress in percent. */
+    read: (text: string, speakProgress?: (percent: number) => void) => new Promise<ReadResult>(resolve => {
       const speech = Object.assign(new SpeechSynthesisUtterance(text), { lang: 'zh-CN', volume: VOLUME / 100, rate: SPEED / 50 });
       speech.onboundary = ({ charIndex }) => speakProgress?.(Math.floor(100 * charIndex / text.length));
       speech.onend = () => resolve({ status: true });
@@ -27,9 +27,9 @@ export function iflyRecognition() {
   };
 }
 
-/** Reads aloud what the navigation says, sentence by sentence, until the returned function is called. */
-export const androidAudio = () => audioListen(async sentence => {
-  const { create, read } = iflyRecognition();
+/** Reads navigation sentences aloud until the returned function is called. */
+export const readNavigationAloud = () => listenToSentences(async sentence => {
+  const { create, read } = createSpeaker();
   if (!await create()) return showAlert('创建失败');
   const { status, msg = '' } = await read(sentence);
   if (!status) await showAlert(msg);

@@ -1,64 +1,64 @@
 import { newId, request } from '../http';
 import { inWeChat, phone, usersAreReal } from '../phone';
-import { visitPartner } from './partner';
+import { simulateApp } from './simulated-app';
 
 export const isWeChatInstalled = () => phone.wechat;
 
-/** Settles with whether it could be opened. */
-export const openWeChat = async () => isWeChatInstalled() && visitPartner('微信', '微信已打开', { 返回Mirelo养车: true });
+/** Whether WeChat could be opened. */
+export const openWeChat = async () => isWeChatInstalled() && simulateApp('微信', '微信已打开', { 返回Mirelo养车: true });
 
-/** Settles with 0, or with WeChat's error code. */
+/** Resolves with 0 or WeChat's error code. */
 export async function launchMiniProgram({ path }: { userName: string; path: string }) {
   const NOT_INSTALLED = -3, CANCELLED = -2, FAILED = -1;
-  return isWeChatInstalled() ? visitPartner('微信小程序', path, { 使用完毕: 0, 打开失败: FAILED, 取消: CANCELLED }) : NOT_INSTALLED;
+  return isWeChatInstalled() ? simulateApp('微信小程序', path, { 使用完毕: 0, 打开失败: FAILED, 取消: CANCELLED }) : NOT_INSTALLED;
 }
 
-/** The company's account at WeChat. The host writes it on the app's page. */
-const account = document.documentElement.dataset.wechat;
-/** Only its own browser tells who somebody is. At a desk the person says so. */
-export const canLogIn = () => usersAreReal ? inWeChat && account !== undefined : isWeChatInstalled();
+/** The company's WeChat app id, which the host writes into the page. */
+const appId = document.documentElement.dataset.wechat;
+/** Real logins work only in WeChat's browser; in trials they are simulated. */
+export const canLogIn = () => usersAreReal ? inWeChat && appId !== undefined : isWeChatInstalled();
 
-/** What was asked, kept while WeChat has the place of the app. */
-const ASKED = 'wechat-login';
-type Asker = 'login' | 'user-personal-info';
-let told = '';
-/** WeChat has just led back here, and `logIn` needs nobody's word any more. */
-export const hasAllowed = () => told !== '';
+/** Storage key of the login while WeChat's page is open. */
+const LOGIN_KEY = 'wechat-login';
+type LoginPage = 'login' | 'user-personal-info';
+let loginCode = '';
+/** The user has just come back from WeChat; `logInByWeChat` needs no question. */
+export const hasLoginCode = () => loginCode !== '';
 
-/** Which page had asked, when this start is WeChat's way back. Others could make up an answer, but not the one to our question. */
-export function wayBack() {
-  const answer = new URLSearchParams(location.search);
-  const { state, by } = JSON.parse(localStorage.getItem(ASKED) ?? '{}') as { state?: string; by?: Asker };
-  if (!state || state !== answer.get('state')) return undefined;
-  localStorage.removeItem(ASKED);
+/** After WeChat's redirect: the page that asked for the login. `state` keeps out forged redirects. */
+export function takeRedirect() {
+  const params = new URLSearchParams(location.search);
+  const { state, by } = JSON.parse(localStorage.getItem(LOGIN_KEY) ?? '{}') as { state?: string; by?: LoginPage };
+  if (!state || state !== params.get('state')) return undefined;
+  localStorage.removeItem(LOGIN_KEY);
   history.replaceState(history.state, '', location.pathname);
-  told = answer.get('code') ?? '';
+  loginCode = params.get('code') ?? '';
   return by;
 }
 
-function askWeChat(by: Asker) {
+function redirectToWeChat(page: LoginPage) {
   const state = newId().replaceAll('-', '');
-  localStorage.setItem(ASKED, JSON.stringify({ state, by }));
-  const asked = new URLSearchParams({ appid: account!, redirect_uri: `${location.origin}/`, response_type: 'code', scope: 'snsapi_userinfo', state });
-  location.href = `https://open.weixin.qq.com/connect/oauth2/authorize?${asked}#wechat_redirect`;
+  localStorage.setItem(LOGIN_KEY, JSON.stringify({ state, by: page }));
+  const params = new URLSearchParams({ appid: appId!, redirect_uri: `${location.origin}/`, response_type: 'code', scope: 'snsapi_userinfo', state });
+  location.href = `https://open.weixin.qq.com/connect/oauth2/authorize?${params}#wechat_redirect`;
 }
 
 export interface WeChatUser { openid: string; headimgurl: string }
 
 /**
- * Who has allowed the login; nothing when it was refused, and `failed` when WeChat could not say who.
- * Real users leave the app for that: nothing comes now, and the page opens again once they are back.
+ * The WeChat user; `undefined` if refused, `failed` if WeChat gave no user. Real users first leave the app for WeChat: the call gives
+ * `undefined`, and the login goes on after the redirect.
  */
-export async function logIn(by: Asker): Promise<WeChatUser | 'failed' | undefined> {
-  if (usersAreReal && !told) return void askWeChat(by);
-  const code = told || await visitPartner('微信', 'Mirelo养车申请使用您的头像和昵称', { 允许: 'known', 换一个新帐号并允许: 'new', 拒绝: '' });
-  told = '';
+export async function logInByWeChat(page: LoginPage): Promise<WeChatUser | 'failed' | undefined> {
+  if (usersAreReal && !loginCode) return void redirectToWeChat(page);
+  const code = loginCode || await simulateApp('微信', 'Mirelo养车申请使用您的头像和昵称', { 允许: 'known', 换一个新账号并允许: 'new', 拒绝: '' });
+  loginCode = '';
   if (!code) return undefined;
-  const { reply: pass } = await request<{ access_token: string; openid: string }>({
+  const { reply: tokenReply } = await request<{ access_token: string; openid: string }>({
     url: '/wechat/sns/oauth2/access_token', method: 'GET', fields: { code, grant_type: 'authorization_code' },
   });
-  if (!pass?.openid) return 'failed';
-  const { access_token, openid } = pass;
+  if (!tokenReply?.openid) return 'failed';
+  const { access_token, openid } = tokenReply;
   const { reply: user } = await request<WeChatUser>({ url: '/wechat/sns/userinfo', method: 'GET', fields: { access_token, openid } });
   return user?.openid ? user : 'failed';
 }

@@ -2,7 +2,7 @@ import type { UserProfile } from './requests';
 
 declare module '@/engine/events' {
   interface Events {
-    /** The user's data have changed. What is already known of the new ones shows at once. */
+    /** The profile has changed. Carries the new values that are known already. */
     infoSetSuccess: Partial<Pick<UserProfile, 'name' | 'sex' | 'tel'>>;
   }
 }

@@ -2,10 +2,10 @@ import type { Examples } from '../examples';
 import type { account } from './pages';
 
 const identity = { identity: { auth_status: 'WAIT', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } };
-const withdrawn = {
+const withdrawal = {
   getmoney: '300.00', submittime: '2026-10-13 09:12:40', gettime: '2026-10-15 16:03:11', withdraw_num: '6214830288886666', about: '', isget: 'YES',
 };
-const asker = { winName: 'root', frmName: '' };
+const opener = { winName: 'root', frmName: '' };
 
 export const accountExamples: Examples<typeof account> = {
   'index-frame4': { name: '我的', frame: 'tab' },
@@ -18,8 +18,8 @@ export const accountExamples: Examples<typeof account> = {
   'user-id-cardb': { name: 'userIdCardb', title: '身份证认证', data: identity },
   'user-id-cardc': { name: 'userIdCardc', title: '身份证认证', data: identity },
   'user-my-addr': { name: 'userMyAddr', title: '地址管理' },
-  'user-my-addr-add': { name: 'userMyAddrAdd', title: '添加地址', data: asker },
-  'public/addr-list': { name: 'addrList', title: '选择地址', data: asker },
+  'user-my-addr-add': { name: 'userMyAddrAdd', title: '添加地址', data: opener },
+  'public/addr-list': { name: 'addrList', title: '选择地址', data: opener },
   'user-setting': { name: 'userSet', title: '设置' },
   'user-set-login-passwords': { name: 'userSetLoginPass', title: '设置登录密码', data: {} },
   'user-set-login-password': { title: '设置登录密码', as: 'newcomer' },
@@ -39,7 +39,7 @@ export const accountExamples: Examples<typeof account> = {
   'red-paper-cash': { name: 'userCashIn', title: '提现', data: { balance: '234.60' } },
   'user-cash-recharge-recorde': { name: 'userCashRechargeRecorde', title: '提现记录', data: { type: 'withdrawal' } },
   'red-paper-getlist': { name: 'redPaperGetList', title: '提现记录', data: { type: 'withdrawal' } },
-  'user-cash-recharge-progress': { title: '提现记录', data: withdrawn },
+  'user-cash-recharge-progress': { title: '提现记录', data: withdrawal },
   'user-count-detail': { name: 'userCountDetail', title: '明细', data: { type: 'wallet' } },
   'user-count-packet': { name: 'userCountPacket', title: '红包明细', data: { type: 'wallet' } },
   'user-count-packet1': { name: 'userCountPacket1', title: '积分明细', data: { type: 'wallet' } },

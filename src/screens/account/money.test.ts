@@ -4,20 +4,20 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { closeToWin, type PageName } from '@/engine/windows';
+import { closeWinsAbove, type PageName } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
-import { answerTo, names, says } from '../../../tests/hand';
-import { startApp } from '../../../tests/phone';
-import { quiet } from '../../../tests/pages';
-import { decide, openCases } from '../../../standin/decisions';
-import { balance, of, type Purse, total } from '../../../standin/money';
-import { failNow } from '../../../standin/failure';
-import { accountUser, messages } from '../../../standin/world';
+import { decide, listOpenCases } from '../../../standin/decisions';
+import { setServerFailure } from '../../../standin/failure';
+import { balance, movementsOf, type Purse, sumMovements } from '../../../standin/money';
+import { getDemoUser, smsCodes } from '../../../standin/world';
+import { answerDialogWith, windowNames, expectToast } from '../../../tests/actions';
+import { waitForRequests } from '../../../tests/every-page';
+import { startApp } from '../../../tests/start-app';
 
-const owned = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => balance(accountUser(account), purse).toFixed(2);
+const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => balance(getDemoUser(account), purse).toFixed(2);
 const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
-const type = async (user: UserEvent, field: string, words: string) => {
+const fillIn = async (user: UserEvent, field: string, words: string) => {
   const input = await screen.findByPlaceholderText(field);
   await user.clear(input);
   if (words) await user.type(input, words);
@@ -28,50 +28,50 @@ test.each([
   ['支付宝', '确认付款', '2730.90'],
   ['支付宝', '取消', '2718.40'],
   ['微信', '确认付款', '2730.90'],
-])('a recharge by %s ended with "%s" leaves %s in the wallet', async (way, ending, left) => {
+])('a recharge by %s ended with "%s" leaves %s in the wallet', async (way, ending, expectedBalance) => {
   const user = startApp('user-the-wallet');
   await tap(user, '充值');
-  await type(user, '请输入5000以内的整数', '12.5');
+  await fillIn(user, '请输入5000以内的整数', '12.5');
   await tap(user, way, '立即充值');
   await user.click(await screen.findByRole('button', { name: ending }));
-  await quiet();
+  await waitForRequests();
   expect(dialog.value?.text).toBe(ending === '取消' ? undefined : '充值成功');
   if (dialog.value) answerDialog(0);
-  await screen.findByText(left);
-  expect(owned()).toBe(left);
+  await screen.findByText(expectedBalance);
+  expect(getBalance()).toBe(expectedBalance);
   await tap(user, '充值记录');
   expect((await screen.findAllByText(/^\+/))[0]!.textContent).toBe(ending === '取消' ? '+1500.00' : '+12.50');
 });
 
 test.each([['', '请输入充值金额'], ['0', '取现金额大于0元小于5000元'], ['5000.01', '取现金额大于0元小于5000元'], ['abc', '取现金额大于0元小于5000元']])('a recharge of "%s" is refused', async (amount, reason) => {
   const user = startApp('user-cash-recharge');
-  await type(user, '请输入5000以内的整数', amount);
+  await fillIn(user, '请输入5000以内的整数', amount);
   await tap(user, '立即充值');
   await screen.findByText(reason);
 });
 
-test('money goes to the chosen card once the password is right, and shows in the records', async () => {
+test('a withdrawal goes to the chosen bank card, and is returned if the company refuses it', async () => {
   const user = startApp('user-the-wallet');
   await screen.findByText('2718.40');
   await tap(user, '提现', '银行卡（工商银行4567）');
-  await type(user, '请输入大于100元的整数', '150.5');
+  await fillIn(user, '请输入大于100元的整数', '150.5');
   await tap(user, '确定提现');
   await enterPassword('000000');
   await screen.findByText('支付密码不正确');
-  expect(owned()).toBe('2718.40');
+  expect(getBalance()).toBe('2718.40');
   await enterPassword('123456');
   await screen.findByText('提现申请已提交');
-  expect(owned()).toBe('2567.90');
+  expect(getBalance()).toBe('2567.90');
   await screen.findByText(/余额￥2567\.90/);
   await tap(user, '提现记录', '+150.50');
   await screen.findByText('6222xxxxxx4567');
   screen.getByText('提现中');
 
-  // The company refuses it, and the money comes back.
-  const { kind, id } = openCases().find(one => one.kind === '提现')!;
+  // The company refuses the withdrawal.
+  const { kind, id } = listOpenCases().find(one => one.kind === '提现')!;
   decide({ kind, id, label: '退回', typed: '持卡人信息不符' });
-  expect(owned()).toBe('2718.40');
-  closeToWin('userCashIn');
+  expect(getBalance()).toBe('2718.40');
+  closeWinsAbove('userCashIn');
   await vi.waitFor(() => expect(screen.queryByText('+150.50')).toBeNull());
   await tap(user, '提现记录', '+150.50');
   await screen.findByText('驳回原因:持卡人信息不符');
@@ -80,9 +80,9 @@ test('money goes to the chosen card once the password is right, and shows in the
 test.each([
   ['99.99', '提现金额必须大于100的整数'],
   ['5000.5', '提现金额必须小于5000的整数'],
-])('a withdrawal of %s is refused before any password', async (amount, reason) => {
+])('a withdrawal of %s is refused before the user is asked for the password', async (amount, reason) => {
   const user = startApp('user-cash-in');
-  await type(user, '请输入大于100元的整数', amount);
+  await fillIn(user, '请输入大于100元的整数', amount);
   await tap(user, '确定提现');
   await screen.findByText(reason);
   expect(screen.queryByLabelText('支付密码')).toBeNull();
@@ -91,22 +91,22 @@ test.each([
 test.each([
   ['user-cash-in', 'wallet', '2718.40'],
   ['red-paper-cash', 'red', '234.60'],
-] as const)('%s leaves the %s at %s when more is asked for', async (page, purse, before) => {
+] as const)('on %s, a withdrawal above the balance leaves the %s purse at %s', async (page, purse, before) => {
   const user = startApp(page);
-  await type(user, '请输入大于100元的整数', '5000');
+  await fillIn(user, '请输入大于100元的整数', '5000');
   await tap(user, '确定提现');
   await enterPassword('123456');
   await screen.findByText('余额不足');
-  expect(owned(purse)).toBe(before);
+  expect(getBalance(purse)).toBe(before);
 });
 
-test('a withdrawal whose answer is lost says so, and the next tap does not send it again', async () => {
+test('a withdrawal whose reply is lost is reported, and the next tap doesn\'t repeat it', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-cash-in');
-  await type(user, '请输入大于100元的整数', '500');
+  await fillIn(user, '请输入大于100元的整数', '500');
   await tap(user, '确定提现');
   await screen.findByLabelText('支付密码');
-  failNow({ kind: 'lost', path: 'Money/cash' });
+  setServerFailure({ kind: 'lost', path: 'Money/cash' });
   await enterPassword('123456');
   expect((await vi.waitUntil(() => dialog.value)).text).toMatch(/没有收到提现的结果.*提现记录/);
   expect(toast.value).toBeUndefined();
@@ -114,62 +114,62 @@ test('a withdrawal whose answer is lost says so, and the next tap does not send 
   await screen.findByText(/余额￥2218\.40/);
   await tap(user, '确定提现');
   await screen.findByText('请输入提现金额');
-  expect(owned()).toBe('2218.40');
+  expect(getBalance()).toBe('2218.40');
 });
 
-test('a gift whose answer is lost points to the ledger and empties its fields', async () => {
+test('a bamboo gift whose reply is lost empties the form and refers the user to the ledger', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-gold-bamboo');
   await screen.findByText('41200.00');
   const [, number, tel] = screen.getAllByRole<HTMLInputElement>('textbox');
   await user.type(number!, '1200');
-  await user.type(tel!, accountUser('merchant').tel);
-  failNow({ kind: 'lost', path: 'My/giveBamboo' });
+  await user.type(tel!, getDemoUser('merchant').tel);
+  setServerFailure({ kind: 'lost', path: 'My/giveBamboo' });
   await tap(user, '立即赠送');
   expect((await vi.waitUntil(() => dialog.value)).text).toMatch(/没有收到赠送的结果.*明细/);
-  expect([number!.value, tel!.value, owned('bamboo')]).toEqual(['', '', '40000.00']);
+  expect([number!.value, tel!.value, getBalance('bamboo')]).toEqual(['', '', '40000.00']);
 });
 
-test('a bank card is added and deleted, also when the line breaks for longer, and the settings know', async () => {
+test('the user adds a bank card and deletes it, although the reply to the deletion is lost', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-setting', { as: 'newcomer' });
   const row = async () => (await screen.findByText('银行卡')).closest('.van-cell')!.textContent;
   await vi.waitFor(async () => expect(await row()).toBe('银行卡未设置'));
   await tap(user, '银行卡', '添加银行卡', '确定并保存');
   await screen.findByText('请填写完整信息');
-  await type(user, '请输入持卡人真实姓名', '林知夏');
-  await type(user, '请输入银行卡号', '6217001234567890123');
-  await type(user, '请输入银行卡名称', '建设银行');
+  await fillIn(user, '请输入持卡人真实姓名', '林知夏');
+  await fillIn(user, '请输入银行卡号', '6217001234567890123');
+  await fillIn(user, '请输入银行卡名称', '建设银行');
   await tap(user, '确定并保存');
   await screen.findByText('6217 0012 3456 7890 123');
   expect(await row()).toBe('银行卡已设置');
   await user.click(await screen.findByText('建设银行'));
-  failNow({ kind: 'lost', path: 'My/delBank' });
+  setServerFailure({ kind: 'lost', path: 'My/delBank' });
   await user.click(await screen.findByRole('button', { name: '删除银行卡' }));
-  await says('删除成功');
-  await vi.waitFor(() => { expect(names()).toBe('root userSet userBankCardSet'); expect(screen.queryByText('建设银行')).toBeNull(); });
+  await expectToast('删除成功');
+  await vi.waitFor(() => { expect(windowNames()).toBe('root userSet userBankCardSet'); expect(screen.queryByText('建设银行')).toBeNull(); });
   expect(await row()).toBe('银行卡未设置');
 });
 
 test('without a bank card nothing can be withdrawn', async () => {
   const user = startApp('user-cash-in', { as: 'newcomer' });
   await screen.findByText('暂无银行卡');
-  await type(user, '请输入大于100元的整数', '200');
+  await fillIn(user, '请输入大于100元的整数', '200');
   await tap(user, '确定提现');
   await screen.findByText('您还没有添加银行卡！');
 });
 
-test('the password box knows of the first pay password as soon as it is set', async () => {
-  accountUser('owner').payPassword = undefined;
+test('the password dialog accepts the first pay password right after the user has set it', async () => {
+  getDemoUser('owner').payPassword = undefined;
   const user = startApp('user-cash-in');
-  await type(user, '请输入大于100元的整数', '500');
+  await fillIn(user, '请输入大于100元的整数', '500');
   await tap(user, '确定提现', '未设置？前往设置支付密码');
-  await type(user, '请输入六位数字的密码', '246810');
-  await type(user, '请再次输入六位数字的密码', '246810');
-  await type(user, '输入当前登录用户手机号', accountUser('owner').tel);
+  await fillIn(user, '请输入六位数字的密码', '246810');
+  await fillIn(user, '请再次输入六位数字的密码', '246810');
+  await fillIn(user, '输入当前登录用户手机号', getDemoUser('owner').tel);
   await tap(user, '获取验证码');
-  await vi.waitFor(() => expect(messages).toHaveLength(1));
-  await type(user, '短信验证码', messages[0]!.code);
+  await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
+  await fillIn(user, '短信验证码', smsCodes[0]!.code);
   await tap(user, '确定');
   await vi.waitFor(() => expect(screen.queryByText(/未设置/)).toBeNull());
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('支付密码')));
@@ -177,10 +177,10 @@ test('the password box knows of the first pay password as soon as it is set', as
   await screen.findByText(/余额￥2218\.40/);
 });
 
-test('a server in trouble doesn’t say that no pay password is set', async () => {
+test('a refused check for the pay password isn\'t taken for a missing password', async () => {
   const user = startApp('user-cash-in');
-  await type(user, '请输入大于100元的整数', '500');
-  failNow({ kind: 'refused', path: 'My/issetpwd' });
+  await fillIn(user, '请输入大于100元的整数', '500');
+  setServerFailure({ kind: 'refused', path: 'My/issetpwd' });
   await tap(user, '确定提现');
   await screen.findByLabelText('支付密码');
   expect(screen.queryByText(/未设置/)).toBeNull();
@@ -188,7 +188,7 @@ test('a server in trouble doesn’t say that no pay password is set', async () =
   await screen.findByText(/余额￥2218\.40/);
 });
 
-test('the ledger of last month adds up what moved in it', async () => {
+test('the ledger of a month shows the total spent in that month', async () => {
   const user = startApp('user-count-detail');
   await tap(user, '按月份查询');
   const now = new Date();
@@ -196,21 +196,21 @@ test('the ledger of last month adds up what moved in it', async () => {
   const [year, month] = [String(last.getFullYear()), String(last.getMonth() + 1).padStart(2, '0')];
   await tap(user, `${now.getFullYear()}年${now.getMonth() + 1}月`, year, month, '确定');
   await screen.findByText(`${year}年${Number(month)}月`);
-  const spent = total(of(accountUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)), 'OUT');
+  const spent = sumMovements(movementsOf(getDemoUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)), 'OUT');
   await screen.findByText(spent.toFixed(2));
 });
 
-test('early on the first day of a month in China the wheel opens on that month', async () => {
+test('the month picker opens on the local month, not on the UTC month', async () => {
   vi.stubEnv('TZ', 'Asia/Shanghai');
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-02-28T23:30:00Z') });
   const user = startApp('user-count-detail-month');
   await tap(user, '2026年3月', '确定');
-  await quiet();
+  await waitForRequests();
   vi.unstubAllEnvs();
   await screen.findByText('2026年3月');
 });
 
-test.each<[PageName, string]>([['user-count-detail', '暂无相关数据'], ['revenue-list', '暂时还没有数据']])('who has moved nothing sees an empty %s', async (page, text) => {
+test.each<[PageName, string]>([['user-count-detail', '暂无相关数据'], ['revenue-list', '暂时还没有数据']])('a user without transactions sees an empty %s', async (page, text) => {
   startApp(page, { as: 'newcomer' });
   await screen.findByText(text);
   expect(screen.getAllByText('0')).toHaveLength(2);
@@ -218,79 +218,79 @@ test.each<[PageName, string]>([['user-count-detail', '暂无相关数据'], ['re
 
 test.each<PageName>([
   'user-count-detail', 'user-count-packet', 'user-count-packet1', 'user-count-detail-month', 'oa-wait-income', 'oa-income-detail', 'oa-income-detail-month',
-])('%s doesn’t say 0 when the server is in trouble', async page => {
-  failNow({ kind: 'refused' });
+])('%s offers a retry instead of showing 0 when the server refuses', async page => {
+  setServerFailure({ kind: 'refused' });
   startApp(page);
   await screen.findByText(/点击重试/);
   expect(screen.queryAllByText('0')).toEqual([]);
 });
 
-test('bamboo given to a friend arrives there, and only once', async () => {
+test('a double tap gives bamboo to a friend only once', async () => {
   const user = startApp('user-gold-bamboo');
   await screen.findByText('41200.00');
   const [, number, tel] = screen.getAllByRole('textbox');
   await user.type(number!, '1200');
-  await user.type(tel!, accountUser('merchant').tel);
+  await user.type(tel!, getDemoUser('merchant').tel);
   const button = screen.getByRole('button', { name: '立即赠送' });
   button.click();
   button.click();
   await screen.findByText('40000.00');
-  expect([owned('bamboo'), owned('bamboo', 'merchant')]).toEqual(['40000.00', '1200.00']);
+  expect([getBalance('bamboo'), getBalance('bamboo', 'merchant')]).toEqual(['40000.00', '1200.00']);
 });
 
-test('red packets that are paid for wait until they have been shared, also when the login has ended meanwhile', async () => {
+test('paid red packets can still be shared after the user has logged out and in again', async () => {
   const user = startApp('user-gold-bamboo');
-  await type(user, '一共发多少', '1200');
-  await type(user, '分成几个', '6');
+  await fillIn(user, '共发多少个', '1200');
+  await fillIn(user, '分成几份', '6');
   await tap(user, '发红包', '取消');
   sendEvent('loginOut', { content: '请重新登录' });
-  await answerTo('请重新登录');
-  await vi.waitFor(() => expect(names()).toBe('root'));
-  saveSession(accountUser('partner'));
+  await answerDialogWith('请重新登录');
+  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  saveSession(getDemoUser('partner'));
   openInWin({ name: 'other', page: 'user-gold-bamboo' });
   await screen.findByText('购买数量');
   expect(screen.queryByText('去分享')).toBeNull();
   pressBack();
-  saveSession(accountUser('owner'));
+  saveSession(getDemoUser('owner'));
   openInWin({ name: 'again', page: 'user-gold-bamboo' });
   await tap(user, '去分享', '分享给微信好友', '分享失败');
   await tap(user, '1200个，分成6份', '分享给微信好友', '分享成功');
   await vi.waitFor(() => expect(screen.queryByText('去分享')).toBeNull());
 });
 
-test.each(['预览', '取消'])('after "%s" the form is empty, and another tap pays for no second group', async action => {
+test.each(['预览', '取消'])('after "%s" in the share dialog, the form is empty and red packets aren\'t paid for twice', async action => {
   const user = startApp('user-gold-bamboo');
-  await type(user, '一共发多少', '1200');
-  await type(user, '分成几个', '6');
+  await fillIn(user, '共发多少个', '1200');
+  await fillIn(user, '分成几份', '6');
   await tap(user, '发红包', action);
   if (action === '预览') {
-    await vi.waitFor(() => expect(names()).toMatch(/web$/));
+    await vi.waitFor(() => expect(windowNames()).toMatch(/web$/));
     pressBack();
   }
   await user.click(await screen.findByRole('button', { name: '发红包' }));
-  await says('请填写红包数量！');
+  await expectToast('请填写红包数量！');
   await tap(user, '1200个，分成6份', '预览');
-  expect(owned('bamboo')).toBe('40000.00');
+  expect(getBalance('bamboo')).toBe('40000.00');
 });
 
-test('red packets whose answer is lost are shared after another tap, and paid for once', async () => {
+test('red packets whose reply is lost are paid for once and can be shared after a retry', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-gold-bamboo');
-  await type(user, '一共发多少', '1200');
-  await type(user, '分成几个', '6');
-  failNow({ kind: 'lost', path: 'My/sendBamboo', times: 1 });
+  await fillIn(user, '共发多少个', '1200');
+  await fillIn(user, '分成几份', '6');
+  setServerFailure({ kind: 'lost', path: 'My/sendBamboo', times: 1 });
   await tap(user, '发红包');
-  await says('网络故障,请稍后再试。');
-  await quiet();
+  await expectToast('网络故障,请稍后再试。');
+  await waitForRequests();
   await tap(user, '发红包', '取消', '1200个，分成6份');
-  expect(owned('bamboo')).toBe('40000.00');
+  expect(getBalance('bamboo')).toBe('40000.00');
 });
 
-test.each([['使用完毕', '跳转成功'], ['打开失败', '跳转失败']])('the mini program of a wash coupon ends with "%s": %s', async (ending, told) => {
+test.each([['使用完毕', '跳转成功'], ['打开失败', '跳转失败']])('when the mini program of a wash coupon ends with "%s", the app shows "%s"', async (ending, message) => {
   const user = startApp('user-my-coupon');
   await user.click((await screen.findByText('小程序洗车券')).closest('article')!.querySelector('button')!);
   await user.click(await screen.findByRole('button', { name: ending }));
-  await screen.findByText(told);
+  await screen.findByText(message);
 });
 
 test.each([
@@ -300,16 +300,16 @@ test.each([
   ['道路救援券', [], 'root userMyCoupon userResque'],
   ['车险抵扣券', [], 'root userMyCoupon bxIndex'],
   ['商城优惠券', [], 'root'],
-])('using "%s" leads where it belongs', async (coupon, texts, open) => {
+])('using the coupon "%s" shows its code or opens the matching page', async (coupon, texts, open) => {
   const user = startApp('user-my-coupon');
   const row = (await screen.findByText(coupon)).closest('article')!;
   await user.click(row.querySelector('button')!);
   for (const text of texts) await screen.findByText(text);
   if (texts.length) expect((await screen.findByAltText<HTMLImageElement>('二维码')).src).toContain('svg');
-  await vi.waitFor(() => expect(names()).toBe(open));
+  await vi.waitFor(() => expect(windowNames()).toBe(open));
 });
 
-test('the server hears each time that the code of a car wash is shown', async () => {
+test('the app informs the server each time it shows the code of a wash coupon', async () => {
   const user = startApp('user-my-coupon');
   const row = (await screen.findByText('精致洗车券')).closest('article')!;
   for (const times of [1, 2]) {

@@ -1,18 +1,18 @@
 import type { Page } from '@/engine/windows';
-import { forUsers } from '@/widget/script/for-users';
+import { requireLogin } from '@/widget/script/require-login';
 
 const idState = (): Page<import('./profile/user-id-state.vue').Param> => import('./profile/user-id-state.vue');
 const payPassword = () => import('./settings/user-set-pay-password.vue');
 const messages = () => import('./messages/message-list.vue');
-const balance = () => forUsers(import('./wallet/balance.vue'));
+const balance = () => requireLogin(import('./wallet/balance.vue'));
 const withdrawal = (): Page<import('./wallet/withdrawal.vue').Param> => import('./wallet/withdrawal.vue');
 const moneyRecords = (): Page<import('./wallet/records.vue').Param> => import('./wallet/records.vue');
-const ledger = (): Page<import('./wallet/ledger.vue').Param> => forUsers(import('./wallet/ledger.vue'));
+const ledger = (): Page<import('./wallet/ledger.vue').Param> => requireLogin(import('./wallet/ledger.vue'));
 const monthLedger = (): Page<import('./wallet/ledger-month.vue').Param> => import('./wallet/ledger-month.vue');
 
 export const account = {
   'index-frame4': () => import('./index-frame4.vue'),
-  'user-personal-info': () => forUsers(import('./profile/user-personal-info.vue')),
+  'user-personal-info': () => requireLogin(import('./profile/user-personal-info.vue')),
   'user-change': (): Page<import('./profile/user-change.vue').Param> => import('./profile/user-change.vue'),
   'user-change-phone': (): Page<import('./profile/user-change-phone.vue').Param> => import('./profile/user-change-phone.vue'),
   'user-change-phones': (): Page<import('./profile/user-change-phones.vue').Param> => import('./profile/user-change-phones.vue'),
@@ -28,11 +28,11 @@ export const account = {
   'user-set-login-password': () => import('./settings/user-set-login-password.vue'),
   'user-set-pay-password': payPassword,
   'user-set-pay-passwords': payPassword,
-  'user-my-message': () => forUsers(import('./messages/user-my-message.vue')),
+  'user-my-message': () => requireLogin(import('./messages/user-my-message.vue')),
   'user-system-message': messages,
   'user-redation-message': messages,
-  'user-collect': () => forUsers(import('./messages/user-collect.vue')),
-  'user-collectnew': () => forUsers(import('./messages/user-collectnew.vue')),
+  'user-collect': () => requireLogin(import('./messages/user-collect.vue')),
+  'user-collectnew': () => requireLogin(import('./messages/user-collectnew.vue')),
   'user-feed-back': () => import('./messages/user-feed-back.vue'),
   'user-the-wallet': balance,
   'golden_bamboo': balance,
@@ -50,9 +50,9 @@ export const account = {
   'user-red-packet': monthLedger,
   'coin-purse': () => import('./wallet/coin-purse.vue'),
   'revenue-list': () => import('./wallet/revenue-list.vue'),
-  'user-gold-bamboo': () => forUsers(import('./wallet/user-gold-bamboo.vue')),
+  'user-gold-bamboo': () => requireLogin(import('./wallet/user-gold-bamboo.vue')),
   'user-bank-card-set': () => import('./bank/user-bank-card-set.vue'),
   'user-add-bank-card': () => import('./bank/user-add-bank-card.vue'),
   'user-delete-bank-card': (): Page<import('./bank/user-delete-bank-card.vue').Param> => import('./bank/user-delete-bank-card.vue'),
-  'user-my-coupon': () => forUsers(import('./coupons/user-my-coupon.vue')),
+  'user-my-coupon': () => requireLogin(import('./coupons/user-my-coupon.vue')),
 };

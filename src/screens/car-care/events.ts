@@ -1,18 +1,18 @@
 import type { CoverageChoice } from '../insurance/quote/requests';
-import type { PlaceEntry, WashPlaceCandidate } from './wash/place';
+import type { WashPlaceInput, WashPlaceCandidate } from './wash/place';
 import type { WashPlaceChoice } from './wash/requests';
 
 declare module '@/engine/events' {
   interface Events {
-    /** The coverages that were chosen, also for the records of a merchant's customer. */
+    /** Coverages chosen for a merchant's customer record. */
     bx_type: CoverageChoice & { jqx_ccs: 'YES' | 'NO' };
-    /** A customer record was entered. `lu` tells the home which gift to offer. */
+    /** Merchant or customer record changed. `lu` 2: the first, with a coupon. */
     customer: { lu?: 1 | 2 };
-    /** The places that fit what is being typed, and the one that was tapped. */
+    /** Places found for the typed text; `makeSureAddr`: the tapped one. */
     getAddrList: { list: WashPlaceCandidate[] };
     makeSureAddr: Partial<WashPlaceCandidate>;
-    /** What stands in the fields for the car's place, and what was confirmed. */
-    detailAddr: PlaceEntry;
+    /** Input on the map page; `getAddr`: the confirmed place. */
+    detailAddr: WashPlaceInput;
     getAddr: WashPlaceChoice;
   }
 }

@@ -1,8 +1,8 @@
 import type { Page } from '@/engine/windows';
-import { forUsers } from '@/widget/script/for-users';
+import { requireLogin } from '@/widget/script/require-login';
 
-const paintCheckout = (): Page<import('./paint/PaintCheckout.vue').Param> => import('./paint/PaintCheckout.vue');
-const dayTimes = (): Page<import('./wash/day-times.vue').Param> => import('./wash/day-times.vue');
+const loadPaintCheckout = (): Page<import('./paint/PaintCheckout.vue').Param> => import('./paint/PaintCheckout.vue');
+const loadDayTimes = (): Page<import('./wash/day-times.vue').Param> => import('./wash/day-times.vue');
 
 export const carCare = {
   'win-car-wash': (): Page<import('./wash/win-car-wash.vue').Param> => import('./wash/win-car-wash.vue'),
@@ -14,21 +14,21 @@ export const carCare = {
   'car-wash-location': () => import('./wash/car-wash-location.vue'),
   'car-wash-search-addr-list': (): Page<import('./wash/car-wash-search-addr-list.vue').Param> => import('./wash/car-wash-search-addr-list.vue'),
   'win-wash-time': (): Page<import('./wash/win-wash-time.vue').Param> => import('./wash/win-wash-time.vue'),
-  'car-wash-yuyue-time1': dayTimes,
-  'car-wash-yuyue-time2': dayTimes,
-  'car-wash-yuyue-time3': dayTimes,
-  'car-wash-yuyue-time4': dayTimes,
-  'car-wash-yuyue-time5': dayTimes,
+  'car-wash-yuyue-time1': loadDayTimes,
+  'car-wash-yuyue-time2': loadDayTimes,
+  'car-wash-yuyue-time3': loadDayTimes,
+  'car-wash-yuyue-time4': loadDayTimes,
+  'car-wash-yuyue-time5': loadDayTimes,
   'car-wash-paymoney': (): Page<import('./wash/car-wash-paymoney.vue').Param> => import('./wash/car-wash-paymoney.vue'),
   'car-wash-order-list': () => import('./wash/car-wash-order-list.vue'),
   'car-wash-order-info': (): Page<import('./wash/car-wash-order-info.vue').Param> => import('./wash/car-wash-order-info.vue'),
   'car-wash-order-qx': (): Page<import('./wash/car-wash-order-qx.vue').Param> => import('./wash/car-wash-order-qx.vue'),
   'car-wash-order-evaluate': (): Page<import('./wash/car-wash-order-evaluate.vue').Param> => import('./wash/car-wash-order-evaluate.vue'),
-  'Car-paint': () => forUsers(import('./paint/Car-paint.vue')),
+  'Car-paint': () => requireLogin(import('./paint/Car-paint.vue')),
   'Car-paint-face-conversion': () => import('./paint/Car-paint-face-conversion.vue'),
-  'Car-paint-pay': paintCheckout,
-  'Car-paint-pays': paintCheckout,
-  'Car-paint-order': () => forUsers(import('./paint/Car-paint-order.vue')),
+  'Car-paint-pay': loadPaintCheckout,
+  'Car-paint-pays': loadPaintCheckout,
+  'Car-paint-order': () => requireLogin(import('./paint/Car-paint-order.vue')),
   'Car-paint-detail': (): Page<import('./paint/Car-paint-detail.vue').Param> => import('./paint/Car-paint-detail.vue'),
   'wb-details': () => import('./shops/wb-details.vue'),
   'wb-sign-up': () => import('./shops/wb-sign-up.vue'),
@@ -38,7 +38,7 @@ export const carCare = {
   'business-all-comments': (): Page<import('./shops/business-all-comments.vue').Param> => import('./shops/business-all-comments.vue'),
   'business-carwash-evaluate': (): Page<import('./reviews/business-carwash-evaluate.vue').Param> => import('./reviews/business-carwash-evaluate.vue'),
   'business-carwash-evalutedetail': (): Page<import('./reviews/business-carwash-evalutedetail.vue').Param> => import('./reviews/business-carwash-evalutedetail.vue'),
-  'Appointment-add': (): Page<import('./booking/Appointment-add.vue').Param> => forUsers(import('./booking/Appointment-add.vue')),
+  'Appointment-add': (): Page<import('./booking/Appointment-add.vue').Param> => requireLogin(import('./booking/Appointment-add.vue')),
   'Appointment-details': (): Page<import('./booking/Appointment-details.vue').Param> => import('./booking/Appointment-details.vue'),
   'yuyue-information-entry': (): Page<import('./customers/yuyue-information-entry.vue').Param> => import('./customers/yuyue-information-entry.vue'),
   'user_info': (): Page<import('./customers/user_info.vue').Param> => import('./customers/user_info.vue'),

@@ -7,96 +7,96 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
-import { changeAnswers, logIn, see, tap } from '../../../tests/hand';
-import { startApp } from '../../../tests/phone';
-import { quiet } from '../../../tests/pages';
-import { happenings } from '../../../standin/dashcams/happenings';
-import { dashcams as all, events } from '../../../standin/dashcams/world';
-import { failNow } from '../../../standin/failure';
+import { dashcams as all, events } from '../../../standin/dashcams/devices';
+import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
+import { setServerFailure } from '../../../standin/failure';
+import { replaceInResponses, logIn, waitForText, tap } from '../../../tests/actions';
+import { waitForRequests } from '../../../tests/every-page';
+import { startApp } from '../../../tests/start-app';
 import { hubParam } from './examples';
 
 const [ETC, PLAIN, MERCHANTS] = [0, 1, 2];
-const cam = (number: number) => all[number]!;
-const opened = () => windows.at(-1) as unknown as { name: string; param: { page: string; title: string; data: Record<string, unknown> } };
-const says = (text: string) => vi.waitFor(() => expect(dialog.value?.text).toBe(text));
-const states = () => screen.getAllByText(/^状态:/).map(({ textContent }) => textContent.trim());
+const getDashcam = (number: number) => all[number]!;
+const getTopWindow = () => windows.at(-1) as unknown as { name: string; param: { page: string; title: string; data: Record<string, unknown> } };
+const expectDialog = (text: string) => vi.waitFor(() => expect(dialog.value?.text).toBe(text));
+const getStateTexts = () => screen.getAllByText(/^状态:/).map(({ textContent }) => textContent.trim());
 
-test('slides and hub follow the phone from the own hotspot to a stranger\'s and to none', async () => {
+test('the dashcam slides and the hub show which dashcam the phone is connected to', async () => {
   const user = startApp('vtl-index-frame');
   await screen.findByText('川AD39201');
-  expect(states()).toEqual(['状态:未连接', '状态:未连接', '状态:未绑定']);
-  phone.wifi = cam(PLAIN).wifi;
-  await vi.waitFor(() => expect(states()).toEqual(['状态:未连接', '状态:已连接', '状态:未绑定']));
+  expect(getStateTexts()).toEqual(['状态:未连接', '状态:未连接', '状态:未绑定']);
+  phone.wifi = getDashcam(PLAIN).wifi;
+  await vi.waitFor(() => expect(getStateTexts()).toEqual(['状态:未连接', '状态:已连接', '状态:未绑定']));
   await user.click(screen.getAllByText('连接设备')[1]!);
-  expect(opened().param).toMatchObject({ title: '我的设备', data: { id: 'eye-2', imei: cam(PLAIN).imei, etc: 2, car_id: '2', carNum: '川AD39201', shebeistatus: 'YES' } });
+  expect(getTopWindow().param).toMatchObject({ title: '我的设备', data: { id: 'eye-2', imei: getDashcam(PLAIN).imei, etc: 2, car_id: '2', carNum: '川AD39201', shebeistatus: 'YES' } });
   await screen.findByText('已连接', { selector: '.hub-device b' });
   await tap(user, 'Vantrel');
-  expect(opened()).toMatchObject({ name: 'vtl-recorder', param: { data: { eye_device_id: 'eye-2', bind_token: cam(PLAIN).bound!.token } } });
-  phone.wifi = cam(MERCHANTS).wifi;
+  expect(getTopWindow()).toMatchObject({ name: 'vtl-recorder', param: { data: { eye_device_id: 'eye-2', bind_token: getDashcam(PLAIN).bound!.token } } });
+  phone.wifi = getDashcam(MERCHANTS).wifi;
   await screen.findByText('请先连接设备！');
-  expect(states()).toEqual(['状态:未连接', '状态:未连接', '状态:未绑定']);
+  expect(getStateTexts()).toEqual(['状态:未连接', '状态:未连接', '状态:未绑定']);
 });
 
-test('a knock shows among the messages of its dashcam, and a drive moves the car on the map', async () => {
+test('a collision appears in its dashcam\'s messages, and a drive moves the car on the map', async () => {
   const moved = vi.fn();
   const stop = listenTo('locationchange', moved);
   const user = startApp('vtl-index-frame');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(3));
   events.splice(0);
-  happenings['停车被撞']!(cam(ETC));
-  happenings['驶出围栏']!(cam(PLAIN));
+  simulatedEvents['停车被撞']!(getDashcam(ETC));
+  simulatedEvents['驶出围栏']!(getDashcam(PLAIN));
   sendEvent('refrsh_list', { eye_device_id: 'eye-2' });
-  await quiet();
+  await waitForRequests();
   expect(screen.getAllByText('点击查看')).toHaveLength(3);
   sendEvent('refrsh_list', { eye_device_id: 'eye-1' });
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(1));
   await tap(user, /停车看管/);
-  expect(opened()).toMatchObject({ name: 'vtl-info-detail', param: { data: { request_id: events.find(({ eye_device_id }) => eye_device_id === 'eye-1')!.request_id, eye_device_id: 'eye-1' } } });
-  sendEvent('report_location', { type: cam(PLAIN).uuid, lon: 1, lat: 2 });
-  sendEvent('report_location', { type: cam(ETC).uuid, lon: 3, lat: 4 });
-  expect(moved).toHaveBeenCalledExactlyOnceWith({ type: cam(ETC).uuid, lon: 3, lat: 4 });
+  expect(getTopWindow()).toMatchObject({ name: 'vtl-info-detail', param: { data: { request_id: events.find(({ eye_device_id }) => eye_device_id === 'eye-1')!.request_id, eye_device_id: 'eye-1' } } });
+  sendEvent('report_location', { type: getDashcam(PLAIN).uuid, lon: 1, lat: 2 });
+  sendEvent('report_location', { type: getDashcam(ETC).uuid, lon: 3, lat: 4 });
+  expect(moved).toHaveBeenCalledExactlyOnceWith({ type: getDashcam(ETC).uuid, lon: 3, lat: 4 });
   stop();
 });
 
-test('a phone that wakes up finds the knock and the parking place that it has missed, and bothers nobody when it can\'t', async () => {
+test('a resumed app loads missed messages and the parking place, without an error toast', async () => {
   const parked = vi.fn();
   const stop = listenTo('vtl-lastpark', parked);
   startApp('vtl-index-frame');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(3));
   sendEvent('closemqtt');
   events.splice(0);
-  happenings['停车被撞']!(cam(ETC));
-  cam(ETC).place = { long: 104.1, lat: 30.6 };
-  happenings['熄火停车']!(cam(ETC));
+  simulatedEvents['停车被撞']!(getDashcam(ETC));
+  getDashcam(ETC).place = { long: 104.1, lat: 30.6 };
+  simulatedEvents['熄火停车']!(getDashcam(ETC));
   parked.mockClear();
-  failNow({ kind: 'refused', path: 'device/event' });
+  setServerFailure({ kind: 'refused', path: 'device/event' });
   sendEvent('resume');
-  await quiet();
+  await waitForRequests();
   expect([toast.value, screen.getAllByText('点击查看').length]).toEqual([undefined, 3]);
-  failNow();
+  setServerFailure();
   sendEvent('resume');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(1));
-  await vi.waitFor(() => expect(parked).toHaveBeenCalledWith({ type: 'acc', uuid: cam(ETC).uuid, lon: 104.1, lat: 30.6 }));
+  await vi.waitFor(() => expect(parked).toHaveBeenCalledWith({ type: 'acc', uuid: getDashcam(ETC).uuid, lon: 104.1, lat: 30.6 }));
   stop();
 });
 
-test('messages that the cloud refuses to tell are asked for again, and not said to be none', async () => {
-  failNow({ kind: 'refused', path: 'device/event' });
+test('refused messages show a retry, not an empty list', async () => {
+  setServerFailure({ kind: 'refused', path: 'device/event' });
   const user = startApp('vtl-index-frame');
-  const again = await screen.findByText('没有加载出来，点击重试');
+  const again = await screen.findByText('加载失败，点击重试');
   expect(screen.queryByText('暂无收到任何消息~')).toBeNull();
-  failNow();
+  setServerFailure();
   await user.click(again);
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(3));
 });
 
-test('a new user is introduced to the dashcam, chooses a car and goes on to bind one', async () => {
+test('a new user has to choose a car before binding a dashcam', async () => {
   const user = startApp('vtl-index-frame', { as: 'newcomer' });
   await screen.findByText('Vantrel介绍');
   await screen.findByText('暂无收到任何消息~');
   await tap(user, '连接设备');
   await tap(user, '立即绑定');
-  await says('请先选择车辆');
+  await expectDialog('请先选择车辆');
   await user.click(screen.getByRole('button', { name: '确定' }));
   await tap(user, 'Vantrel');
   await screen.findByText('请绑定设备！', { selector: '.dialog-toast' });
@@ -105,10 +105,10 @@ test('a new user is introduced to the dashcam, chooses a car and goes on to bind
   await screen.findByText('川A00001');
   await tap(user, '连接设备');
   await tap(user, '立即绑定');
-  expect(opened()).toMatchObject({ name: 'vtl-binding-device', param: { data: { car_id: '9' } } });
+  expect(getTopWindow()).toMatchObject({ name: 'vtl-binding-device', param: { data: { car_id: '9' } } });
 });
 
-test('a guest sees the panel too, and is asked to log in', async () => {
+test('a guest sees the dashcam panel and is asked to log in after tapping "连接设备"', async () => {
   const user = startApp('vtl-index-frame', { as: 'guest' });
   await screen.findByText('Vantrel介绍');
   await tap(user, '连接设备');
@@ -118,29 +118,29 @@ test('a guest sees the panel too, and is asked to log in', async () => {
 test.each([
   ['连接设备', '我的设备', '未连接'],
   ['我的车辆', '我的爱车', '行驶轨迹'],
-])('an owner who logs in from "%s" finds the own dashcam there', async (row, title, text) => {
+])('an owner who logs in after tapping "%s" sees the dashcam there', async (row, title, text) => {
   const user = startApp('vtl-index-frame', { as: 'guest' });
   await screen.findByText('Vantrel介绍');
   await tap(user, row);
   await logIn(user);
-  await see(title);
-  await see(text);
+  await waitForText(title);
+  await waitForText(text);
 });
 
-test('a merchant finds the own shop, and calls it', async () => {
+test('a merchant sees their own shop on the dashcam panel and can call it', async () => {
   const user = startApp('vtl-index-frame', { as: 'merchant' });
   await screen.findByText(/周一至周五 08:30-19:00/);
   await user.click(screen.getByLabelText('拨打电话'));
   expect(dialog.value?.title).toBe('拨打电话');
 });
 
-test('a login that has lapsed ends, and without an answer there is another try', async () => {
-  failNow({ kind: 'silent', path: 'App/getIni' });
-  failNow({ kind: 'broken', path: 'user/device' });
+test('the dashcam panel offers a retry when the server fails', async () => {
+  setServerFailure({ kind: 'silent', path: 'App/getIni' });
+  setServerFailure({ kind: 'broken', path: 'user/device' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('vtl-index-frame');
   await screen.findByText(/点击重试/);
-  failNow();
+  setServerFailure();
   await tap(user, /点击重试/);
   await screen.findByText('川A8Z66K');
 });
@@ -148,13 +148,13 @@ test('a login that has lapsed ends, and without an answer there is another try',
 test.each([
   [1, 'vtl-Recharge-shebei'],
   [2, 'vtl2-rechange-fw'],
-])('the fee of model %s is paid on its own page, from the reminder as from the row', async (etc, name) => {
+])('for model %s, the fee reminder and the fee row open the same payment page', async (etc, name) => {
   const user = startApp('vtl-shebei-fun', { data: { ...hubParam, etc } });
   await tap(user, '立即充值');
-  expect(opened()).toMatchObject({ name, param: { data: { id: 'eye-1', user_zova_money: expect.stringMatching(/^\d+\.\d\d$/) as string } } });
+  expect(getTopWindow()).toMatchObject({ name, param: { data: { id: 'eye-1', user_zova_money: expect.stringMatching(/^\d+\.\d\d$/) as string } } });
   windows.splice(2);
   await tap(user, '服务费充值');
-  expect(opened().name).toBe(name);
+  expect(getTopWindow().name).toBe(name);
 });
 
 test('the guide shows the picture of the step that is tapped', async () => {
@@ -165,54 +165,54 @@ test('the guide shows the picture of the step that is tapped', async () => {
   expect((await screen.findByAltText('第3步')).getAttribute('src')).toContain('3-');
 });
 
-test('the link page says whether the phone is on the own dashcam', async () => {
+test('the Wi-Fi page shows when the phone has joined the dashcam\'s hotspot', async () => {
   const user = startApp('vtl-wifi-link');
   await tap(user, '未连接');
-  await user.click(await screen.findByRole('button', { name: cam(ETC).wifi }));
-  expect(phone.wifi).toBe(cam(ETC).wifi);
+  await user.click(await screen.findByRole('button', { name: getDashcam(ETC).wifi }));
+  expect(phone.wifi).toBe(getDashcam(ETC).wifi);
   await screen.findByText('已连接');
 });
 
-test('the cloud\'s switches follow what was set elsewhere, and go back when they are refused', async () => {
+test('the cloud switches follow changes made elsewhere, and a refused change is undone', async () => {
   const user = startApp('vtl-my-love-car');
   const isOn = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
   const [wifi, voice] = ['开机Wi-Fi设置', '语音唤醒Vantrel'] as const;
   await vi.waitFor(() => expect([isOn(wifi), isOn(voice)]).toEqual([true, true]));
-  sendEvent('sync_setting', { uuid: cam(PLAIN).uuid, data: {} });
+  sendEvent('sync_setting', { uuid: getDashcam(PLAIN).uuid, data: {} });
   expect(isOn(wifi)).toBe(true);
-  sendEvent('sync_setting', { uuid: cam(ETC).uuid, data: { voice_status: 1 } });
+  sendEvent('sync_setting', { uuid: getDashcam(ETC).uuid, data: { voice_status: 1 } });
   await vi.waitFor(() => expect([isOn(wifi), isOn(voice)]).toEqual([false, true]));
   await tap(user, '设置WI-FI密码');
-  await says('请打开wifi设置');
+  await expectDialog('请打开wifi设置');
   await user.click(screen.getByRole('button', { name: '确定' }));
 
-  failNow({ kind: 'refused' });
+  setServerFailure({ kind: 'refused' });
   await user.click(screen.getByLabelText(wifi));
   await screen.findByText('服务器繁忙，请稍后再试');
   expect(isOn(wifi)).toBe(false);
-  failNow();
+  setServerFailure();
   await user.click(screen.getByLabelText(voice));
-  await says('语音唤醒已关闭');
-  expect(cam(ETC).setting.voice_status).toBe(2);
+  await expectDialog('语音唤醒已关闭');
+  expect(getDashcam(ETC).setting.voice_status).toBe(2);
 });
 
-test('settings that the cloud writes as texts are on at "1"; one that is set, though its answer was lost, is found to be so', async () => {
-  changeAnswers('Device/setting', /"(\w+_(?:status|radius))":(\d+)/g, '"$1":"$2"');
-  cam(ETC).setting.voice_status = 2;
+test('cloud settings may arrive as strings, and a switch stays on although the reply is lost', async () => {
+  replaceInResponses('Device/setting', /"(\w+_(?:status|radius))":(\d+)/g, '"$1":"$2"');
+  getDashcam(ETC).setting.voice_status = 2;
   const user = startApp('vtl-my-love-car');
-  const states = () => screen.getAllByRole('switch').map(one => one.getAttribute('aria-checked'));
-  await vi.waitFor(() => expect(states()).toEqual(['true', 'false']));
+  const getSwitchStates = () => screen.getAllByRole('switch').map(one => one.getAttribute('aria-checked'));
+  await vi.waitFor(() => expect(getSwitchStates()).toEqual(['true', 'false']));
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'Device/setting', times: 1 });
+  setServerFailure({ kind: 'lost', path: 'Device/setting', times: 1 });
   await user.click(screen.getByLabelText('语音唤醒Vantrel'));
-  await says('语音唤醒已开启');
+  await expectDialog('语音唤醒已开启');
   await user.click(screen.getByRole('button', { name: '确定' }));
   await tap(user, '电子围栏设置');
   await vi.waitFor(() => expect(screen.getByRole('switch', { name: '电子围栏' }).getAttribute('aria-checked')).toBe('true'));
 });
 
-test('a plain dashcam has no such switches', async () => {
-  startApp('vtl-my-love-car', { data: { isbind: true, eye_device_id: 'eye-2', uuid: cam(PLAIN).uuid, etc: 2 } });
+test('a dashcam without ETC has no cloud switches', async () => {
+  startApp('vtl-my-love-car', { data: { isbind: true, eye_device_id: 'eye-2', uuid: getDashcam(PLAIN).uuid, etc: 2 } });
   await screen.findByText('设置WI-FI密码');
   expect(screen.queryByRole('switch')).toBeNull();
 });
@@ -229,17 +229,17 @@ test.each([
   ['abcd1234', 'abcd', RULE],
   ['abcd1234', 'abcd1235', '两次密码输入不同'],
   ['abcd1234', 'abcd1234', '密码设置成功'],
-])('the hotspot\'s password "%s", again "%s": %s', async (first, second, answer) => {
+])('the hotspot password "%s", repeated as "%s", shows: %s', async (first, second, expected) => {
   const user = startApp('vtl-wifi-password');
   await screen.findByText('vantrel1001');
   if (first) await user.type(screen.getByPlaceholderText('请输入设置的WI-FI密码'), first);
   if (second) await user.type(screen.getByPlaceholderText('请再次确认WI-FI密码'), second);
   await tap(user, '确定');
-  await says(answer);
-  expect(cam(ETC).setting.wifi_password).toBe(answer === '密码设置成功' ? second : 'vantrel1001');
+  await expectDialog(expected);
+  expect(getDashcam(ETC).setting.wifi_password).toBe(expected === '密码设置成功' ? second : 'vantrel1001');
 });
 
-test('from the services to the panel under the map, and back there from a page that closes everything', async () => {
+test('leaving the binding result returns to the dashcam panel opened from "服务"', async () => {
   phone.permissions.location = true;
   const user = startApp('index');
   await tap(user, '服务');

@@ -1,19 +1,19 @@
 import type { ClaimVideoSet } from './claim/requests';
-import type { FenceShown } from './fence/fence';
+import type { ShownFence } from './fence/fence';
 
 declare module '@/engine/events' {
   interface Events {
     locationchange: { type: string; lon: number; lat: number };
-    /** Where the user is, if that is known. */
+    /** The user's position, if known. */
     eye_loaction: { lon?: number; lat?: number };
-    /** 1: the panel has opened over the home's map, 0: it has closed. */
+    /** 0: the panel covers the home's map, 1: it is below the map. */
     changevtlindex: { status: 0 | 1 };
-    /** The step of the introduction. */
+    /** Chosen step of the guide. */
     changeJSt: { index: string };
-    /** The middle of the fence's map, and the fence that it shows. */
+    /** Centre of the map, and `queding`: the fence to draw. */
     Mapdingwei: { lon: number; lat: number };
-    queding: FenceShown;
-    /** Whether tracks are recorded: for the switch in the header, and for the settings. */
+    queding: ShownFence;
+    /** Whether tracks are recorded: `run_track` for the header, `run-track` for pages. */
     run_track: { status: boolean | number };
     'run-track': { getTrackSwitch: boolean };
     video_stutas: ClaimVideoSet;

@@ -1,3 +1,3 @@
-import { everyPageStands } from '../../../tests/pages';
+import { testEveryPage } from '../../../tests/every-page';
 
-everyPageStands('dashcam');
+testEveryPage('dashcam');

@@ -1,5 +1,5 @@
 import type { Page } from '@/engine/windows';
-import { forUsers } from '@/widget/script/for-users';
+import { requireLogin } from '@/widget/script/require-login';
 
 export const dashcam = {
   'vtl-index-frame': () => import('./home/vtl-index-frame.vue'),
@@ -50,7 +50,7 @@ export const dashcam = {
   'vtl-etc-consume-detail': (): Page<import('./etc/vtl-etc-consume-detail.vue').Param> => import('./etc/vtl-etc-consume-detail.vue'),
   'vtl-etc-consume': (): Page<import('./etc/vtl-etc-consume.vue').Param> => import('./etc/vtl-etc-consume.vue'),
   'vtl-Activate-etc': () => import('./etc/vtl-Activate-etc.vue'),
-  'etc-services': () => forUsers(import('./etc/etc-services.vue')),
+  'etc-services': () => requireLogin(import('./etc/etc-services.vue')),
   'vtl-index-mlfws': (): Page<import('./tiles/vtl-index-mlfws.vue').Param> => import('./tiles/vtl-index-mlfws.vue'),
   'vtl-index-stopcar': () => import('./tiles/vtl-index-stopcar.vue'),
   'vtl-index-openbig': () => import('./tiles/vtl-index-openbig.vue'),

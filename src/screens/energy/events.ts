@@ -1,7 +1,7 @@
 declare module '@/engine/events' {
   interface Events {
     isopennav: { opennav: 'yes' };
-    /** The grade and the distance that the user likes. */
+    /** Preferred fuel grade; `changeJL`: distance. */
     changeYQ: { yq: string };
     changeJL: { jl: string };
   }

@@ -11,7 +11,7 @@ const order = {
 };
 
 const here = { lon: 104.0668, lat: 30.5728 };
-const charger = { stationid: 'CD100', lonlat: '104.0668,30.5728' };
+const stationParam = { stationid: 'CD100', lonlat: '104.0668,30.5728' };
 
 export const energyExamples: Examples<typeof energy> = {
   'addOil': { title: '加油', data: {} },
@@ -19,14 +19,14 @@ export const energyExamples: Examples<typeof energy> = {
   'addoil-loadwin': { param: { name: 'ppp', title: '加油支付', page: '/fuelpay/redirection/todo?platformCode=13800000001&gasId=GS1004&gunNo=2' } },
   'addoil-payment': { param: {} },
   'payment': { param: { user_phone: '13800000001', gasId: 'GS1004', gunNo: '2' } },
-  'addoil-orders': { param: { data: { orders_num: 1 } }, more: { empty: { as: 'newcomer' } } },
+  'addoil-orders': { param: { data: { orders_num: 1 } }, variants: { empty: { as: 'newcomer' } } },
   'order-details': { param: { props: order } },
-  'addoil-quotalist': { title: '加油额度', data: { money: '500.00', list: [{ orderTime: '2026-12-20 09:12:31', orderId: 'YF2026100201', amountPay: '120.00' }, { orderTime: '2026-11-29 18:40:05', orderId: 'YF2026100204', amountPay: '85.50' }] }, more: { empty: { data: { money: '0.00' } } } },
+  'addoil-quotalist': { title: '加油额度', data: { money: '500.00', list: [{ orderTime: '2026-12-20 09:12:31', orderId: 'YF2026100201', amountPay: '120.00' }, { orderTime: '2026-11-29 18:40:05', orderId: 'YF2026100204', amountPay: '85.50' }] }, variants: { empty: { data: { money: '0.00' } } } },
   'addoil-like': { param: {} },
   'addoil-help': { param: {} },
   'cardian': { title: '一键充电', data: {} },
-  'charge-info': { title: '充电站详情', data: charger },
-  'charge_title_frame': { name: 'chargeFrame', frame: 'tab', param: charger },
+  'charge-info': { title: '充电站详情', data: stationParam },
+  'charge_title_frame': { name: 'chargeFrame', frame: 'tab', param: stationParam },
   'charge': { title: '一键充电', data: { content: 'CD-1001' } },
   'charge-order': { title: '充电订单', data: {} },
   'drive-nagative': { name: 'driveNagative', title: '导航', data: { ...here, index: 0 } },
@@ -36,5 +36,5 @@ export const energyExamples: Examples<typeof energy> = {
   'drive-sos': { name: 'driveSos', title: '快速救援' },
   'drive-taxi': { name: 'driveTaxi', title: '网约车', data: 0 },
   'public/drive-index-footernav': { name: 'footerNav', frame: 'tab', param: { data: here } },
-  'index-frame5': { title: '充值', data: {}, more: { newcomer: { as: 'newcomer' } } },
+  'index-frame5': { title: '充值', data: {}, variants: { newcomer: { as: 'newcomer' } } },
 };

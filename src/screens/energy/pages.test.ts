@@ -1,6 +1,6 @@
-import { everyPageStands } from '../../../tests/pages';
+import { testEveryPage } from '../../../tests/every-page';
 
-everyPageStands('energy', {
+testEveryPage('energy', {
   'tells why no fuel can be bought': ['addOil', 'gas-station-details'],
   'asks the fuel platform only for a user whom the service knows': ['addoil-orders'],
 });

@@ -1,9 +1,9 @@
 import type { Page } from '@/engine/windows';
-import { forUsers } from '@/widget/script/for-users';
+import { requireLogin } from '@/widget/script/require-login';
 
 export const energy = {
-  'addOil': () => forUsers(import('./fuel/addOil.vue')),
-  'gas-station-details': (): Page<import('./fuel/gas-station-details.vue').Param> => forUsers(import('./fuel/gas-station-details.vue')),
+  'addOil': () => requireLogin(import('./fuel/addOil.vue')),
+  'gas-station-details': (): Page<import('./fuel/gas-station-details.vue').Param> => requireLogin(import('./fuel/gas-station-details.vue')),
   'addoil-loadwin': (): Page<import('./fuel/addoil-loadwin.vue').Param> => import('./fuel/addoil-loadwin.vue'),
   'addoil-payment': () => import('./fuel/addoil-payment.vue'),
   'payment': (): Page<import('./fuel/payment.vue').Param> => import('./fuel/payment.vue'),

@@ -1,2 +1,2 @@
 /** 400-881-6968 */
-export const groupedTel = (tel: string) => tel.replace(/\D/g, '').replace(/^(\d{3})(\d{3})(\d{4})$/, '$1-$2-$3');
+export const formatTel = (tel: string) => tel.replace(/\D/g, '').replace(/^(\d{3})(\d{3})(\d{4})$/, '$1-$2-$3');

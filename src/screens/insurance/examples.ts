@@ -1,22 +1,22 @@
 import { formatDate } from '@/widget/script/dates';
+import type { Examples } from '../examples';
+import type { insurance } from './pages';
 import type { ElectronicPolicy, Renewal } from './policies/requests';
 import type { BxPayOrder, CompulsoryQuote, CorluneOffer, OfferDraft, PackageChoice, PackageOrder, QuoteDetail, QuotedPolicy } from './purchase/requests';
 import type { CoverageChoice, QuoteDraft } from './quote/requests';
-import type { insurance } from './pages';
-import type { Examples } from '../examples';
 
 const DAY_MS = 86_400_000;
 /** Quotes are valid for a day. */
 const quotedAt = Date.now() - DAY_MS / 12, quotedUntil = formatDate(quotedAt + DAY_MS);
 
-/** All for the first quote of the owner's first car. */
-const asker = { winName: 'root', frameName: '', str: 'OLD' };
+/** Example data: a quote for the owner's first car. */
+const opener = { winName: 'root', frameName: '', str: 'OLD' };
 const car: QuoteDraft = {
   id: '1', car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', car_model: '远途牌YT6470', car_auth: 'YES',
   obd: 'KV2026110823', route: '36', wz: '2', danger: '1', owner: '林知夏', owner_idcard: '510104199203151220', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621',
   reg_time: formatDate(Date.now() - 1682 * DAY_MS, 'DATENO'), fz_time: formatDate(Date.now() - 1680 * DAY_MS, 'DATENO'), authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png',
 };
-const asked: QuoteDraft = {
+const fullDraft: QuoteDraft = {
   ...car, isMotion: 'YES', oldBx: '川盾财险', isTrans: 'NO', carType: 'PERSON', cityCode: '510100', comNum: 1, totalComNum: 5,
   comList: [{ id: '1', prvId: 'PRV001', bx_name: '安途财险', source: 25, is_top: 'YES' }],
 };
@@ -34,7 +34,7 @@ const quote: QuotedPolicy = {
   price_year: '3382.08', lmk_driver_money: '12.97', lmk_nodriver_money: '3.71', lmk_deposit: '500.00', bnt_driver_money: '10.19',
 };
 const insured = { car_num: '川A8Z66K', car_jqx: 'NO', car_bx: 'NO' } as const;
-const offerOf = (baoType: PackageChoice['baoType']): PackageChoice => ({ bxInfo: quote, car: insured, baoType });
+const createPackageChoice = (baoType: PackageChoice['baoType']): PackageChoice => ({ bxInfo: quote, car: insured, baoType });
 
 const corlune: CorluneOffer = {
   is_crl: 'YES', have_obd: 'YES', tip1: '14.83', tip2: '1.85', tip3: '车不开，几乎不花钱', tip4: '预存金额用于每日扣费，可随时充值', tip5: '每日最多扣费一次',
@@ -74,19 +74,19 @@ export const insuranceExamples: Examples<typeof insurance> = {
   'zizhuBx': { title: '自主报价' },
   'car-info-comfirm': { name: 'carInfoComfirm', title: '确认车辆信息', data: car },
   'bx-bdinfo': { name: 'bxBdInfo', title: '确认车辆信息', data: car },
-  'bx-company-list': { name: 'bxCompanyList', title: '选择保险公司', data: asked },
-  'public/bx-all-coms': { name: 'bxcom', title: '选择保险公司', data: asker },
-  'public/bx-all-coms_new': { name: 'bxcom', title: '选择保险公司', data: asker },
-  'bx-type-list': { name: 'bxTypeList', title: '选择险种', data: asked },
+  'bx-company-list': { name: 'bxCompanyList', title: '选择保险公司', data: fullDraft },
+  'public/bx-all-coms': { name: 'bxcom', title: '选择保险公司', data: opener },
+  'public/bx-all-coms_new': { name: 'bxcom', title: '选择保险公司', data: opener },
+  'bx-type-list': { name: 'bxTypeList', title: '选择险种', data: fullDraft },
   'bx-type-list_new': { title: '选择险种', data: editable },
-  'car-owner': { name: 'carOwner', title: '车辆所有人', data: group, more: { missing: { as: 'merchant', data: { carGuid: 'car-4', groupNum: '1' } } } },
+  'car-owner': { name: 'carOwner', title: '车辆所有人', data: group, variants: { missing: { as: 'merchant', data: { carGuid: 'car-4', groupNum: '1' } } } },
   'bx-bj-complete': { name: 'bxBjComplete', title: '车险报价', data: group },
   'bx-log-list': { name: 'bxLogList', title: '车险报价单' },
   'bx-bj-list': { name: 'bxBjList', title: '车险报价单', data: group },
   'bx-bj-info': { name: 'bxBjInfo', title: '报价单详情', data: { bxLogGuid: 'quote-20260001-1' } },
-  'bx-buy-year': { name: 'bxBuyYear', title: '一次性支付保单', data: offerOf('YEAR') },
-  'bx-buy-lmk': { name: 'bxBuyLmk', title: 'Lumisk投保单', data: offerOf('LMK') },
-  'bx-buy-bnt': { name: 'bxBuyBnt', title: 'Brontel投保单', data: offerOf('BNT') },
+  'bx-buy-year': { name: 'bxBuyYear', title: '一次性支付保单', data: createPackageChoice('YEAR') },
+  'bx-buy-lmk': { name: 'bxBuyLmk', title: 'Lumisk投保单', data: createPackageChoice('LMK') },
+  'bx-buy-bnt': { name: 'bxBuyBnt', title: 'Brontel投保单', data: createPackageChoice('BNT') },
   'bx-buy-crl': { name: 'bxBuyCrl', title: 'Corlune', data: corluneChoice },
   'public/bnt-day-set': { name: 'bntDaySet', title: '选择充费天数', data: { win: 'root', fra: '', priceDay: '10.19' } },
   'bx-year-show': { name: 'bxYearShow', title: '全年商业险', data: drafts.year },
@@ -98,7 +98,7 @@ export const insuranceExamples: Examples<typeof insurance> = {
   'pay-crl': { name: 'payBx', title: '在线支付', data: orders.corlune },
   'my-bx': { name: 'myBx', title: '我的保险', data: '' },
   'bx-info': { name: 'bxInfo', title: '商业险', data: { car_guid: 'car-of-p3' } },
-  'bx-run': { name: 'bxRun', title: '商业险', data: { baoType: 'BNT', bxGuid: 'p2' }, more: { lumisk: { data: { baoType: 'LMK', bxGuid: 'p1' } } } },
+  'bx-run': { name: 'bxRun', title: '商业险', data: { baoType: 'BNT', bxGuid: 'p2' }, variants: { lumisk: { data: { baoType: 'LMK', bxGuid: 'p1' } } } },
   'bx-money-list': { name: 'bxMoneyList', title: '费用明细', data: { bxGuid: 'p1' } },
   'bx-list': { name: 'bxList', title: '电子保单', data: electronic },
   'jqx-info': { name: 'jqxinfo', title: '交强险车船税', data: { car_guid: 'car-of-p5', order_num: 'BXP5' } },
@@ -107,7 +107,7 @@ export const insuranceExamples: Examples<typeof insurance> = {
   'ds-index': { name: 'dsIndex', title: 'MireloRavonne' },
   'ds-info': {
     name: 'dsInfo', title: 'Ravonne详情', data: { status: 'YBD', order_num: 'RVN20260001', name: '林知夏', cardnum: '6228260000202611' },
-    more: { bought: { data: { status: 'YFH', order_num: 'RVN20260002', name: '', cardnum: '' } } },
+    variants: { bought: { data: { status: 'YFH', order_num: 'RVN20260002', name: '', cardnum: '' } } },
   },
   'ds-activation': { name: 'dsActivation', title: '激活Ravonne', data: '' },
 };

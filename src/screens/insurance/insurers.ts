@@ -1,8 +1,8 @@
 import { imgPath } from '@/widget/script/url';
 
-/** Insurers are known by their names, and so are their logos. */
-export const insurerLogo = (name: string) => `${imgPath}${name}.jpg`;
+/** Logo URL. The file is named after the insurer. */
+export const getInsurerLogoUrl = (name: string) => `${imgPath}${name}.jpg`;
 
-const USUAL_LIMIT = 5;
-/** How many insurers may be asked at once. What the server allows only counts where fewer quote. */
-export const pickLimit = ({ count, num }: { count: number | string; num: number | string }) => Number(count) < Number(num) ? Number(count) : USUAL_LIMIT;
+const DEFAULT_LIMIT = 5;
+/** How many insurers may be asked at once: 5, or all of them if fewer than the server allows. */
+export const getInsurerLimit = ({ count, num }: { count: number | string; num: number | string }) => Number(count) < Number(num) ? Number(count) : DEFAULT_LIMIT;

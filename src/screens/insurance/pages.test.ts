@@ -1,6 +1,6 @@
-import { everyPageStands } from '../../../tests/pages';
+import { testEveryPage } from '../../../tests/every-page';
 
-everyPageStands('insurance', {
+testEveryPage('insurance', {
   'tells why it shows nothing': [
     'bx-index', 'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set', 'bx-jqx-show', 'bx-run', 'bx-money-list', 'jqx-info', 'bx-xu-bao', 'ds-index',
   ],

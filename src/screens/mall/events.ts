@@ -3,7 +3,7 @@ import type { StoreInfo } from './goods/requests';
 declare module '@/engine/events' {
   interface Events {
     storeinfo: StoreInfo;
-    /** The store is chosen later. */
+    /** The region has no store. */
     storemsg: { storemsg: string };
   }
 }

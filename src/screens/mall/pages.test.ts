@@ -1,5 +1,5 @@
-import { everyPageStands } from '../../../tests/pages';
+import { testEveryPage } from '../../../tests/every-page';
 
-everyPageStands('mall', {
+testEveryPage('mall', {
   'tells why it shows nothing': ['shop-list', 'shop-info', 'shop-info1', 'shop-order-comfirm', 'user-order-details', 'user-order-detail', 'user-return', 'user-successful-applicationc'],
 });

@@ -1,5 +1,5 @@
 import type { Page } from '@/engine/windows';
-import { forUsers } from '@/widget/script/for-users';
+import { requireLogin } from '@/widget/script/require-login';
 
 const search = () => import('./browse/goods-search.vue');
 const goods = (): Page<import('./goods/shop-info.vue').Param> => import('./goods/shop-info.vue');
@@ -7,9 +7,9 @@ const merchant = (): Page<import('./merchants/merchant-page.vue').Param> => impo
 const servicePackage = (): Page<import('./merchants/package-page.vue').Param> => import('./merchants/package-page.vue');
 const purchase = (): Page<import('./merchants/purchase-page.vue').Param> => import('./merchants/purchase-page.vue');
 const voucher = (): Page<import('./merchants/voucher-page.vue').Param> => import('./merchants/voucher-page.vue');
-const orders = (): Page<import('./orders/user-mall-orders.vue').Param> => forUsers(import('./orders/user-mall-orders.vue'));
+const orders = (): Page<import('./orders/user-mall-orders.vue').Param> => requireLogin(import('./orders/user-mall-orders.vue'));
 const order = (): Page<import('./orders/order-details.vue').Param> => import('./orders/order-details.vue');
-const caseState = (): Page<import('./after-sale/case-state.vue').Param> => import('./after-sale/case-state.vue');
+const returnStatus = (): Page<import('./after-sale/return-status.vue').Param> => import('./after-sale/return-status.vue');
 
 export const mall = {
   'index-frame2': () => import('./browse/index-frame2.vue'),
@@ -43,11 +43,11 @@ export const mall = {
   'user-fill-evaluation': (): Page<import('./orders/user-fill-evaluation.vue').Param> => import('./orders/user-fill-evaluation.vue'),
   'user-more-se': (): Page<import('./after-sale/user-more-se.vue').Param> => import('./after-sale/user-more-se.vue'),
   'user-return': (): Page<import('./after-sale/user-return.vue').Param> => import('./after-sale/user-return.vue'),
-  'user-success-applay': caseState,
-  'user-successful-applicationa': caseState,
-  'user-successful-applicationb': caseState,
+  'user-success-applay': returnStatus,
+  'user-successful-applicationa': returnStatus,
+  'user-successful-applicationb': returnStatus,
   'user-successful-applicationc': (): Page<import('./after-sale/user-successful-applicationc.vue').Param> => import('./after-sale/user-successful-applicationc.vue'),
-  'user-successful-applicationd': caseState,
-  'user-successful-applicatione': caseState,
-  'user-successful-applicationf': caseState,
+  'user-successful-applicationd': returnStatus,
+  'user-successful-applicatione': returnStatus,
+  'user-successful-applicationf': returnStatus,
 };

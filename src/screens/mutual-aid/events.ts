@@ -1,8 +1,8 @@
 declare module '@/engine/events' {
   interface Events {
-    /** Whether a balance runs out, and which tab has found out. */
+    /** Whether a balance is low; `index`: the tab that asked. */
     is_low_one: { is_low_one: 'YES' | 'NO'; index: 1 | 2 };
-    /** The automatic payment was signed. */
+    /** Alipay's signing page was opened. */
     sendsign: { signs: 'yes' };
     shuaxin: { sx: 'shuax' };
   }

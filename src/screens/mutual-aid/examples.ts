@@ -2,8 +2,8 @@ import type { Examples } from '../examples';
 import type { SrbClaim, SrbPublicCase } from './claims/requests';
 import type { mutualAid } from './pages';
 
-const ofCar = (car_guid: string) => ({ data: { car_guid } });
-const retaken = { as: 'partner', title: '上传照片', ...ofCar('car-6') } as const;
+const createCarData = (car_guid: string) => ({ data: { car_guid } });
+const retakePage = { as: 'partner', title: '上传照片', ...createCarData('car-6') } as const;
 
 const claim: SrbClaim = {
   guid: 'aid-106', id: 106, car_guid: 'car-1', car_num: '川A8Z66K', name: '林知夏', tel: '13800000001', danger_time: '2026-12-18 09:12:40', danger_addr: '成都市青羊区人民中路', status: 'LOSSED', fail_reason: '',
@@ -27,11 +27,11 @@ export const mutualAidExamples: Examples<typeof mutualAid> = {
     data: { car_data: { car_num: '川B5K718', car_guid: 'car-3', car_menoy: 0, province: '四川省', city: '成都市', is_kou: 'NO', is_first: 'YES' }, is_join: 'NO' },
   },
   'srb-recharge-record': { title: '充值记录' },
-  'sign-zhifubao': { title: '支付宝签约', ...ofCar('car-1') },
-  'srb-uplode-img': { title: '上传照片', ...ofCar('car-2') },
-  'srb-uplode-imgs': retaken,
-  'srb-uplode-audit-failure': { ...retaken, title: '上传失败' },
-  'srb-uplode-img-exhibition': { title: '查看车辆照片', ...ofCar('car-1') },
+  'sign-zhifubao': { title: '支付宝签约', ...createCarData('car-1') },
+  'srb-uplode-img': { title: '上传照片', ...createCarData('car-2') },
+  'srb-uplode-imgs': retakePage,
+  'srb-uplode-audit-failure': { ...retakePage, title: '上传失败' },
+  'srb-uplode-img-exhibition': { title: '查看车辆照片', ...createCarData('car-1') },
   'srb-common-problem': { title: '常见问题' },
   'srb-mutual-aid': { title: '互助流程' },
   'srb-contact-customer-service': { title: '客服' },
@@ -39,13 +39,13 @@ export const mutualAidExamples: Examples<typeof mutualAid> = {
   'srb-mutual-aid-application': { title: '互助申请', data: { isvtlindex: true } },
   'srb-mutual-aid-img': { title: '照片上传', data: { imgsrc: '', timeUnix: '' } },
   'srb-mutual-aid-success': { title: '申请成功', data: { isvtlindex: true } },
-  'srb-mutual-aid-apply': { title: '互助申请', data: claim, more: { failed: { data: { ...claim, guid: 'aid-103' } } } },
+  'srb-mutual-aid-apply': { title: '互助申请', data: claim, variants: { failed: { data: { ...claim, guid: 'aid-103' } } } },
   'srb-mutual-online-payment': { title: '在线支付', data: claim },
   'srb-mutual-aid-record': { title: '互助记录', data: {} },
   'srb-publicity': { param: {} },
   'srb-publicity-details': { title: '银行余额公示', data: {} },
   'srb-event-details': { title: '事件详情', data: publicCase },
-  'srb-presentation': { title: 'Sorbel周报', data: {}, more: { careful: { as: 'partner' } } },
+  'srb-presentation': { title: 'Sorbel周报', data: {}, variants: { careful: { as: 'partner' } } },
   'share-srb': { title: '分享有礼', data: {} },
   'srb-la-tj': { title: '推荐Sorbel' },
 };

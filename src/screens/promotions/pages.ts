@@ -1,5 +1,5 @@
 import type { Page } from '@/engine/windows';
-import { forUsers } from '@/widget/script/for-users';
+import { requireLogin } from '@/widget/script/require-login';
 
 const activityHome = () => import('./invitation/home.vue');
 const activityInfo = () => import('./invitation/info.vue');
@@ -14,13 +14,13 @@ export const promotions = {
   'user-mb-notice': () => import('./membership/user-mb-notice.vue'),
   'user-mb-pay-order': (): Page<import('./membership/user-mb-pay-order.vue').Param> => import('./membership/user-mb-pay-order.vue'),
   'user-mb-center': () => import('./membership/user-mb-center.vue'),
-  'user-grown-center': () => forUsers(import('./growth/user-grown-center.vue')),
+  'user-grown-center': () => requireLogin(import('./growth/user-grown-center.vue')),
   'user-how-to-get': () => import('./growth/user-how-to-get.vue'),
   'user-mission-center': () => import('./growth/user-mission-center.vue'),
   'redmoy': (): Page<import('./check-in/redmoy.vue').Param> => import('./check-in/redmoy.vue'),
   'redmoygz': () => import('./check-in/redmoygz.vue'),
   'remoy0': (): Page<import('./check-in/remoy0.vue').Param> => import('./check-in/remoy0.vue'),
-  'user-recommend-courteous': () => forUsers(import('./sharing/user-recommend-courteous.vue')),
+  'user-recommend-courteous': () => requireLogin(import('./sharing/user-recommend-courteous.vue')),
   'jy-new-people': shareOffer,
   'jygm-fengxiang': shareOffer,
   'member-month': () => import('./sharing/member-month.vue'),

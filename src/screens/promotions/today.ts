@@ -1,19 +1,19 @@
 import { ref, watch } from 'vue';
 import { usePage } from '@/engine/page';
+import { refreshPaths } from '@/widget/script/auto-refresh';
 import { formatDate } from '@/widget/script/dates';
-import { readAgain } from '@/widget/script/reading';
 import type { AnyPath } from '@/widget/script/url';
 
-const now = () => formatDate(Date.now(), 'DATENO');
+const getToday = () => formatDate(Date.now(), 'DATENO');
 const MINUTE_MS = 60_000;
 
-/** The date, also of a page that stays open overnight. What these paths say of each day is read again on the next. */
+/** Today's date. When it changes, the given paths are read again. */
 export function useToday(...paths: AnyPath[]) {
   const page = usePage();
-  const today = ref(now());
-  const look = () => { today.value = now(); };
-  page.listen('resume', look);
-  page.repeat(MINUTE_MS, look);
-  watch(today, () => readAgain(paths));
+  const today = ref(getToday());
+  const updateToday = () => { today.value = getToday(); };
+  page.listen('resume', updateToday);
+  page.repeat(MINUTE_MS, updateToday);
+  watch(today, () => refreshPaths(paths));
   return today;
 }

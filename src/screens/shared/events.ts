@@ -1,7 +1,7 @@
 import type { RegionPickEvent } from './regions';
 
 declare module '@/engine/events' {
-  /** What the region pickers answer with. */
+  /** The region pickers' answers. */
   interface Events {
     cityname: RegionPickEvent;
     cityname0: RegionPickEvent;

@@ -1,13 +1,13 @@
 import type { Page } from '@/engine/windows';
 
-const region = () => import('./choose-region.vue');
+const regionPicker = () => import('./choose-region.vue');
 
 export const shared = {
-  'chooseCity': region,
-  'chooseCity0': region,
-  'chooseCity01': region,
-  'chooseCity02': region,
-  'chooseCity03': region,
+  'chooseCity': regionPicker,
+  'chooseCity0': regionPicker,
+  'chooseCity01': regionPicker,
+  'chooseCity02': regionPicker,
+  'chooseCity03': regionPicker,
   'public/pay-success': (): Page<import('../public/pay-success.vue').Param> => import('../public/pay-success.vue'),
   'car-paySuccess': (): Page<import('./pay/car-paySuccess.vue').Param> => import('./pay/car-paySuccess.vue'),
   'car-year-paySuccess': (): Page<import('./pay/car-paySuccess.vue').Param> => import('./pay/car-paySuccess.vue'),

@@ -3,141 +3,141 @@ import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
-import { keepFile } from '@/engine/files';
+import { createFileUrl } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { openWin, run, startWindows, windows } from '@/engine/windows';
+import { openWin, callPage, startWindows, windows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import { pages } from '@/screens/pages';
-import { usePictures, useUploads } from '@/widget/script/module';
-import { photonums, photonumstr } from '@/widget/script/slots';
-import { pageNamed } from '@/widget/script/win';
-import { failNow } from '../../../standin/failure';
-import { storage } from '../../../standin/storage';
+import { usePictures, useUploader } from '@/widget/script/module';
+import { countPhotos, joinPhotoPaths } from '@/widget/script/photo-slots';
+import { toPageName } from '@/widget/script/win';
+import { setServerFailure } from '../../../standin/failure';
+import { uploadedFiles } from '../../../standin/storage';
 
-let form: ReturnType<typeof usePictures> & ReturnType<typeof useUploads>;
-const formPage = defineComponent({ setup() { form = { ...usePictures(), ...useUploads() }; return () => h('p', '表单'); } });
+let form: ReturnType<typeof usePictures> & ReturnType<typeof useUploader>;
+const formPage = defineComponent({ setup() { form = { ...usePictures(), ...useUploader() }; return () => h('p', '表单'); } });
 
 beforeEach(async () => {
-  storage.clear();
+  uploadedFiles.clear();
   phone.permissions.camera = true;
   store.set('user_token', 'token-owner');
   startWindows({ ...pages, form: async () => ({ default: formPage }) });
-  openWin({ name: 'root', page: pageNamed('form') });
+  openWin({ name: 'root', page: toPageName('form') });
   render(WindowStack);
   await screen.findByText('表单');
 });
 
-/** The person picks this file, or gives up. */
-async function pick(content?: string) {
+/** Picks a file, or cancels the dialog. */
+async function pickFile(content?: string) {
   const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
   if (content) Object.defineProperty(field, 'files', { value: [new File([content], 'a.jpg', { type: 'image/jpeg' })] });
   field.dispatchEvent(new Event(content ? 'change' : 'cancel'));
 }
-const choose = async (button: number) => { await vi.waitUntil(() => dialog.value); answerDialog(button); };
-const contents = () => [...storage].map(([key, { file }]) => [key.split('/')[0], readFileSync(file, 'utf8')]);
+const pressDialogButton = async (button: number) => { await vi.waitUntil(() => dialog.value); answerDialog(button); };
+const getUploads = () => [...uploadedFiles].map(([key, { file }]) => [key.split('/')[0], readFileSync(file, 'utf8')]);
 
-test('pictures go up one after the other, each batch anew, under names of their own', async () => {
+test('pictures are uploaded in order, and each gets a unique name', async () => {
   const files: string[] = [];
   for (const content of ['front', 'back']) {
     const taken = form.uploadImg();
-    await choose(1);
-    await pick(content);
+    await pressDialogButton(1);
+    await pickFile(content);
     files.push((await taken)!);
   }
   const first = await form.ossUpload(files, 'card');
   const second = await form.ossUpload(files, 'card');
-  expect(contents()).toEqual([['card', 'front'], ['card', 'back'], ['card', 'front'], ['card', 'back']]);
+  expect(getUploads()).toEqual([['card', 'front'], ['card', 'back'], ['card', 'front'], ['card', 'back']]);
   expect(new Set([...first!, ...second!]).size).toBe(4);
   expect(first![0]).toMatch(/^[\da-f]{32}\.jpg$/);
 });
 
-test('a failed upload says so, frees the page, and only what is missing is sent again', async () => {
+test('a failed upload shows an error, and pictures already sent aren\'t uploaded again', async () => {
   const taken = form.uploadImg();
-  await choose(0);
-  await pick('licence');
+  await pressDialogButton(0);
+  await pickFile('licence');
   const file = (await taken)!;
-  failNow({ kind: 'silent', path: 'storage' });
+  setServerFailure({ kind: 'silent', path: 'storage' });
   expect(await form.ossUpload([file], 'card')).toBeUndefined();
   await screen.findByText('图片上传失败。');
-  failNow();
+  setServerFailure();
   const sent = new Map([[file, 'known.jpg']]);
   expect(await form.newOssUpload({ imgUrl: file }, 'card', sent)).toEqual({ imgUrl: 'known.jpg' });
-  expect(contents()).toEqual([]);
+  expect(getUploads()).toEqual([]);
 });
 
-test('a picture whose line breaks for a moment arrives once all the same', async () => {
-  failNow({ kind: 'cut', path: 'storage' });
-  const [name] = (await form.ossUpload([keepFile(new Blob(['front'], { type: 'image/jpeg' }))], 'card'))!;
-  expect([...storage.keys()]).toEqual([`card/${name}`]);
+test('a picture is uploaded only once when the connection breaks for a moment', async () => {
+  setServerFailure({ kind: 'cut', path: 'storage' });
+  const [name] = (await form.ossUpload([createFileUrl(new Blob(['front'], { type: 'image/jpeg' }))], 'card'))!;
+  expect([...uploadedFiles.keys()]).toEqual([`card/${name}`]);
 });
 
-test('two pictures that are cut at the same time each come back to their own place', async () => {
-  const places: (string | undefined)[] = [], seen: object[] = [];
-  const take = async (place: number, content: string) => {
-    const taken = form.uploadImg({ clip: 'SFZ' }).then(path => { places[place] = path; });
-    await choose(0);
-    await pick(content);
+test('two pictures that are cropped at the same time return to their own places', async () => {
+  const results: (string | undefined)[] = [], seen: object[] = [];
+  const take = async (index: number, content: string) => {
+    const taken = form.uploadImg({ clip: 'SFZ' }).then(path => { results[index] = path; });
+    await pressDialogButton(0);
+    await pickFile(content);
     const clip = await vi.waitUntil(() => windows.find(win => win.name === 'clip' && !seen.includes(win)));
     seen.push(clip);
     return { taken, id: (clip.param as { data: { id: number } }).data.id };
   };
   const one = await take(0, 'one');
   const other = await take(1, 'other');
-  run('root', '', '_callbackClip', 'cut-other', other.id);
-  run('root', '', '_callbackClip', 'cut-one', one.id);
+  callPage('root', '', '_callbackClip', 'cut-other', other.id);
+  callPage('root', '', '_callbackClip', 'cut-one', one.id);
   await Promise.all([one.taken, other.taken]);
-  expect(places).toEqual(['cut-one', 'cut-other']);
+  expect(results).toEqual(['cut-one', 'cut-other']);
 });
 
-test('"确定" before the picture is on screen cuts it as soon as it is', async () => {
+test('a tap on "确定" before the picture has loaded crops it once it has loaded', async () => {
   const taken = form.uploadImg({ clip: 'SFZ' });
-  await choose(0);
-  await pick('licence');
+  await pressDialogButton(0);
+  await pickFile('licence');
   (await screen.findByText('确定')).click();
   const picture = await vi.waitUntil(() => document.querySelector('.clip img'));
   picture.dispatchEvent(new Event('load'));
   expect(await taken).toBeTruthy();
 });
 
-test('giving up at any point leaves everything as it was', async () => {
+test('no picture is returned when the user cancels the choice', async () => {
   const taken = form.uploadImg();
-  await choose(-1);
+  await pressDialogButton(-1);
   expect(await taken).toBeUndefined();
   const picked = form.uploadImg();
-  await choose(1);
-  await pick();
+  await pressDialogButton(1);
+  await pickFile();
   expect(await picked).toBeUndefined();
 });
 
-test('who refused the camera hears where to allow it, and still has the album', async () => {
+test('a user who refused the camera is told how to allow it, and can still use the album', async () => {
   phone.permissions.camera = false;
   const refused = form.uploadImg();
-  await choose(1);
-  await choose(0);
+  await pressDialogButton(1);
+  await pressDialogButton(0);
   expect(await refused).toBeUndefined();
   await screen.findByText('请在手机的“设置”里允许“Mirelo养车”使用相机。');
-  await choose(0);
+  await pressDialogButton(0);
   const picked = form.uploadImg();
-  await choose(1);
-  await pick('from the album');
+  await pressDialogButton(1);
+  await pickFile('from the album');
   expect(await picked).toBeDefined();
 });
 
-test('a photo whose place is unknown is kept for another try, once the phone may tell it', async () => {
+test('a photo that needs a position can be sent again once the location is allowed', async () => {
   phone.permissions.location = false;
   const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3, watermark: true });
-  await pick('scene');
+  await pickFile('scene');
   expect(await vi.waitUntil(() => dialog.value)).toMatchObject({ text: expect.stringContaining('请在手机的“设置”里允许') as string, buttons: ['重试', '取消'] });
   phone.permissions.location = true;
   answerDialog(0);
   const { name } = (await uploaded)!;
   expect(name).toMatch(/^\d{13}3\.jpg$/);
-  expect([...storage.keys()]).toEqual([`REPAIR/car-1/${name}`]);
+  expect([...uploadedFiles.keys()]).toEqual([`REPAIR/car-1/${name}`]);
   await screen.findByText('上传成功');
 });
 
-test('the places that hold a picture are counted and named in order', () => {
+test('the filled places for pictures are counted and listed in order', () => {
   const slots = [undefined, 'b.jpg', '', undefined, 'e.jpg'];
-  expect([photonums(slots), photonums(slots, 4), photonumstr(slots, 'user-1'), photonumstr([], 'user-1')]).toEqual([2, 1, 'user-1/b.jpg,user-1/e.jpg', '']);
+  expect([countPhotos(slots), countPhotos(slots, 4), joinPhotoPaths(slots, 'user-1'), joinPhotoPaths([], 'user-1')]).toEqual([2, 1, 'user-1/b.jpg,user-1/e.jpg', '']);
 });

@@ -3,7 +3,7 @@ declare module '@/engine/events' {
     /** "NO" closes the tip on the gift, and that on the mutual aid. */
     islqtankuang: { islqtankuang: 'NO' };
     istankuang: { istankuang: string };
-    /** The contract of a dashcam agent was signed, or has to be. */
+    /** A dashcam agent has signed the contract. */
     signs: { issign: 'yes' | 1 };
   }
 }

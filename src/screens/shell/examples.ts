@@ -1,8 +1,8 @@
 import type { Examples } from '../examples';
 import type { shell } from './pages';
 
-const inside = { name: 'city', page: 'public/bx-all-city', title: '选择城市', data: { winName: 'root', frameName: '' } } as const;
-const web = { title: '用户协议', url: `${location.host}/web/html/Common/userContract.html` };
+const cityPickerParam = { name: 'city', page: 'public/bx-all-city', title: '选择城市', data: { winName: 'root', frameName: '' } } as const;
+const webPageParam = { title: '用户协议', url: `${location.host}/web/html/Common/userContract.html` };
 
 const article = {
   id: '1', title: '冬季用车指南：气温骤降，这些保养项目别忽略', source: '车友日报', pubDate: '2026-12-20 09:00:00', havePic: true, imageurls: [{ url: '/picture/photo/news.png' }],
@@ -10,19 +10,19 @@ const article = {
 };
 
 export const shellExamples: Examples<typeof shell> = {
-  'win': { param: inside },
-  'win-blue': { param: inside },
-  'win-car-center': { param: { ...inside, subtitle: '车辆中心', subname: 'carCentra', subpage: 'car-centra' } },
-  'win-bye-shenhe': { param: inside },
-  'win-grown-center': { param: inside },
-  'win-help': { param: { ...web, url: `//${web.url}`, data: {}, subtitle: '更多', subname: 'city', subpage: 'public/bx-all-city' } },
-  'win-loader': { param: inside },
-  'win-noheader': { param: inside },
-  'win-oa': { param: inside },
-  'win-user': { param: { ...inside, subtitle: '联系客服', data: { orderNum: '1' } } },
-  'win-order': { param: inside },
-  'win-private': { param: web },
-  'win-web': { param: web },
+  'win': { param: cityPickerParam },
+  'win-blue': { param: cityPickerParam },
+  'win-car-center': { param: { ...cityPickerParam, subtitle: '车辆中心', subname: 'carCentra', subpage: 'car-centra' } },
+  'win-bye-shenhe': { param: cityPickerParam },
+  'win-grown-center': { param: cityPickerParam },
+  'win-help': { param: { ...webPageParam, url: `//${webPageParam.url}`, data: {}, subtitle: '更多', subname: 'city', subpage: 'public/bx-all-city' } },
+  'win-loader': { param: cityPickerParam },
+  'win-noheader': { param: cityPickerParam },
+  'win-oa': { param: cityPickerParam },
+  'win-user': { param: { ...cityPickerParam, subtitle: '联系客服', data: { orderNum: '1' } } },
+  'win-order': { param: cityPickerParam },
+  'win-private': { param: webPageParam },
+  'win-web': { param: webPageParam },
   'login': { as: 'guest', param: {} },
   'login-bind': { as: 'guest', title: '绑定手机号', data: { openId: 'wechat-new', wxHeader: '/picture/head/wechat-new.png' } },
   'login-sharecode': { as: 'guest', name: 'bindSharecode', title: '填写邀请码', data: { type: 'code', tel: '13900000009', code: '', leaderShareCode: '880001', openId: '', j_push_id: '' } },
@@ -38,8 +38,8 @@ export const shellExamples: Examples<typeof shell> = {
   'artical-list': { title: '发现' },
   'win-group': { name: 'aticalDetail', param: { name: 'aticalDetail', page: 'group-detail', title: article.title, data: { obj: article } } },
   'group-detail': { title: '资讯', data: { obj: article } },
-  'win-news': { name: 'Srbindex', param: { name: 'news', title: '充值说明', content: web.url } },
-  'agent-aptiude': { param: web },
+  'win-news': { name: 'Srbindex', param: { name: 'news', title: '充值说明', content: webPageParam.url } },
+  'agent-aptiude': { param: webPageParam },
   'search': { name: '图标跳转', frame: true, param: { searchvl: '保养' } },
   'offline': { param: {} },
   'gonew': { name: '介绍页面', param: {} },

@@ -1,18 +1,18 @@
 import { screen } from '@testing-library/vue';
+import { render } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import { pressBack } from '@/engine/back';
-import { turned } from '@/engine/device';
+import { isLandscape } from '@/engine/device';
 import { listenTo } from '@/engine/events';
 import { openWin, startWindows, windows } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
-import { openInWin, pageNamed, type WinPageParam } from '@/widget/script/win';
-import { render } from '@testing-library/vue';
+import { openInWin, toPageName, type WinPageParam } from '@/widget/script/win';
+import { windowNames } from '../../../tests/actions';
 import win from './win.vue';
-import { names } from '../../../tests/hand';
 
 const called: string[] = [];
-/** Every page that the rules name, noting which of its functions run. */
+/** Replaces every content page, and notes which functions are called. */
 const content = defineComponent({
   setup(_, { expose }) {
     const names = ['submit', 'user_integral', 'user_edit', 'openchoose', 'cancleedit', 'allchoose', 'trackswitch', 'close_Amap', 'outuplode', 'Caching', 'Maplode', 'closemap', 'openpaintwin'];
@@ -20,7 +20,7 @@ const content = defineComponent({
     return () => h('p', '内容');
   },
 });
-const open = (page: string, param: Partial<WinPageParam> = {}) => openInWin({ name: page, ...param, page: pageNamed(page) });
+const open = (page: string, param: Partial<WinPageParam> = {}) => openInWin({ name: page, ...param, page: toPageName(page) });
 
 beforeEach(async () => {
   called.splice(0);
@@ -30,25 +30,25 @@ beforeEach(async () => {
   render(WindowStack);
 });
 
-/** Opens the page and waits until it can be called. */
-async function opened(page: string, param?: Partial<WinPageParam>) {
+/** Opens the page and waits until it is loaded. */
+async function openAndLoad(page: string, param?: Partial<WinPageParam>) {
   open(page, param);
   await vi.waitFor(() => expect(Object.keys(windows.at(-1)!.frames[0]?.functions ?? {})).not.toHaveLength(0));
 }
 
-test('without data the way back only tells the others and closes', async () => {
-  const heard: string[] = [];
-  const stops = ['openMap', 'HUITUI'].map(name => listenTo(name, () => heard.push(name)));
-  await opened('vtl-index-openbigwin');
+test('going back from a page without data sends its events and closes the window', async () => {
+  const events: string[] = [];
+  const stopListeners = ['openMap', 'HUITUI'].map(name => listenTo(name, () => events.push(name)));
+  await openAndLoad('vtl-index-openbigwin');
   pressBack();
-  expect(heard).toEqual(['openMap', 'HUITUI']);
+  expect(events).toEqual(['openMap', 'HUITUI']);
   expect(called).toEqual([]);
-  expect(names()).toBe('root');
-  stops.forEach(stop => stop());
+  expect(windowNames()).toBe('root');
+  stopListeners.forEach(stop => stop());
 });
 
 test.each<[string, Partial<WinPageParam>, string, string]>([
-  // Page, what it was opened with, the windows that stay, what ran in the page
+  // Page, its parameters, windows that stay open, functions called in the page
   ['user-my-coupon', { data: {} }, 'root bxIndex shop', ''],
   ['vtl-index-openbigwin', { data: {} }, 'root bxIndex shop vtl-index-openbigwin', 'close_Amap'],
   ['public/pay-success', { name: 'payok', data: { status: 200, winName: 'bxIndex' } }, 'root bxIndex', ''],
@@ -61,62 +61,62 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
   ['srb-my-guarantee', { data: {}, backoperation: 'true', backoperationpage: 'bxIndex' }, 'root', ''],
   ['car-auth', { data: {}, car_auth: true }, 'root Srbindex', ''],
   ['public/vtl-pb-common-status', { name: 'commonStatus', data: {} }, 'root bxIndex shop', ''],
-])('back from %s with %o leaves %s', async (page, param, left, ran) => {
+])('going back from %s with %o leaves the windows "%s" open', async (page, param, openWindows, calledFunctions) => {
   openWin({ name: 'bxIndex', page: 'index' });
   openWin({ name: 'shop', page: 'index' });
-  await opened(page, param);
+  await openAndLoad(page, param);
   pressBack();
-  expect(names()).toBe(left);
-  expect(called.join()).toBe(ran);
+  expect(windowNames()).toBe(openWindows);
+  expect(called.join()).toBe(calledFunctions);
 });
 
-test.each(['vtl-album', 'srb-uplode-img', 'srb-mutual-aid-application'])('back from %s leads back while the page is on its way, and when it doesn\'t open', async name => {
+test.each(['vtl-album', 'srb-uplode-img', 'srb-mutual-aid-application'])('going back from %s works while the page is loading and after loading has failed', async name => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  let miss = () => {};
-  startWindows({ index: async () => ({ default: content }), win: async () => ({ default: win }), [name]: () => new Promise((_, fail) => { miss = () => fail(new Error('No network')); }) });
+  let failLoading = () => {};
+  startWindows({ index: async () => ({ default: content }), win: async () => ({ default: win }), [name]: () => new Promise((_, fail) => { failLoading = () => fail(new Error('No network')); }) });
   openWin({ name: 'root', page: 'index' });
   for (const leave of [pressBack, async () => {
-    miss();
+    failLoading();
     (await screen.findByText('返回')).click();
   }]) {
     open(name, { data: {} });
     await vi.waitFor(() => expect(windows.at(-1)!.frames).toHaveLength(1));
     await leave();
-    expect(names()).toBe('root');
+    expect(windowNames()).toBe('root');
   }
   log.mockRestore();
 });
 
-test('the shop map is drawn anew once its list has gone', async () => {
-  await opened('wb-details', { name: 'wbIndex', data: {} });
-  await opened('business-lists', { data: {} });
+test('the shop map reloads when the shop list above it closes', async () => {
+  await openAndLoad('wb-details', { name: 'wbIndex', data: {} });
+  await openAndLoad('business-lists', { data: {} });
   pressBack();
-  expect(names()).toBe('root wbIndex');
+  expect(windowNames()).toBe('root wbIndex');
   await vi.waitFor(() => expect(called).toEqual(['Caching', 'Maplode']));
 });
 
-test('a screen on its side is turned upright before anything closes', async () => {
-  await opened('vtl-recorder', { data: {} });
-  turned.value = true;
+test('the back key turns a rotated screen upright before it closes the page', async () => {
+  await openAndLoad('vtl-recorder', { data: {} });
+  isLandscape.value = true;
   pressBack();
-  expect([turned.value, names()]).toEqual([false, 'root vtl-recorder']);
+  expect([isLandscape.value, windowNames()]).toEqual([false, 'root vtl-recorder']);
 });
 
 test.each<[string, Partial<WinPageParam>, string, string]>([
   ['user_integral', {}, '积分规则', 'user_integral'],
   ['user_info', { showrightpage: 'user_info', showrighttext: '编辑' }, '编辑', 'user_edit'],
   ['srb-uplode-img', { showright: true, showrighttype: 'srb-uplode-img' }, '完成', 'submit'],
-])('the button at the right of %s', async (page, param, label, ran) => {
-  await opened(page, param);
+])('the button at the right of the header of %s calls the function of the page', async (page, param, label, calledFunctions) => {
+  await openAndLoad(page, param);
   screen.getByText(label).click();
-  expect(called).toEqual([ran]);
+  expect(called).toEqual([calledFunctions]);
 });
 
-test('a list of clips switches between looking and choosing', async () => {
-  await opened('vtl-edit-video', { data: {} });
+test('the header of the video list switches between viewing and selecting', async () => {
+  await openAndLoad('vtl-edit-video', { data: {} });
   const tap = async (label: string) => {
     const button = await screen.findByText(label);
-    // Vue leaves out what was drawn in the very millisecond of the tap.
+    // Vue ignores a click in the millisecond of the rendering.
     await new Promise(done => setTimeout(done, 5));
     button.click();
   };

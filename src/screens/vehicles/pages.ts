@@ -1,5 +1,5 @@
 import type { Page } from '@/engine/windows';
-import { forUsers } from '@/widget/script/for-users';
+import { requireLogin } from '@/widget/script/require-login';
 
 export const vehicles = {
   'public/pb-addcar': (): Page<import('../public/pb-addcar.vue').Param> => import('../public/pb-addcar.vue'),
@@ -7,8 +7,8 @@ export const vehicles = {
   'public/pb-add-carnum': (): Page<import('../public/pb-add-carnum.vue').Param> => import('../public/pb-add-carnum.vue'),
   'public/pb-add-carpro': (): Page<import('../public/pb-add-carpro.vue').Param> => import('../public/pb-add-carpro.vue'),
   'public/pb-car-chexi': (): Page<import('../public/pb-car-chexi.vue').Param> => import('../public/pb-car-chexi.vue'),
-  'public/pb-choose': (): Page<import('../public/pb-choose.vue').Param> => forUsers(import('../public/pb-choose.vue')),
-  'car-centra': () => forUsers(import('./car-centra.vue')),
+  'public/pb-choose': (): Page<import('../public/pb-choose.vue').Param> => requireLogin(import('../public/pb-choose.vue')),
+  'car-centra': () => requireLogin(import('./car-centra.vue')),
   'car-info': (): Page<import('./car-info.vue').Param> => import('./car-info.vue'),
   'car-info-modify': (): Page<import('./car-info-modify.vue').Param> => import('./car-info-modify.vue'),
   'car-auth': (): Page<import('./car-auth.vue').Param> => import('./car-auth.vue'),
@@ -45,18 +45,18 @@ export const vehicles = {
   'car-year-check': (): Page<import('./inspection/car-year-check.vue').Param> => import('./inspection/car-year-check.vue'),
   'car-add-information': (): Page<import('./inspection/car-add-information.vue').Param> => import('./inspection/car-add-information.vue'),
   'car-year-order': (): Page<import('./inspection/car-year-order.vue').Param> => import('./inspection/car-year-order.vue'),
-  'user-my-order': () => forUsers(import('./orders/user-my-order.vue')),
+  'user-my-order': () => requireLogin(import('./orders/user-my-order.vue')),
   'car-order-detail': (): Page<import('./orders/car-order-detail.vue').Param> => import('./orders/car-order-detail.vue'),
   'car-oil-order-info': (): Page<import('./orders/car-order-detail.vue').Param> => import('./orders/car-order-detail.vue'),
   'car-wait-pay': (): Page<import('./orders/car-wait-pay.vue').Param> => import('./orders/car-wait-pay.vue'),
   'car-use-coupon': (): Page<import('./orders/car-use-coupon.vue').Param> => import('./orders/car-use-coupon.vue'),
   'index-frame1': (): Page<import('./kelvard/index-frame1.vue').Param> => import('./kelvard/index-frame1.vue'),
-  'odb-my-odb': () => forUsers(import('./kelvard/device-centre.vue')),
-  'car-obd-center': () => forUsers(import('./kelvard/device-centre.vue')),
+  'odb-my-odb': () => requireLogin(import('./kelvard/device-centre.vue')),
+  'car-obd-center': () => requireLogin(import('./kelvard/device-centre.vue')),
   'car-OBD': (): Page<import('./kelvard/car-OBD.vue').Param> => import('./kelvard/car-OBD.vue'),
   'car-obd-bind': () => import('./kelvard/car-obd-bind.vue'),
-  'flow-recharge': (): Page<import('./kelvard/plan-pay.vue').Param> => import('./kelvard/plan-pay.vue'),
-  'obd-flow-pay': (): Page<import('./kelvard/plan-pay.vue').Param> => import('./kelvard/plan-pay.vue'),
+  'flow-recharge': (): Page<import('./kelvard/data-plan-payment.vue').Param> => import('./kelvard/data-plan-payment.vue'),
+  'obd-flow-pay': (): Page<import('./kelvard/data-plan-payment.vue').Param> => import('./kelvard/data-plan-payment.vue'),
   'obd-location': (): Page<import('./kelvard/obd-location.vue').Param> => import('./kelvard/obd-location.vue'),
   'odb-shock-warn': (): Page<import('./kelvard/odb-shock-warn.vue').Param> => import('./kelvard/odb-shock-warn.vue'),
   'odb_housekeeper': (): Page<import('./kelvard/odb_housekeeper.vue').Param> => import('./kelvard/odb_housekeeper.vue'),

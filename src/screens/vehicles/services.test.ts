@@ -2,18 +2,18 @@ import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { changeAnswers, logIn, names, says, tap } from '../../../tests/hand';
-import { quiet } from '../../../tests/pages';
-import { startApp } from '../../../tests/phone';
-import { failNow } from '../../../standin/failure';
-import { balance, move } from '../../../standin/money';
+import { setServerFailure } from '../../../standin/failure';
+import { balance, addMovement } from '../../../standin/money';
 import { ordersOf } from '../../../standin/service-orders';
-import { accountUser } from '../../../standin/world';
+import { getDemoUser } from '../../../standin/world';
+import { replaceInResponses, logIn, windowNames, expectToast, tap } from '../../../tests/actions';
+import { waitForRequests } from '../../../tests/every-page';
+import { startApp } from '../../../tests/start-app';
 
-const cards = () => ordersOf(accountUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
-const owned = () => (['wallet', 'bamboo'] as const).map(purse => balance(accountUser('owner'), purse).toNumber());
+const findCardOrders = () => ordersOf(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
+const getBalances = () => (['wallet', 'bamboo'] as const).map(account => balance(getDemoUser('owner'), account).toNumber());
 
-test('the restrictions of a city: asked by its short name, for today, and none where there are none', async () => {
+test('driving restrictions are requested with the short name of the city and today\'s date', async () => {
   const user = startApp('car-limited-drive', { data: undefined });
   await tap(user, '查询');
   await screen.findByText('请选择查询城市');
@@ -23,20 +23,20 @@ test('the restrictions of a city: asked by its short name, for today, and none w
   expect(Object.fromEntries(sent)).toEqual({ city: '成都', date: new Date().toLocaleDateString('sv') });
 });
 
-test('a car is valued from its make to three conditions, in a colour of its own name', async () => {
+test('the valuation needs all details of the car and shows a price for the chosen condition', async () => {
   const user = startApp('car-value-computed');
   const estimate = () => tap(user, '一键估值');
   await estimate();
   await screen.findByText('请选择车型');
   await tap(user, '车型', '星驰', 'e5', '2022款 1.5T 自动 舒适版');
-  expect(names()).toBe('root carValue');
+  expect(windowNames()).toBe('root carValue');
   await estimate();
   await screen.findByText('请选择上牌时间');
   await tap(user, '上牌时间', '确定');
   await estimate();
   await screen.findByText('请选择上牌地区');
   await tap(user, '上牌地区');
-  await quiet();
+  await waitForRequests();
   await tap(user, '确定');
   await screen.findByText('四川省成都市');
   await user.click(screen.getByPlaceholderText('请输入颜色'));
@@ -53,25 +53,25 @@ test('a car is valued from its make to three conditions, in a colour of its own 
   expect(Object.fromEntries(sent!.body as URLSearchParams)).toMatchObject({ colorname: '薄荷绿', colorid: '0', mileage: '80000', carname: '星驰 e5 2022款 1.5T 自动 舒适版' });
 });
 
-test('cities that did not come are asked for again when the region is chosen', async () => {
+test('cities that failed to load are requested again when the user chooses the region', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'silent', path: 'getProvCityList' });
+  setServerFailure({ kind: 'silent', path: 'getProvCityList' });
   const user = startApp('car-value-computed');
   await screen.findByText('车型');
-  await quiet();
-  failNow();
+  await waitForRequests();
+  setServerFailure();
   await tap(user, '上牌地区', '成都市', '确定');
   await screen.findByText('四川省成都市');
 });
 
-test('another amount is recharged in units that make it, and a card that its issuer blocks brings the money back and nothing else', async () => {
-  const before = owned();
+test('a fuel card recharge that the issuer refuses is refunded completely', async () => {
+  const before = getBalances();
   const user = startApp('car-oil');
   await tap(user, '中国石化', '其他金额');
   const amount = await screen.findByPlaceholderText('请输入大于10元的整数');
   await user.type(amount, '10');
   await tap(user, '提交信息');
-  expect(cards()).toEqual([]);
+  expect(findCardOrders()).toEqual([]);
   await fireEvent.update(amount, '135');
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000000000');
   await tap(user, '提交信息');
@@ -82,23 +82,23 @@ test('another amount is recharged in units that make it, and a card that its iss
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   expect((await vi.waitUntil(() => dialog.value)).text).toBe('加油卡已被锁定，充值失败;\n已退款至钱包');
   answerDialog(0);
-  expect(cards()).toMatchObject([{ amount: '135', state: '办理失败', card: { chargetype: '中国石化' } }]);
-  expect(owned()).toEqual(before);
+  expect(findCardOrders()).toMatchObject([{ amount: '135', state: '办理失败', card: { chargetype: '中国石化' } }]);
+  expect(getBalances()).toEqual(before);
 });
 
 test.each([
-  // What the user has done before the other try, and what stands in the form after it
+  // Issuer chosen before the retry; card number and issuer in the form afterwards
   [undefined, '9130010020268866', '中国石油'],
   ['中国石化', '', '中国石化'],
-])('a saved card that comes with another try is filled in, unless the user has chosen %s', async (chosen, number, issuer) => {
-  failNow({ kind: 'silent', path: 'Juhe/getUserCard' });
+])('a retry fills in the saved fuel card unless the user has chosen another issuer (%s)', async (chosen, number, issuer) => {
+  setServerFailure({ kind: 'silent', path: 'Juhe/getUserCard' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('car-oil');
   await screen.findByText(/点击重试/);
   if (chosen) await tap(user, chosen);
-  failNow();
+  setServerFailure();
   await tap(user, /点击重试/);
-  await quiet();
+  await waitForRequests();
   expect(screen.getByPlaceholderText<HTMLInputElement>('请输入卡号').value).toBe(number);
   expect(screen.getByText(issuer).className).toBe('chosen');
 });
@@ -107,34 +107,34 @@ test.each([
   ['win-resque', 'Nsas/getServiceList', '购买'],
   ['index-frame1', 'Car/allCarList', '添加车辆'],
   ['car-oil', 'Juhe/getUserCard', '100元'],
-] as const)('%s: a refusal leaves the way on beside another try, and a guest has nothing to be refused', async (page, path, way) => {
-  failNow({ kind: 'unable', path });
+] as const)('%s stays usable after a refused request, and only logged-in users see a retry', async (page, path, text) => {
+  setServerFailure({ kind: 'unable', path });
   for (const as of ['guest', 'owner'] as const) {
     startApp(page, { as });
-    await screen.findByText(way);
-    await quiet();
+    await screen.findByText(text);
+    await waitForRequests();
     expect(screen.queryAllByText(/点击重试/)).toHaveLength(as === 'owner' ? 1 : 0);
     cleanup();
   }
 });
 
-test('a fuel card that the user service refuses itself, without asking the issuer, is told why', async () => {
-  changeAnswers('Juhe/getOrderSn', /^.*$/g, '{"status":201,"msg":"今天的充值次数已用完"}');
+test('the fuel card page shows why the user service refuses a recharge', async () => {
+  replaceInResponses('Juhe/getOrderSn', /^.*$/g, '{"status":201,"msg":"今天的充值次数已用完"}');
   const user = startApp('car-oil');
   await screen.findByDisplayValue('9130010020268866');
   await tap(user, '提交信息');
-  await says('今天的充值次数已用完');
+  await expectToast('今天的充值次数已用完');
 });
 
-test.each(['user-resque-pay', 'flow-recharge'] as const)('%s shows what the wallet holds after a payment', async page => {
+test.each(['user-resque-pay', 'flow-recharge'] as const)('%s updates the wallet balance after a payment', async page => {
   startApp(page);
   await screen.findByText(/2718\.40/);
-  move(accountUser('owner'), 'wallet', 'OUT', '18.40', '提现');
+  addMovement(getDemoUser('owner'), 'wallet', 'OUT', '18.40', '提现');
   sendEvent('PAYOK');
   await screen.findByText(/2700\.00/);
 });
 
-test('a card is recharged by another issuer, and stands in the form the next time', async () => {
+test('the fuel card page fills in the card that was recharged last', async () => {
   const user = startApp('car-oil');
   expect(await screen.findByDisplayValue('9130010020268866')).toBeTruthy();
   await tap(user, '中国石化', '200元');
@@ -146,19 +146,19 @@ test('a card is recharged by another issuer, and stands in the form the next tim
   answerDialog(0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('支付成功!');
-  expect(cards()).toMatchObject([{ amount: '200', state: '已完成', card: { chargetype: '中国石化' } }]);
+  expect(findCardOrders()).toMatchObject([{ amount: '200', state: '已完成', card: { chargetype: '中国石化' } }]);
   cleanup();
   startApp('car-oil');
   await screen.findByDisplayValue('1000110000001234');
   expect(screen.getByText('中国石化').className).toBe('chosen');
 });
 
-test('the grid opens what it names, for guests too, and has the buttons of whoever logs in there', async () => {
+test('guests can open the tiles of the service grid, and see more of them after logging in', async () => {
   const user = startApp('car-more', { as: 'guest' });
   await screen.findByText('意见反馈');
   expect(screen.queryByText('车主课堂')).toBeNull();
   await tap(user, '加油卡充值', '提交信息');
-  await vi.waitFor(() => expect(names()).toBe('root carMore carOil login'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root carMore carOil login'));
   expect(screen.queryByText('会员中心')).toBeNull();
   await logIn(user);
   await screen.findByText('会员中心');

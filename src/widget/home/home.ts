@@ -1,76 +1,76 @@
 import { nextTick, ref, shallowRef, watch } from 'vue';
-import { keepAsker } from '@/engine/asker';
+import { keepPageContext } from '@/engine/asker';
 import { appVersion, deviceId, locate } from '@/engine/device';
 import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { permissionsTold, phone } from '@/engine/phone';
+import { permissionsReady, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
-import { useReading } from '../script/reading';
+import { useAutoRefresh } from '../script/auto-refresh';
 import { _getApi, type LoaderMode, type UserApiReply } from '../script/url';
 
-/** What the home shows, and the request that brings it. */
+/** Data of the start page, and its request. */
 export function useHomeData() {
   const home = shallowRef<Partial<HomeIndexReply>>();
-  /** The latest question brought nothing, and there is nothing older to show. */
+  /** The latest request failed and there is no older data. */
   const failed = ref(false);
   const cityName = ref('');
   function setCity(name: string) {
     cityName.value = name;
     store.set('home_city', name);
   }
-  /** Once the offer for new users is over, it stays away. */
+  /** False once the offer for new users has ended. */
   const hasOffer = ref(true);
-  let sent = 0, shown = 0;
+  let lastRequestId = 0, shownRequestId = 0;
 
-  let place = {};
+  let position = {};
   watch(() => phone.permissions.location, allowed => {
     if (allowed !== false) return;
-    // Nobody learns where the phone was at an earlier visit either.
+    // Also forget the position from earlier visits.
     store.remove('lat');
     store.remove('lng');
-    place = {};
+    position = {};
   }, { immediate: true });
-  const appIndex = (mode: LoaderMode) => _getApi('', 'App/index', {
-    userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...place,
+  const requestHome = (mode: LoaderMode) => _getApi('', 'App/index', {
+    userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...position,
   }, mode);
-  const { read, look } = useReading(async () => {
-    const order = ++sent;
-    show(order, await look(() => appIndex('NO')));
+  const { loadVisibly, loadSilently } = useAutoRefresh(async () => {
+    const requestId = ++lastRequestId;
+    showReply(requestId, await loadSilently(() => requestHome('NO')));
   });
 
-  async function ask(mode: LoaderMode) {
-    const order = ++sent;
+  async function loadOnce(mode: LoaderMode) {
+    const requestId = ++lastRequestId;
     failed.value = false;
-    const reply = await read(() => appIndex(mode));
-    if (order === sent) failed.value = !home.value && reply?.status !== 200;
-    show(order, reply);
+    const reply = await loadVisibly(() => requestHome(mode));
+    if (requestId === lastRequestId) failed.value = !home.value && reply?.status !== 200;
+    showReply(requestId, reply);
   }
 
-  /** An answer that comes late never takes the place of a newer one, which knows the position. */
-  function show(order: number, reply?: UserApiReply<'App/index'>) {
-    if (reply?.status !== 200 || order < shown) return;
-    shown = order;
+  /** Shows a reply, unless a newer one (with the position) is already there. */
+  function showReply(requestId: number, reply?: UserApiReply<'App/index'>) {
+    if (reply?.status !== 200 || requestId < shownRequestId) return;
+    shownRequestId = requestId;
     home.value = reply;
     setCity(reply.city_name ?? cityName.value);
     if (!reply.time_res) hasOffer.value = false;
     void nextTick(() => sendEvent('homeStands'));
   }
 
-  /** Asks at once, and again with the position as soon as that is known. */
-  async function appInit(mode: LoaderMode) {
-    if (permissionsTold) await keepAsker(permissionsTold);
+  /** Loads the home at once, and again when the position is known. */
+  async function loadHome(mode: LoaderMode) {
+    if (permissionsReady) await keepPageContext(permissionsReady);
     const lat = store.get<number>('lat'), lng = store.get<number>('lng');
-    place = lat === undefined ? {} : { lat, lng };
-    void ask(mode);
+    position = lat === undefined ? {} : { lat, lng };
+    void loadOnce(mode);
     const found = await locate();
     if (!found) return showToast('请开启定位', 'middle', 500);
-    place = found;
+    position = found;
     store.set('lat', found.lat);
     store.set('lng', found.lng);
-    // The home may be covered by now, and taps don't wait for it.
-    await ask('NO');
+    // No loader: another page may be open by now.
+    await loadOnce('NO');
   }
 
-  return { home, failed, cityName, setCity, hasOffer, appInit };
+  return { home, failed, cityName, setCity, hasOffer, loadHome };
 }

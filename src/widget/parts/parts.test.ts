@@ -2,18 +2,18 @@ import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { closeWin, windows } from '@/engine/windows';
-import { trackingNumber } from '../../../standin/shipments';
-import { startApp } from '../../../tests/phone';
-import CodeButton from './CodeButton.vue';
+import { createTrackingNumber } from '../../../standin/shipments';
+import { startApp } from '../../../tests/start-app';
 import QrCode from './QrCode.vue';
 import RichText from './RichText.vue';
 import ShipmentTrack from './ShipmentTrack.vue';
+import SmsCodeButton from './SmsCodeButton.vue';
 
 test.each([
-  ['on its way', trackingNumber(1), '【成都市】快件已离开成都转运中心，发往下一站'],
+  ['on its way', createTrackingNumber(1), '【成都市】快件已离开成都转运中心，发往下一站'],
   ['just handed over', 'SF1234567890', '暂无物流信息，请稍后再查'],
   ['unknown', '', '暂无物流信息~'],
-])('a shipment that is %s shows what the courier knows', async (_, code, newest) => {
+])('the tracking of a shipment that is %s shows its latest step, or that there is none', async (_, code, newest) => {
   render(ShipmentTrack, { props: { com: '顺丰速运', code, heading: true } });
   await screen.findByText(newest);
   expect(screen.queryByText('95338') !== null).toBe(code !== '');
@@ -21,7 +21,7 @@ test.each([
   if (steps.length) expect(steps[0]!.textContent).toContain(newest);
 });
 
-test('a guest who taps the header of a page for users is asked to log in', async () => {
+test('a guest is asked to log in by a page for users, and again when tapping its header', async () => {
   const user = startApp('Car-paint', { as: 'guest' });
   const asks = () => vi.waitFor(() => expect(windows.at(-1)!.name).toBe('login'));
   await asks();
@@ -30,16 +30,16 @@ test('a guest who taps the header of a page for users is asked to log in', async
   await asks();
 });
 
-test('a tap on the countdown asks for no other code', async () => {
+test('tapping the countdown does not request another SMS code', async () => {
   const onClick = vi.fn();
-  const { rerender } = render(CodeButton, { props: { left: 0, onClick } });
+  const { rerender } = render(SmsCodeButton, { props: { secondsLeft: 0, onClick } });
   screen.getByText('获取验证码').click();
-  await rerender({ left: 60 });
+  await rerender({ secondsLeft: 60 });
   screen.getByText(/重新获取/).click();
   expect(onClick).toHaveBeenCalledOnce();
 });
 
-test('a code tells when it can be seen, for its latest text, and when it can not be made', async () => {
+test('a QR code reports when its latest text is drawn, and when a text is too long', async () => {
   const onReady = vi.fn(), onFailed = vi.fn();
   const { rerender } = render(QrCode, { props: { text: '', onReady, onFailed } });
   await rerender({ text: 'first' });
@@ -57,7 +57,7 @@ test('a code tells when it can be seen, for its latest text, and when it can not
 test.each([
   ['<p><a href="https://news.example/1"><b>全文</b></a></p>', '全文', 'https://news.example/1'],
   ['<p><a href="tel:4008816968">拨打电话</a></p>', '拨打电话', undefined],
-])('a link in a text of a server, %s, never leads away from the app', async (html, words, url) => {
+])('a link in HTML from a server, %s, opens inside the app or dials', async (html, words, url) => {
   render(RichText, { props: { html } });
   const goesOn = screen.getByText(words).dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
   expect([goesOn, windows.at(-1)?.param]).toEqual(url ? [false, expect.objectContaining({ title: words, url })] : [true, undefined]);

@@ -4,15 +4,15 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { openInWin } from './win';
 
-/** What the company's sender puts into a notice about a dashcam. */
+/** Data of a push notice about a dashcam. */
 export interface PushNoticeExtra {
   type: 'parking_collision' | 'out_of_range';
   data: { request_id: string; eye_device_id: string; eye_device_uuid: string };
 }
-/** A tap opens its page once, however often the set-up has run. */
+/** Keeps a single tap listener, however often setup runs. */
 let stopListening: (() => void) | undefined;
 
-/** Registers this phone for notices. Without a user they are kept back, and a tap only brings the app to the front. */
+/** Registers the phone for push notices. Without a login they aren't delivered, and a tap only opens the app. */
 export async function openajpush() {
   push.badge.value = 0;
   stopListening?.();
@@ -21,15 +21,15 @@ export async function openajpush() {
     stopListening = listenTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', systemmessage);
     push.deliverStartNotice();
   }
-  push.onMessage(({ content, extra }) => {
+  push.setMessageListener(({ content, extra }) => {
     if (phone.systemType === 'ios') push.postLocalNotice('Mirelo养车', content, { extra: extra as object });
   });
   store.set('registrationId', await push.registrationId());
-  if (!store.get('userGuid')) push.delivering.value = false;
+  if (!store.get('userGuid')) push.pushEnabled.value = false;
 }
 
-export const resumePush = () => { push.delivering.value = true; };
-export const stopPush = () => { push.delivering.value = false; };
+export const resumePush = () => { push.pushEnabled.value = true; };
+export const stopPush = () => { push.pushEnabled.value = false; };
 
 /** Opens the page that a tapped notice is about. */
 export function systemmessage(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {

@@ -1,10 +1,10 @@
 import { _showToast } from './tk';
 import { _getApi } from './url';
-import { openFreshWeb } from './win';
+import { openUncachedWeb } from './win';
 
-/** Opens the web page that the company keeps under this name, such as terms or an introduction. */
+/** Opens a web page of the company by its name, such as its terms. */
 export async function openCompanyPage(name: string) {
   const reply = await _getApi('', 'App/getWeb', { name }, 'YES', { offline: 'NO' });
-  if (reply?.status === 200 && reply.info) openFreshWeb(reply.info.title, reply.info.url);
+  if (reply?.status === 200 && reply.info) openUncachedWeb(reply.info.title, reply.info.url);
   else if (reply) _showToast(reply.msg, 'middle');
 }

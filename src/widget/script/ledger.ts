@@ -1,11 +1,11 @@
-/** A day or another group of a month's movements. */
-export interface MonthGroup {
+/** Transactions of a day or other group. */
+export interface LedgerGroup {
   date: string;
-  /** What came in, and what went out. */
+  /** Income, and expenses. */
   imoney: string;
   omoney: string;
   data: { tip: string; money: string; evt: string; ct_time?: string; time?: string }[];
 }
-export interface MonthLedger { totalIn: string; totalOut: string; list: MonthGroup[] }
+export interface MonthLedger { totalIn: string; totalOut: string; list: LedgerGroup[] }
 
-export const signed = (evt: string, amount: number | string | undefined) => `${evt === 'OUT' ? '-' : '+'}${amount ?? 0}`;
+export const formatSigned = (evt: string, amount: number | string | undefined) => `${evt === 'OUT' ? '-' : '+'}${amount ?? 0}`;

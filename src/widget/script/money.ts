@@ -2,7 +2,7 @@ import Big from 'big.js';
 
 type Amount = number | string | undefined;
 
-/** What a server sends for an amount; nothing and what is no number count as 0. */
+/** Parses a server's amount; missing or invalid ones count as 0. */
 function big(amount: Amount) {
   try { return new Big(amount || 0); } catch { return new Big(0); }
 }
@@ -13,5 +13,5 @@ export const sub = (from: Amount, amount: Amount) => big(from).minus(big(amount)
 export const mul = (amount: Amount, times: Amount) => big(amount).times(big(times)).toNumber();
 export const div = (amount: Amount, by: Amount) => big(amount).div(big(by)).toNumber();
 
-/** An amount as every page shows it: two places, never in exponents. */
-export const money = (amount: Amount) => big(amount).toFixed(2);
+/** An amount as pages show it: two decimals, never as 1e-7. */
+export const formatMoney = (amount: Amount) => big(amount).toFixed(2);

@@ -2,60 +2,60 @@ import { onScopeDispose, reactive } from 'vue';
 import { listenTo } from '@/engine/events';
 import { store } from '@/engine/store';
 import { passwordDigest } from './password';
-import { noteAsPaying } from './paying';
+import { trackPaying } from './paying';
 import { _showToast } from './tk';
 import { _getApi, isRefused } from './url';
 
 const DIGITS = 6;
 
-/** What runs once the password was right. It gets the password's digest and says whether all is done; otherwise the box stays for another try. */
-export type Accepted = (pwd: string) => boolean | Promise<boolean>;
+/** Called with the password's hash once it is right. Return true to close the box, false for another try. */
+export type OnPassword = (pwd: string) => boolean | Promise<boolean>;
 
-/** The box for the pay password, one for each open page. `PayPassword` shows it. */
+/** State of the payment password box, one per page; `PayPassword` shows it. */
 export function usePayPassword() {
   const box = reactive({ shown: false, amount: '' as number | string, isSet: true, digits: '' });
-  noteAsPaying(() => box.shown);
-  // While the box is open, this can only be the pay password.
+  trackPaying(() => box.shown);
+  // Other passwords send this event too, but from the open box only the pay password can be set.
   onScopeDispose(listenTo('setSuccess', () => { box.isSet = true; }));
-  let accepted: Accepted | undefined;
-  let settle = () => {};
-  let asking = false;
-  let checking = false;
+  let onPassword: OnPassword | undefined;
+  let resolveClosed = () => {};
+  let isLoading = false;
+  let isChecking = false;
 
-  /** Asks for the password before this amount is paid from the wallet. Settles once the box has closed and nothing runs any more. */
-  async function _showDom_pay(amount: number | string, then: Accepted) {
-    if (asking || box.shown || checking) return;
-    asking = true;
+  /** Asks for the password before paying this amount from the wallet. Resolves once the box is closed and `handler` has ended. */
+  async function _showDom_pay(amount: number | string, handler: OnPassword) {
+    if (isLoading || box.shown || isChecking) return;
+    isLoading = true;
     const reply = await _getApi('', 'My/issetpwd', { user_guid: store.get('userGuid') ?? '' }, 'NO', { offline: 'NO' });
-    asking = false;
+    isLoading = false;
     if (!reply) return;
-    accepted = then;
-    // A server in trouble hasn't said that there is none.
+    onPassword = handler;
+    // An error doesn't mean that no password is set.
     Object.assign(box, { shown: true, amount, isSet: reply.status === 200 || isRefused(reply), digits: '' });
-    await new Promise<void>(closed => { settle = closed; });
+    await new Promise<void>(resolve => { resolveClosed = resolve; });
   }
   function close_pay() {
     Object.assign(box, { shown: false, digits: '' });
-    if (!checking) settle();
+    if (!isChecking) resolveClosed();
   }
   onScopeDispose(close_pay);
 
   async function enter(typed: string) {
-    if (checking) return;
+    if (isChecking) return;
     box.digits = typed.replace(/\D/g, '').slice(0, DIGITS);
     if (box.digits.length < DIGITS) return;
-    checking = true;
-    let done = false;
+    isChecking = true;
+    let isFinished = false;
     try {
       const pwd = passwordDigest(box.digits);
       const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO', { offline: 'NO' });
-      // Whoever has closed the box meanwhile doesn't want to pay.
-      if (reply?.status === 200) done = box.shown && await accepted?.(pwd) === true;
+      // If the user has closed the box, don't pay.
+      if (reply?.status === 200) isFinished = box.shown && await onPassword?.(pwd) === true;
       else if (reply) _showToast(reply.msg);
     } finally {
-      checking = false;
+      isChecking = false;
       box.digits = '';
-      if (done || !box.shown) close_pay();
+      if (isFinished || !box.shown) close_pay();
     }
   }
 

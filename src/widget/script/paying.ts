@@ -1,12 +1,12 @@
 import { onScopeDispose, shallowReactive } from 'vue';
 
-const pages = shallowReactive(new Set<() => boolean>());
+const payingChecks = shallowReactive(new Set<() => boolean>());
 
-/** Whether a payment runs or a password box is open on any page. Pages don't read themselves again meanwhile. */
-export const isPaying = () => [...pages].some(pays => pays());
+/** Whether any page is paying or has its password box open. Pages don't reload meanwhile. */
+export const isPaymentRunning = () => [...payingChecks].some(isPagePaying => isPagePaying());
 
-/** Counts the page that calls it as paying while this is so. */
-export function noteAsPaying(pays: () => boolean) {
-  pages.add(pays);
-  onScopeDispose(() => pages.delete(pays));
+/** Counts the calling page as paying while `isPagePaying` returns true. */
+export function trackPaying(isPagePaying: () => boolean) {
+  payingChecks.add(isPagePaying);
+  onScopeDispose(() => payingChecks.delete(isPagePaying));
 }

@@ -1,12 +1,12 @@
+import { showPhotos } from '@/engine/photo-viewer';
 import { openWin } from '@/engine/windows';
-import { showPhotos } from '@/engine/photos';
 
-/** Lays photos over the page, from the one at `index`. A pull downwards closes them. */
-export const PhotoViewer = (addresses: string[], index: number) => showPhotos({ addresses, index });
+/** Shows photos in full screen, starting at `index`. Pulling down closes them. */
+export const openPhotoViewer = (urls: string[], index: number) => showPhotos({ urls, index });
 
-/** The same for the photos of licences and identity cards. A tap closes them. */
-export const showCards = (addresses: string[], index = 0) => showPhotos({ addresses, index, tapCloses: true });
+/** Shows photos of licences and ID cards; a tap closes them. */
+export const viewCardPhotos = (urls: string[], index = 0) => showPhotos({ urls, index, closesOnTap: true });
 
-/** Opens pictures of the shop by their names, from the one that was tapped. A tap closes them. */
-export const photoView = (names: string[], index: number) =>
+/** Shows a shop's pictures by name, starting at `index`; a tap closes them. */
+export const viewShopPhotos = (names: string[], index: number) =>
   openWin({ name: 'photoBrower', page: 'photo-brower', background: 'transparent', enter: 'fade', param: { data: names, imgIndex: index } });

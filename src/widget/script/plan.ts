@@ -1,16 +1,16 @@
 import { sendEvent } from '@/engine/events';
-import { closeToWin, openWin } from '@/engine/windows';
+import { closeWinsAbove, openWin } from '@/engine/windows';
 
-/** The place of the member's own page among the tabs of the mutual-aid plan. */
+/** Tab index of the member centre in the mutual-aid plan (互助). */
 export const PLAN_CENTRE = 2;
 
 /**
- * Brings the member to the centre of the mutual-aid plan and closes what lies above it. The event has an open plan load the centre anew.
- * `publicity-centers` follows a payment, `publicity-center` the photos of a vehicle.
+ * Opens the member centre of the mutual-aid plan (互助) and closes the windows above it. `event` makes an open plan reload it: `publicity-centers`
+ * after a payment, `publicity-center` after uploading photos.
  */
 export function openPlanCentre(event: 'publicity-centers' | 'publicity-center') {
-  if (!closeToWin('Srbindex')) {
-    closeToWin('root');
+  if (!closeWinsAbove('Srbindex')) {
+    closeWinsAbove('root');
     openWin({ name: 'Srbindex', page: 'minor-repair-vehicle', param: { tab: PLAN_CENTRE } });
   }
   sendEvent(event);

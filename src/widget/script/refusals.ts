@@ -1,13 +1,10 @@
-import { OUTCOMES } from '@/engine/refusal';
+import { RESULT_FIELDS } from '@/engine/result-code';
 import type { AnyPath } from './url';
 
-/**
- * Most refusals come with 201, but so do an ordinary "no", an empty list and even answers that say all that was asked for.
- * What holds for a path holds wherever it is asked for, so it stands here and not at the pages.
- */
+/** The meaning of `status` 201 depends on the path: a refusal, "no", an empty list or even a full answer. The tables below say which. */
 
-/** 201 and 202 say that there is none, or no more, unless they speak of trouble. */
-const MAY_BE_NONE = new Set<AnyPath>([
+/** Here 201 and 202 mean "none" or "no more", unless the reason reports trouble. */
+const NONE_PATHS = new Set<AnyPath>([
   // shell
   'App/index_search', 'Custom/leader_is_bus', 'Custom/my_info', 'My/tjList', 'News/checkCollection', 'News/getNews', 'Repair/is_tip_srb',
   // account
@@ -49,16 +46,16 @@ const MAY_BE_NONE = new Set<AnyPath>([
   'Shop/checkOrdercp', 'Yangc/getSignList', 'Yangc/pointSignList',
 ]);
 
-/** They give a list and may say in words that it is empty, as `PagedList` understands anyway. */
-const LISTS = new Set<AnyPath>([
+/** List paths whose 201 may say in words that the list is empty. */
+const LIST_PATHS = new Set<AnyPath>([
   // vehicles
   'Obd/driveList',
   // insurance
   'Bx/bxMoneyLog', 'Bx/myBx',
 ]);
 
-/** Pages ask for these by themselves and can do without, so nobody hears why there is no answer. */
-const UNASKED = new Set<AnyPath>([
+/** Optional requests that pages send by themselves: a refusal shows no message. */
+const OPTIONAL_PATHS = new Set<AnyPath>([
   // shell
   'App/jiyou_tip', 'Custom/leader_is_bus', 'My/is_sharecode', 'Partner/vtagent_need_sign', 'Repair/is_tip_srb',
   // vehicles
@@ -78,37 +75,37 @@ const UNASKED = new Set<AnyPath>([
   // promotions
   'Service/img2',
 ]);
-export const isUnasked = (path: AnyPath) => UNASKED.has(path);
+export const isOptional = (path: AnyPath) => OPTIONAL_PATHS.has(path);
 
-/** The names under which servers say why. */
-const REASONS = ['msg', 'error_msg', 'errormsg', 'errorMessage', 'reason'] as const;
+/** Fields that hold a server's reason. */
+const REASON_FIELDS = ['msg', 'error_msg', 'errormsg', 'errorMessage', 'reason'] as const;
 const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
-export const reasonOf = (reply: unknown) => String(REASONS.map(name => (reply as Record<string, unknown>)[name]).find(reason => reason && !isRecord(reason)) ?? '');
+export const reasonOf = (reply: unknown) => String(REASON_FIELDS.map(name => (reply as Record<string, unknown>)[name]).find(reason => reason && !isRecord(reason)) ?? '');
 
-/** A text there tells how it went; some put a record there that was asked for. */
-const TELLS_HOW: readonly string[] = [...OUTCOMES, ...REASONS];
-/** Whether a reply has something beside how it went. */
-const givesSome = (reply: object) => Object.entries(reply).some(([name, value]: [string, unknown]) =>
-  isRecord(value) ? Object.keys(value).length > 0 : value !== '' && !TELLS_HOW.includes(name));
+/** Fields for the result, not for data, unless they hold an object. */
+const RESULT_ONLY_FIELDS: readonly string[] = [...RESULT_FIELDS, ...REASON_FIELDS];
+/** Whether a reply has data besides its result. */
+const hasData = (reply: object) => Object.entries(reply).some(([name, value]: [string, unknown]) =>
+  isRecord(value) ? Object.keys(value).length > 0 : value !== '' && !RESULT_ONLY_FIELDS.includes(name));
 
-/** Not that it can't be told now (暂无法), or not to this user (暂无权限). */
+/** 暂无 means "none", but not in 暂无法 (unable) and 暂无权限 (no right). */
 const NONE = /^(暂无(?!法|权)|没有更多)/;
-/** The server can't tell now, whatever it was asked. */
+/** The server is busy or has an error. */
 const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
 export const isBusy = (reply: unknown) => BUSY.test(reasonOf(reply));
-/** Something went wrong, and nobody knows whether there is any: what couldn't be fetched (没有获取到) may be there. */
+/** An error, so it is unknown whether there is data; 没有获取到 only means "not fetched". */
 const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
-/** A list says so in more words. */
+/** Words for an empty list. */
 const EMPTY = /没有|无数据|是空的/;
 
 /**
- * Whether this answer, which is no plain yes, tells all the same what was asked for, be it that there is none. That an article is collected comes with any number.
- * What a change brings back says nothing of how it went.
+ * Whether a 201 or 202 (for `News/checkCollection` any code) still answers the request, also with "there are none". For a change (`isChange`),
+ * data in the reply doesn't prove success.
  */
-export function saysNone(reply: object, path: AnyPath, { isList, isChange }: { isList?: boolean; isChange?: boolean } = {}) {
+export function countsAsReply(reply: object, path: AnyPath, { isList, isChange }: { isList?: boolean; isChange?: boolean } = {}) {
   const { status, error_code } = reply as Record<string, unknown>, reason = reasonOf(reply);
   if (![201, 202].includes(Number(status ?? error_code)) && (path !== 'News/checkCollection' || status !== undefined)) return false;
-  const inWords = NONE.test(reason);
-  if (TROUBLE.test(reason) && !inWords) return false;
-  return MAY_BE_NONE.has(path) || !isChange && givesSome(reply) || (isList || LISTS.has(path)) && (inWords || EMPTY.test(reason));
+  const saysNoneInWords = NONE.test(reason);
+  if (TROUBLE.test(reason) && !saysNoneInWords) return false;
+  return NONE_PATHS.has(path) || !isChange && hasData(reply) || (isList || LIST_PATHS.has(path)) && (saysNoneInWords || EMPTY.test(reason));
 }

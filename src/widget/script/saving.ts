@@ -1,41 +1,41 @@
 import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { useSending } from './sending';
+import { useSubmit } from './submit';
 
-interface Answer { status: number; msg: string }
+interface SaveReply { status: number; msg: string }
 
-interface Ending {
-  /** Tells the other pages what has changed. */
+interface SaveOptions {
+  /** Event for other pages after a success. */
   event?: string;
-  /** Said after a success, in place of the server's words. */
-  saved?: string;
-  /** Said after a refusal without a reason. */
-  refused?: string;
-  /** The page stays for a moment, so that its message can be read there. */
-  lingers?: boolean;
-  /** In place of closing the page's window. */
-  leave?: () => unknown;
+  /** Success message, instead of the server's. */
+  successText?: string;
+  /** Text for a refusal without a reason. */
+  refusalText?: string;
+  /** Waits a second before closing, so that the message can be read. */
+  closesLater?: boolean;
+  /** Called instead of closing the window. */
+  onSaved?: () => unknown;
 }
 
 const READ_MS = 1000;
 
 /**
- * What ends a page: `ask` checks and sends, the answer is told, and after a success the other pages hear of it and this one closes.
- * An `ask` that settles with nothing has sent nothing or got no answer; the page then stays as it is.
+ * Submits a page: `submitForm` checks and sends, the answer is shown, and after a success the page closes. If `submitForm` gives `undefined` (not sent, or no
+ * answer), the page stays.
  */
-export function useSaving<Args extends unknown[]>(ask: (...args: Args) => Promise<Answer | void>, { event, saved, refused, lingers, leave }: Ending = {}) {
+export function useSubmitAndClose<Args extends unknown[]>(submitForm: (...args: Args) => Promise<SaveReply | void>, { event, successText, refusalText, closesLater, onSaved }: SaveOptions = {}) {
   const page = usePage();
-  const { sending, send } = useSending(async (...args: Args) => {
-    const answer = await ask(...args);
-    if (!answer) return;
-    const done = answer.status === 200;
-    const told = done ? saved ?? answer.msg : answer.msg || refused;
-    if (told) showToast(told, 'middle');
-    if (!done) return;
-    if (lingers) await new Promise(resolve => { setTimeout(resolve, READ_MS); });
+  const { isSubmitting, send } = useSubmit(async (...args: Args) => {
+    const reply = await submitForm(...args);
+    if (!reply) return;
+    const isDone = reply.status === 200;
+    const message = isDone ? successText ?? reply.msg : reply.msg || refusalText;
+    if (message) showToast(message, 'middle');
+    if (!isDone) return;
+    if (closesLater) await new Promise(resolve => { setTimeout(resolve, READ_MS); });
     if (event) sendEvent(event);
-    page.whileOpen(leave ?? page.closeWin)();
+    page.bindCallback(onSaved ?? page.closeWin)();
   });
-  return { sending, save: send };
+  return { isSubmitting, save: send };
 }

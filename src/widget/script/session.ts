@@ -1,16 +1,16 @@
 import { sendEvent } from '@/engine/events';
 import { endScan } from '@/engine/modules/scanner';
-import { closePhotos } from '@/engine/photos';
+import { closePhotos } from '@/engine/photo-viewer';
 import { secrets, store } from '@/engine/store';
-import { closeToWin } from '@/engine/windows';
+import { closeWinsAbove } from '@/engine/windows';
 import type { Session } from '../requests';
 import { _getApi, isRefused } from './url';
 
-/** Keeps who has logged in. An answer that names nobody logs nobody in. */
+/** Stores the logged-in user; a reply without `guid` is ignored. */
 export function saveSession({ guid, tel, name, header, share_code, token }: Session) {
   if (!guid) return;
   store.set('userGuid', guid);
-  // Some servers write it as a number, which no broker takes for a name.
+  // Some servers send a number, but the broker needs text as user name.
   store.set('userTel', String(tel));
   store.set('userName', name);
   store.set('userHeader', header);
@@ -18,13 +18,13 @@ export function saveSession({ guid, tel, name, header, share_code, token }: Sess
   if (token) store.set('user_token', token);
 }
 
-/** Other pages know the user from the store, so whatever a server says of them since the login goes there too. */
-export function keepUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 'name' | 'header'>>) {
+/** Updates the stored user, from which all pages read, with newer data from a server. */
+export function updateUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 'name' | 'header'>>) {
   for (const [key, value] of Object.entries({ userTel: tel && String(tel), userName: name, userHeader: header })) if (value !== undefined) store.set(key, value);
 }
 
-/** Finds out whether the user belongs to a merchant, and no longer to that of who used the phone before. Runs on when the login page has closed. */
-export async function checkMerchant() {
+/** Stores the user's merchant, or removes the previous user's. Continues after the login page has closed. */
+export async function updateMerchant() {
   const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, 'NO');
   if (!reply) return;
   if (reply.leader_is_bus === 'YES' && reply.bus_logo) {
@@ -37,26 +37,26 @@ export async function checkMerchant() {
   sendEvent('loadingvtl');
 }
 
-/** The logout's toast or alert is to be seen before the pages go. */
+/** Time to see the logout message before the pages close. */
 const LOGOUT_MS = 500;
-let leaving = false;
+let isLoggingOut = false;
 
-/** Ends the login everywhere, once, however many ask for it at the same time. False when it ends already. Of a closed account the phone keeps nothing. */
-export function loginout({ isClosed = false } = {}) {
-  if (leaving) return false;
-  leaving = true;
+/** Logs the user out; false if a logout is already running. `isClosed` (closed account) also forgets the accepted terms and the push id. */
+export function logOut({ isClosed: isAccountClosed = false } = {}) {
+  if (isLoggingOut) return false;
+  isLoggingOut = true;
   const registrationId = store.get('registrationId');
   store.clear();
   secrets.clear();
-  if (!isClosed) {
+  if (!isAccountClosed) {
     store.set('isagree', 1);
     if (registrationId) store.set('registrationId', registrationId);
   }
   setTimeout(() => {
-    leaving = false;
+    isLoggingOut = false;
     closePhotos();
     endScan();
-    closeToWin('root');
+    closeWinsAbove('root');
     sendEvent('closemqtt');
     sendEvent('LOGOUT');
     sendEvent('loadingvtl');

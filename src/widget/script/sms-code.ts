@@ -5,46 +5,46 @@ import { _getApi } from './url';
 
 const WAIT_S = 60;
 
-/** Counts the seconds until another code may be asked for; 0 is now. */
-export function useCodeWait() {
+/** Countdown in seconds until another code can be requested. */
+export function useCodeCountdown() {
   const page = usePage();
-  const left = ref(0);
+  const secondsLeft = ref(0);
   let stop = () => {};
-  function wait() {
+  function startCountdown() {
     stop();
-    const again = Date.now() + WAIT_S * 1000;
-    left.value = WAIT_S;
+    const endsAt = Date.now() + WAIT_S * 1000;
+    secondsLeft.value = WAIT_S;
     stop = page.repeat(1000, () => {
-      left.value = Math.max(0, Math.round((again - Date.now()) / 1000));
-      if (!left.value) stop();
+      secondsLeft.value = Math.max(0, Math.round((endsAt - Date.now()) / 1000));
+      if (!secondsLeft.value) stop();
     });
   }
-  function end() {
+  function stopCountdown() {
     stop();
-    left.value = 0;
+    secondsLeft.value = 0;
   }
-  return { left, wait, end };
+  return { secondsLeft, startCountdown, stopCountdown };
 }
 
-/** A code by SMS: sends it, counts down to the next one, and knows which number it went to. */
+/** Sends an SMS code, counts down to the next and remembers the phone number. */
 export function useSmsCode() {
-  const { left, wait } = useCodeWait();
-  let sent: { tel: string; code?: string } | undefined;
+  const { secondsLeft, startCountdown } = useCodeCountdown();
+  let lastCode: { tel: string; code?: string } | undefined;
 
   async function send(tel: string) {
     const reply = await _getApi('', 'My/sendMsg', { tel }, 'YES');
     if (!reply) return;
     _showToast(reply.msg);
     if (reply.status !== 200) return;
-    sent = { tel, code: reply.code && String(reply.code) };
-    wait();
+    lastCode = { tel, code: reply.code && String(reply.code) };
+    startCountdown();
   }
 
   return {
-    left, send,
-    /** The number that the last code went to, if there was one. */
-    sentTo: () => sent?.tel,
-    /** A code counts only for the number that it was sent to. Where the service has kept it, the service decides. */
-    isRight: (tel: string, code: string) => sent !== undefined && sent.tel === tel && (sent.code ?? code) === code,
+    secondsLeft, send,
+    /** Phone number of the last code, if any. */
+    sentTo: () => lastCode?.tel,
+    /** Whether the code fits this number. If the server didn't return the code, only the server can check it. */
+    isCorrect: (tel: string, code: string) => lastCode !== undefined && lastCode.tel === tel && (lastCode.code ?? code) === code,
   };
 }

@@ -1,19 +1,19 @@
-import { render, screen } from '@testing-library/vue';
 import userEvent from '@testing-library/user-event';
+import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { cityCentres } from '../../../../standin/cities';
 import { locate, locateExactly } from '../../device';
 import { dialog } from '../../dialogs';
 import { phone } from '../../phone';
-import { openWin, type NamedPage, startWindows } from '../../windows';
+import { openWin, type DynamicPage, startWindows } from '../../windows';
 import WindowStack from '../../WindowStack.vue';
-import { placesAlong } from './arrows';
+import { pointsAlong } from './arrows';
 import { navigateTo } from './navigation';
-import { cityCentres } from '../../../../standin/cities';
 import { addressAt, distance, positionOf, searchNearby } from './places';
 
 const chengdu = { lat: 30.5728, lng: 104.0668 };
 
-test('an address has all its parts, also where no city stands between province and district', async () => {
+test('the address of a position has all its parts, also where a district has no city above it', async () => {
   expect(await addressAt(chengdu)).toEqual({
     address: '四川省成都市武侯区天府大道北段1700号', province: '四川省', city: '成都市', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号',
   });
@@ -23,15 +23,15 @@ test('an address has all its parts, also where no city stands between province a
   expect(await addressAt({ lat: 30.3, lng: 113.4 })).toMatchObject({ city: '仙桃市', township: '', street: '', number: '' });
 });
 
-test('the trial knows every city that can be chosen', async () => {
+test('the map stand-in finds every known city by its name and by its position', async () => {
   for (const { city } of cityCentres) expect((await addressAt((await positionOf(city))!))?.city).toBe(city);
 });
 
-test('a browser’s position is told as China’s maps have it, and the panel’s as it stands', async () => {
-  const told = vi.fn<Geolocation['getCurrentPosition']>();
-  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: { getCurrentPosition: told } });
+test('browser positions in mainland China are converted to GCJ-02, panel positions are not', async () => {
+  const getPosition = vi.fn<Geolocation['getCurrentPosition']>();
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: { getCurrentPosition: getPosition } });
   phone.position = 'device';
-  const at = (latitude: number, longitude: number) => told.mockImplementationOnce(done => done({ coords: { latitude, longitude } } as GeolocationPosition));
+  const at = (latitude: number, longitude: number) => getPosition.mockImplementationOnce(done => done({ coords: { latitude, longitude } } as GeolocationPosition));
   for (const [city, lat, lng, onMap] of [
     ['北京', 39.911954, 116.377817, { lat: 39.913345, lng: 116.384047 }],
     ['上海', 31.177428, 121.527211, { lat: 31.175304, lng: 121.531542 }],
@@ -42,14 +42,14 @@ test('a browser’s position is told as China’s maps have it, and the panel’
     expect([city, Math.round(distance((await locate())!, onMap ?? { lat, lng }))]).toEqual([city, 0]);
   }
   let giveUp = () => {};
-  told.mockImplementationOnce((_, fail) => { giveUp = () => fail!({ code: 3 } as GeolocationPositionError); });
+  getPosition.mockImplementationOnce((_, fail) => { giveUp = () => fail!({ code: 3 } as GeolocationPositionError); });
   at(22.297, 114.172);
   const exactly = locateExactly();
-  // The network's masts have told before the satellites are given up.
-  expect(told).toHaveBeenCalledTimes(11);
+  // The network position is there before GPS times out.
+  expect(getPosition).toHaveBeenCalledTimes(11);
   giveUp();
   expect(await exactly).toEqual({ lat: 22.297, lng: 114.172 });
-  expect(told.mock.calls.slice(-2).map(([, , how]) => [how!.enableHighAccuracy, how!.maximumAge])).toEqual([[true, 0], [undefined, 0]]);
+  expect(getPosition.mock.calls.slice(-2).map(([, , how]) => [how!.enableHighAccuracy, how!.maximumAge])).toEqual([[true, 0], [undefined, 0]]);
   phone.position = chengdu;
   expect(await locate()).toEqual(chengdu);
 });
@@ -61,24 +61,24 @@ test('places nearby come in pages, the nearest first', async () => {
   expect(await searchNearby('', chengdu, { page: 99 })).toEqual([]);
 });
 
-test('a navigation says how it ended, and a guarded one takes one tap in three seconds', async () => {
+test('navigation tells the user how it ended, and a guarded one refuses a quick second start', async () => {
   startWindows({});
-  openWin({ name: 'root', page: 'none' as NamedPage });
+  openWin({ name: 'root', page: 'none' as DynamicPage });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   render(WindowStack);
   const hand = userEvent.setup();
   const shop = { ...chengdu, name: '天府三街店' };
-  const ends = async (button: string, message: string) => {
+  const endNavigation = async (button: string, message: string) => {
     await hand.click(await screen.findByRole('button', { name: button }));
     await screen.findByText(message);
     await hand.click(screen.getByRole('button', { name: '确定' }));
   };
 
-  void navigateTo(shop, { guarded: true });
+  void navigateTo(shop, { isThrottled: true });
   await screen.findByText(/前往 天府三街店/);
-  void navigateTo(shop, { guarded: true });
+  void navigateTo(shop, { isThrottled: true });
   await screen.findByText('请勿频繁操作！');
-  await ends('退出导航', '退出导航');
+  await endNavigation('退出导航', '退出导航');
   await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   void navigateTo({ lat: 0, lng: 0 });
@@ -88,18 +88,18 @@ test('a navigation says how it ended, and a guarded one takes one tap in three s
   void navigateTo(shop);
   await screen.findByText('定位服务未开启');
   await hand.click(screen.getByRole('button', { name: '确定' }));
-  void navigateTo(shop, { quiet: true });
+  void navigateTo(shop, { hidesResult: true });
   await screen.findByText('定位服务未开启');
   await hand.click(screen.getByRole('button', { name: '确定' }));
   void navigateTo(shop, { from: chengdu });
-  await ends('导航出错', '未知错误');
-  const quietOne = navigateTo(shop, { from: chengdu, quiet: true });
+  await endNavigation('导航出错', '未知错误');
+  const quietOne = navigateTo(shop, { from: chengdu, hidesResult: true });
   await hand.click(await screen.findByRole('button', { name: '退出导航' }));
   await quietOne;
   expect(dialog.value).toBeUndefined();
 });
 
-test('arrows keep their distance around the corners of a line', () => {
-  const places = placesAlong([{ x: 0, y: 0 }, { x: 0, y: 0 }, { x: 30, y: 0 }, { x: 30, y: 50 }], 20);
+test('the arrows on a route stay evenly spaced around its corners', () => {
+  const places = pointsAlong([{ x: 0, y: 0 }, { x: 0, y: 0 }, { x: 30, y: 0 }, { x: 30, y: 50 }], 20);
   expect(places.map(({ x, y, angle }) => [x, y, Math.round(angle * 180 / Math.PI)])).toEqual([[10, 0, 0], [30, 0, 0], [30, 20, 90], [30, 40, 90]]);
 });

@@ -1,24 +1,24 @@
-import { asker, isThere } from '../../asker';
+import { getPageContext, isPageOpen } from '../../asker';
 import { locate } from '../../device';
 import { showAlert, showToast } from '../../dialogs';
-import { openBeside } from '../../hand-over';
-import { onPhone, phone, type Position } from '../../phone';
+import { usesRealDevice, phone, type Position } from '../../phone';
+import { openOutsidePage } from '../../tap-actions';
 import { windows } from '../../windows';
-import { visitPartner } from '../partner';
+import { simulateApp } from '../simulated-app';
 
-const ARRIVED = 0, NO_POSITION = 1, LOCATION_OFF = 2, ROUTE_CANCELLED = 3, LEFT = 4, TERMS_REFUSED = 5, BROKEN = 6;
-/** Nobody waits for it any more. */
-const FORGOTTEN = 7;
+const ARRIVED = 0, NO_POSITION = 1, LOCATION_OFF = 2, ROUTE_CANCELLED = 3, EXITED = 4, TERMS_REFUSED = 5, BROKEN = 6;
+/** The asking page has closed. */
+const PAGE_CLOSED = 7;
 const reasons: Record<number, string> = {
-  [NO_POSITION]: '获取地理位置失败', [LOCATION_OFF]: '定位服务未开启', [ROUTE_CANCELLED]: '线路取消', [LEFT]: '退出导航', [TERMS_REFUSED]: '退出导航声明页面',
+  [NO_POSITION]: '获取地理位置失败', [LOCATION_OFF]: '定位服务未开启', [ROUTE_CANCELLED]: '线路取消', [EXITED]: '退出导航', [TERMS_REFUSED]: '退出导航声明页面',
 };
 
-/** When a guarded start is free again, for each window: a page that has just opened never has to wait. */
+/** Until when a throttled navigation has to wait; per window, so a new page never does. */
 const guardedUntil = new WeakMap<object, number>();
 const GUARD_MS = 3000;
 
-/** False when this window has started a navigation just now. */
-function passGuard() {
+/** False within 3 s of the window's last throttled start. */
+function tryStart() {
   const win = windows.at(-1)!;
   if (Date.now() < (guardedUntil.get(win) ?? 0)) return false;
   guardedUntil.set(win, Date.now() + GUARD_MS);
@@ -26,53 +26,53 @@ function passGuard() {
 }
 
 const listeners = new Set<(sentence: string) => unknown>();
-const say = (sentence: string) => { for (const hear of listeners) hear(sentence); };
-/** Hears each sentence that a navigation would speak. Returns what ends the listening. */
-export function audioListen(hear: (sentence: string) => unknown) {
-  listeners.add(hear);
-  return () => { listeners.delete(hear); };
+const announce = (sentence: string) => { for (const listener of listeners) listener(sentence); };
+/** Calls `listener` with each spoken sentence. Returns a function to stop. */
+export function listenToSentences(listener: (sentence: string) => unknown) {
+  listeners.add(listener);
+  return () => { listeners.delete(listener); };
 }
 
-/** Coordinates as servers send them may be missing, empty or texts. */
-const known = (place?: Position) => place !== undefined && Boolean(Number(place.lat)) && Boolean(Number(place.lng));
+/** Servers may send coordinates as text, empty or not at all. */
+const hasPosition = (position?: Position) => position !== undefined && Boolean(Number(position.lat)) && Boolean(Number(position.lng));
 
 async function navigate(to: Destination, from?: Position) {
-  if (!known(to)) return NO_POSITION;
+  if (!hasPosition(to)) return NO_POSITION;
   if (!from && phone.permissions.location === false) return LOCATION_OFF;
-  const { page } = asker();
+  const { page } = getPageContext();
   const here = from ?? await locate();
-  if (!isThere(page)) return FORGOTTEN;
-  if (!known(here)) return NO_POSITION;
-  const place = [to.name, to.address].filter(Boolean).join('\n') || `${to.lat}, ${to.lng}`;
-  say('开始导航');
-  const code = await visitPartner('导航', `前往 ${place}`, { 到达目的地: ARRIVED, 取消路线: ROUTE_CANCELLED, 不同意导航声明: TERMS_REFUSED, 导航出错: BROKEN, 退出导航: LEFT });
-  if (code === ARRIVED) say('您已到达目的地附近');
+  if (!isPageOpen(page)) return PAGE_CLOSED;
+  if (!hasPosition(here)) return NO_POSITION;
+  const targetText = [to.name, to.address].filter(Boolean).join('\n') || `${to.lat}, ${to.lng}`;
+  announce('开始导航');
+  const code = await simulateApp('导航', `前往 ${targetText}`, { 到达目的地: ARRIVED, 取消路线: ROUTE_CANCELLED, 不同意导航声明: TERMS_REFUSED, 导航出错: BROKEN, 退出导航: EXITED });
+  if (code === ARRIVED) announce('您已到达目的地附近');
   return code;
 }
 
 export interface Destination extends Position { name?: string; address?: string }
 
 const DECIMALS = 6;
-const textOf = ({ lng, lat, name, address }: Destination) => [...[lng, lat].map(degrees => Number(degrees).toFixed(DECIMALS)), encodeURIComponent(name || address || '目的地')].join();
-/** Shows the route in the map service's app, or on its page. That knows best where the phone is, so a start without a name is left to it. */
+const toRouteParam = ({ lng, lat, name, address }: Destination) => [...[lng, lat].map(degrees => Number(degrees).toFixed(DECIMALS)), encodeURIComponent(name || address || '目的地')].join();
+/** Opens the route in the map service's app or web page. Without a named start, the service uses the phone's position. */
 async function openRoute(to: Destination, from?: Destination) {
-  const start = from?.name ? `from=${textOf(from)}&` : '';
-  const isOpen = await openBeside(`https://uri.amap.com/navigation?${start}to=${textOf(to)}&mode=car&coordinate=gaode&callnative=1`, '路线已准备好');
-  if (isOpen === false) showToast('地图没有打开，请重试');
+  const start = from?.name ? `from=${toRouteParam(from)}&` : '';
+  const isOpen = await openOutsidePage(`https://uri.amap.com/navigation?${start}to=${toRouteParam(to)}&mode=car&coordinate=gaode&callnative=1`, '路线已准备好');
+  if (isOpen === false) showToast('地图打开失败，请重试');
 }
 
 /**
- * Leads the driver to a place, turn by turn, from where the phone is unless told otherwise, and says how it ended when not there.
- * `guarded` takes one tap in three seconds. `quiet` only says why it did not begin.
+ * Starts navigation to a place, by default from the phone's position, and shows an alert if it fails. `isThrottled` allows one start in 3 s; `hidesResult`
+ * only reports why it didn't start.
  */
-export async function navigateTo(to: Destination, { from, guarded = false, quiet = false }: { from?: Destination; guarded?: boolean; quiet?: boolean } = {}) {
-  if (guarded && !passGuard()) return showToast('请勿频繁操作！');
-  if (onPhone && known(to)) return openRoute(to, from);
+export async function navigateTo(to: Destination, { from, isThrottled = false, hidesResult = false }: { from?: Destination; isThrottled?: boolean; hidesResult?: boolean } = {}) {
+  if (isThrottled && !tryStart()) return showToast('请勿频繁操作！');
+  if (usesRealDevice && hasPosition(to)) return openRoute(to, from);
   const code = await navigate(to, from);
-  if (code === FORGOTTEN) return;
+  if (code === PAGE_CLOSED) return;
   const hasBegun = code !== NO_POSITION && code !== LOCATION_OFF;
-  if (code !== ARRIVED && !(quiet && hasBegun)) await showAlert(reasons[code] ?? '未知错误', '提示');
+  if (code !== ARRIVED && !(hidesResult && hasBegun)) await showAlert(reasons[code] ?? '未知错误', '提示');
 }
 
-/** Calls a car to where the user is; the driver rings this number. */
-export const hailRide = (tel: string) => visitPartner('网约车', `联系电话 ${tel}`, { 行程结束: undefined, 取消: undefined });
+/** Simulates ride hailing (网约车); the driver calls this number. */
+export const simulateRideHailing = (tel: string) => simulateApp('网约车', `联系电话 ${tel}`, { 行程结束: undefined, 取消: undefined });

@@ -1,21 +1,20 @@
 import { request } from '../../http';
 import type { Position } from '../../phone';
 
-/** Something on the map that has a name. */
 export interface Place extends Position { name: string; address: string }
 
-interface Found { status: string | number; info: string }
+interface MapReply { status: string | number; info: string }
 /** The service takes six decimals at most. */
-const decimals = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
-export const lngLat = ({ lng, lat }: Position) => `${decimals(lng)},${decimals(lat)}`;
-function positionIn(text: string): Position {
+const roundDegrees = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
+export const lngLat = ({ lng, lat }: Position) => `${roundDegrees(lng)},${roundDegrees(lat)}`;
+function parsePosition(text: string): Position {
   const [lng = 0, lat = 0] = text.split(',').map(Number);
   return { lng, lat };
 }
 
-/** Asks the map web service; nothing when it does not answer, or not well. */
-async function ask<Reply>(path: string, fields: object) {
-  const { reply } = await request<Found & Reply>({ url: `/map/v3/${path}`, method: 'GET', fields: { output: 'json', ...fields } });
+/** Asks the map web service; `undefined` if it fails. */
+async function requestMap<Reply>(path: string, fields: object) {
+  const { reply } = await request<MapReply & Reply>({ url: `/map/v3/${path}`, method: 'GET', fields: { output: 'json', ...fields } });
   return Number(reply?.status) === 1 && reply?.info === 'OK' ? reply : undefined;
 }
 
@@ -28,73 +27,73 @@ interface Regeo {
     addressComponent?: { province?: Text; city: Text; district: Text; adcode: Text; township?: Text; streetNumber?: { street: Text; number: Text } };
   };
 }
-/** What stands at a position. `adcode` is the district's national code. */
+/** The address at a position. `adcode` is the district's national code. */
 export async function addressAt(position: Position) {
-  const reply = await ask<Regeo>('geocode/regeo', { location: lngLat(position), radius: '3' });
+  const reply = await requestMap<Regeo>('geocode/regeo', { location: lngLat(position), radius: '3' });
   if (!reply?.regeocode?.addressComponent) return undefined;
   const { formatted_address, addressComponent: { streetNumber, ...parts } } = reply.regeocode;
   const province = textOf(parts.province);
   const district = textOf(parts.district);
   return {
     address: textOf(formatted_address), province, district, adcode: textOf(parts.adcode), township: textOf(parts.township),
-    // No city stands between a municipality and its districts, nor above the few towns that a province governs itself.
+    // Municipalities have no city above their districts, nor have a few towns governed by the province.
     city: textOf(parts.city) || (province.endsWith('市') ? province : district),
     street: textOf(streetNumber?.street), number: textOf(streetNumber?.number),
   };
 }
 
-/** Where a city or an address is. */
+/** Position of a city or address. */
 export async function positionOf(address: string, city = '') {
-  const reply = await ask<{ geocodes?: { location?: string }[] }>('geocode/geo', { address, city });
+  const reply = await requestMap<{ geocodes?: { location?: string }[] }>('geocode/geo', { address, city });
   const [first] = reply?.geocodes ?? [];
-  return first?.location ? positionIn(first.location) : undefined;
+  return first?.location ? parsePosition(first.location) : undefined;
 }
 
 interface Pois { pois?: { name: string; address: Text; location?: string }[] }
-const placesIn = (reply: Pois | undefined) => reply && (reply.pois || []).flatMap(({ name, address, location }): Place[] => location ? [{ name, address: textOf(address), ...positionIn(location) }] : []);
+const toPlaces = (reply: Pois | undefined) => reply && (reply.pois || []).flatMap(({ name, address, location }): Place[] => location ? [{ name, address: textOf(address), ...parsePosition(location) }] : []);
 
-/** How many places come at a time. A page with fewer is the last one. */
-export const PLACES_A_PAGE = 20;
+/** Places per page; a shorter page is the last one. */
+export const PLACES_PER_PAGE = 20;
 
-/** Places by their name or kind within so many metres, the nearest first, each with its distance in metres. */
+/** Places near a position by name or kind, nearest first, with their distance in metres. */
 export async function searchNearby(words: string, near: Position, { page = 1, radius = 5000 } = {}) {
-  const found = placesIn(await ask<Pois>('place/around', { keywords: words, location: lngLat(near), radius, sortrule: 'distance', offset: PLACES_A_PAGE, page }));
+  const found = toPlaces(await requestMap<Pois>('place/around', { keywords: words, location: lngLat(near), radius, sortrule: 'distance', offset: PLACES_PER_PAGE, page }));
   return found?.map(place => ({ ...place, metres: Math.round(distance(near, place)) }));
 }
-export const searchInCity = async (words: string, city: string, page = 1) => placesIn(await ask<Pois>('place/text', { keywords: words, city, offset: PLACES_A_PAGE, page }));
+export const searchInCity = async (words: string, city: string, page = 1) => toPlaces(await requestMap<Pois>('place/text', { keywords: words, city, offset: PLACES_PER_PAGE, page }));
 
-/** A place whose name begins like what is being typed. Lines and districts have no position of their own. */
-export interface Tip { name: string; district: string; place?: Position }
-/** Only the answer to the latest question counts; an older one gives nothing. */
+/** A suggestion while typing. Bus lines and districts have no position. */
+export interface Suggestion { name: string; district: string; position?: Position }
+/** Searches while typing; outdated requests give `undefined`. */
 export function useSuggestions() {
-  let latest = 0;
+  let lastRequestId = 0;
   return async (words: string, city = '') => {
-    const order = ++latest;
-    const reply = await ask<{ tips?: { name: string; district: Text; location: Text }[] }>('assistant/inputtips', { keywords: words, city });
-    if (order !== latest) return undefined;
-    return reply && (reply.tips || []).map(({ name, district, location }): Tip => ({ name, district: textOf(district), place: textOf(location) ? positionIn(textOf(location)) : undefined }));
+    const requestId = ++lastRequestId;
+    const reply = await requestMap<{ tips?: { name: string; district: Text; location: Text }[] }>('assistant/inputtips', { keywords: words, city });
+    if (requestId !== lastRequestId) return undefined;
+    return reply && (reply.tips || []).map(({ name, district, location }): Suggestion => ({ name, district: textOf(district), position: textOf(location) ? parsePosition(textOf(location)) : undefined }));
   };
 }
 
 interface Driving { route?: { paths?: { distance: string; duration: string; steps?: { polyline?: string }[] }[] } }
-/** The way by car: metres, seconds, and the line to draw. */
+/** Route by car: metres, seconds and the line to draw. */
 export async function routeBetween(from: Position, to: Position) {
-  const reply = await ask<Driving>('direction/driving', { origin: lngLat(from), destination: lngLat(to) });
+  const reply = await requestMap<Driving>('direction/driving', { origin: lngLat(from), destination: lngLat(to) });
   const [best] = reply?.route?.paths ?? [];
-  return best && { metres: Number(best.distance), seconds: Number(best.duration), line: (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(positionIn) ?? []) };
+  return best && { metres: Number(best.distance), seconds: Number(best.duration), line: (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(parsePosition) ?? []) };
 }
 
 const EARTH_M = 6_371_000;
 const radians = (degrees: number) => degrees * Math.PI / 180;
-/** Metres as the crow flies. */
+/** Straight line, in metres. */
 export function distance(from: Position, to: Position) {
   const half = (a: number, b: number) => Math.sin(radians(b - a) / 2) ** 2;
   const part = half(from.lat, to.lat) + Math.cos(radians(from.lat)) * Math.cos(radians(to.lat)) * half(from.lng, to.lng);
   return 2 * EARTH_M * Math.asin(Math.sqrt(part));
 }
 
-/** At zoom 0 one picture of 256 pixels holds the whole equator. */
+/** At zoom 0 one tile of 256 pixels spans the equator. */
 const EQUATOR_M_PER_PX = 156_543;
-/** The nearest zoom at which so many metres fit into so many pixels. */
+/** The largest zoom at which `metres` fit into `pixels`. */
 export const zoomFor = (metres: number, lat: number, pixels: number) =>
   Math.floor(Math.log2(EQUATOR_M_PER_PX * Math.cos(radians(lat)) * pixels / metres));

@@ -1,34 +1,34 @@
-export interface Mark { text: string; x: number; y: number; size: number; colour: string }
-export interface Box { left: number; top: number; width: number; height: number }
+export interface Watermark { text: string; x: number; y: number; size: number; colour: string }
+export interface CropBox { left: number; top: number; width: number; height: number }
 export interface Drawing {
   picture: Blob;
-  /** Larger pictures are made to fit, smaller ones stay as they are. */
-  limit?: number;
-  /** More of them don't fit on this browser's canvas. */
-  mostPixels?: number;
-  /** Only this part is kept, in the picture's own pixels. */
-  cut?: Box;
-  mark?: Mark;
+  /** Longest side in pixels; larger pictures are scaled down. */
+  maxSide?: number;
+  /** Largest canvas area of this browser. */
+  maxPixels?: number;
+  /** Part to cut out, in the picture's own pixels. */
+  crop?: CropBox;
+  watermark?: Watermark;
   type: 'image/jpeg' | 'image/png';
   quality: number;
 }
 
-/** A mark's measures hold for a picture of this width and grow and shrink with it. */
-const MARKED_WIDTH = 3072;
+/** The picture width for which a watermark's position and size are given; they scale with the picture. */
+const WATERMARK_BASE_WIDTH = 3072;
 
-/** Draws a picture anew: upright, scaled, cut and marked. */
-export function draw({ limit = Infinity, mostPixels = Infinity, cut, mark }: Drawing, source: ImageBitmap | HTMLImageElement, canvas: OffscreenCanvas | HTMLCanvasElement) {
-  const { left, top, width, height } = cut ?? { left: 0, top: 0, width: source.width, height: source.height };
-  const scale = Math.min(1, limit / Math.max(width, height), Math.sqrt(mostPixels / (width * height)));
+/** Redraws a picture: upright, scaled, cropped, marked. */
+export function draw({ maxSide = Infinity, maxPixels = Infinity, crop, watermark }: Drawing, source: ImageBitmap | HTMLImageElement, canvas: OffscreenCanvas | HTMLCanvasElement) {
+  const { left, top, width, height } = crop ?? { left: 0, top: 0, width: source.width, height: source.height };
+  const scale = Math.min(1, maxSide / Math.max(width, height), Math.sqrt(maxPixels / (width * height)));
   canvas.width = Math.round(width * scale);
   canvas.height = Math.round(height * scale);
-  const pen = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D | CanvasRenderingContext2D;
-  pen.drawImage(source, left, top, width, height, 0, 0, canvas.width, canvas.height);
-  if (mark) {
-    const unit = canvas.width / MARKED_WIDTH;
-    pen.fillStyle = mark.colour;
-    pen.font = `${mark.size * unit}px sans-serif`;
-    // A long text is written narrower.
-    pen.fillText(mark.text, mark.x * unit, mark.y * unit, canvas.width - mark.x * unit);
+  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D | CanvasRenderingContext2D;
+  context.drawImage(source, left, top, width, height, 0, 0, canvas.width, canvas.height);
+  if (watermark) {
+    const unit = canvas.width / WATERMARK_BASE_WIDTH;
+    context.fillStyle = watermark.colour;
+    context.font = `${watermark.size * unit}px sans-serif`;
+    // Long text is squeezed to fit.
+    context.fillText(watermark.text, watermark.x * unit, watermark.y * unit, canvas.width - watermark.x * unit);
   }
 }

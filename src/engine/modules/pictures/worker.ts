@@ -1,6 +1,6 @@
 import { draw, type Drawing } from './draw';
 
-/** Photos of 12 megapixels and more would hold up the page, so they are drawn here. */
+/** Draws pictures in a worker, since large photos would block the page. */
 onmessage = async ({ data: { id, ...drawing } }: MessageEvent<Drawing & { id: number }>) => {
   try {
     const source = await createImageBitmap(drawing.picture);

@@ -1,6 +1,6 @@
-/** What using a coupon does. */
+/** Purpose of a coupon. */
 export type CouponUseType = 'WASH' | 'SHOP' | 'BX' | 'JIYOU' | 'YUWASH' | 'SRBWASH' | 'BUSQUAN' | 'NEWJIYOU' | 'JIYOUWB' | 'GUFEN_RENGOU';
-/** These open the page that the coupon names: for an inspection, violations, a paint job, a wash that comes to the car, or any other. */
+/** Coupons that open the page in `win_page`. NS: inspection, WZ: violations, CQ: paint job, PAGE: any other. */
 export type PageCouponType = 'NS' | 'WZ' | 'CQ' | 'PAGE';
 /** Not yet used, used, expired. */
 export type CouponState = 'NO' | 'YES' | 'GUOQI';
@@ -9,12 +9,12 @@ export interface CouponRecord {
   guid: string;
   coupon_name: string;
   desc: string;
-  /** What it is worth. */
+  /** Value, e.g. ¥50. */
   free: string;
   valid_time: string;
   ev_status: CouponState;
   ev_type: CouponUseType | PageCouponType;
-  /** What a partner's shop scans. */
+  /** Text of the QR code. */
   quan_code: string;
   /** Whether a car wash has been rated. */
   is_comment: 'YES' | 'NO';

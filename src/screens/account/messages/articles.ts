@@ -1,5 +1,5 @@
 import type { NewsArticle } from '@/widget/requests';
-import type { Collection } from '../requests';
+import type { Favourite } from '../requests';
 
-/** The articles among what a user has collected. */
-export const articlesIn = (collected: Collection[] = []) => collected.flatMap(({ collec_comment: kept }) => kept ? [JSON.parse(kept) as NewsArticle] : []);
+/** The news articles among a user's favourites. */
+export const parseArticles = (favourites: Favourite[] = []) => favourites.flatMap(({ collec_comment: articleJson }) => articleJson ? [JSON.parse(articleJson) as NewsArticle] : []);

@@ -1,10 +1,10 @@
 import type { MonthLedger } from '@/widget/script/ledger';
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
 
-interface OfUser { userGuid: string }
-interface Paged extends OfUser { page: number }
+interface UserParams { userGuid: string }
+interface PagedParams extends UserParams { page: number }
 
-/** What the user owns, and what joining the partner programme costs. */
+/** The user's balances, and the prices of the partner ranks. */
 export interface WalletBalance {
   /** The wallet, in yuan. */
   mJin: string;
@@ -20,10 +20,10 @@ export interface WalletBalance {
 
 export interface BankCard { id: string; bank_name: string; bank_num: string; user_name: string }
 
-interface WithdrawalRequest extends OfUser {
+interface WithdrawalRequest extends UserParams {
   userName: string;
   money: string;
-  /** To a bank card. */
+  /** YHK: bank card. */
   saveType: 'YHK';
   moneyGone: string;
   sign: string;
@@ -43,7 +43,7 @@ export interface RechargeRecord { pay_type: string; in_time: string; money: stri
 
 interface LedgerRow { tip: string; evt: string; ct_time: string; money?: string; income?: string; point?: string }
 interface Ledger { page: number; totalIn: string; totalOut: string; list: LedgerRow[] }
-interface OfMonth extends Paged { month: string }
+interface MonthParams extends PagedParams { month: string }
 
 export interface PurseEntry { tip: string; evt: string; money: number | string; ct_time: string; before_money: number | string }
 
@@ -51,26 +51,26 @@ export interface BambooGroup { url: string; img: string; title: string; content:
 
 declare module '@/widget/script/url' {
   interface UserService {
-    'My/zova'(sent: OfUser): WalletBalance;
-    'Money/addMoney'(sent: OfUser & { money: string; payType: PayWay; orderNum?: string }): PayOrderInfo;
-    'Money/moneyAddList'(sent: Paged): { list: RechargeRecord[] };
+    'My/zova'(sent: UserParams): WalletBalance;
+    'Money/addMoney'(sent: UserParams & { money: string; payType: PayWay; orderNum?: string }): PayOrderInfo;
+    'Money/moneyAddList'(sent: PagedParams): { list: RechargeRecord[] };
 
-    'My/listBank'(sent: OfUser): { list: BankCard[] };
+    'My/listBank'(sent: UserParams): { list: BankCard[] };
     'My/queryBank'(sent: { id: string }): BankCard;
-    'My/setBank'(sent: OfUser & { bankNum: string; bankName: string; userName: string }): object;
+    'My/setBank'(sent: UserParams & { bankNum: string; bankName: string; userName: string }): object;
     'My/delBank'(sent: { id: string }): object;
     'Money/cash'(sent: WithdrawalRequest): object;
     'Money/redPaperCash'(sent: WithdrawalRequest): object;
-    'Money/moneyGetList'(sent: Paged): { list: WithdrawalRecord[] };
+    'Money/moneyGetList'(sent: PagedParams): { list: WithdrawalRecord[] };
     // The blanks at the end belong to the server's paths.
-    'Money/redPaperGetList '(sent: Paged): { list: WithdrawalRecord[] };
+    'Money/redPaperGetList '(sent: PagedParams): { list: WithdrawalRecord[] };
 
-    'Money/moneylist'(sent: Paged): Ledger;
-    'Money/bamlist'(sent: Paged): Ledger;
-    'money/new_redPaperlist '(sent: Paged): Ledger;
-    'money/new_pointlist'(sent: Paged): Ledger;
-    'Money/monthMoneylist'(sent: OfMonth): MonthLedger;
-    'Money/monthBamlist'(sent: OfMonth): MonthLedger;
+    'Money/moneylist'(sent: PagedParams): Ledger;
+    'Money/bamlist'(sent: PagedParams): Ledger;
+    'money/new_redPaperlist '(sent: PagedParams): Ledger;
+    'money/new_pointlist'(sent: PagedParams): Ledger;
+    'Money/monthMoneylist'(sent: MonthParams): MonthLedger;
+    'Money/monthBamlist'(sent: MonthParams): MonthLedger;
 
     'My/myCoinPurse'(sent: { user_guid: string }): { data: { coin_purse: number; yesterday_fix: number; total_fix: number } };
     'My/myCoinPurseList'(sent: { user_guid: string; page: number }): { page: number; coin_purse: number; total_fix: number; list: PurseEntry[] };

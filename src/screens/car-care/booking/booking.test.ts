@@ -1,49 +1,49 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { toast } from '@/engine/dialogs';
-import { bookingAnswers, bookings } from '../../../../standin/bookings';
-import { failNow, REASON } from '../../../../standin/failure';
-import { accountUser } from '../../../../standin/world';
-import { startApp } from '../../../../tests/phone';
-import { answer, says, see, tap, top } from '../../../../tests/hand';
+import { bookingHandlers, bookings } from '../../../../standin/bookings';
+import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
+import { getDemoUser } from '../../../../standin/world';
+import { pressDialogButton, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { startApp } from '../../../../tests/start-app';
 
-test('maintenance is booked after each missing entry was named', async () => {
+test('maintenance can be booked once all fields are filled in with a future time', async () => {
   const user = startApp('Appointment-add', { as: 'merchant', data: undefined, param: undefined });
   const count = bookings.length;
-  const missing = async (text: string) => {
+  const expectMistake = async (text: string) => {
     await tap(user, '提交');
     await vi.waitFor(() => expect(toast.value?.text).toBe(text));
   };
-  await missing('请输入姓名');
+  await expectMistake('请输入姓名');
   await fireEvent.update(await screen.findByPlaceholderText('姓名'), '陈师傅');
   await fireEvent.update(screen.getByPlaceholderText('联系电话号码'), '13800000003');
-  await missing('请选择预约保养车辆');
-  await user.click(top().getByText('保养车辆'));
+  await expectMistake('请选择预约保养车辆');
+  await user.click(inTopWindow().getByText('保养车辆'));
   await tap(user, /川A71C09/);
-  await missing('请选择保养项目');
+  await expectMistake('请选择保养项目');
   const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
   await tap(user, '预约项目');
   await confirm();
-  await missing('请选择到店时间');
+  await expectMistake('请选择到店时间');
   vi.setSystemTime(new Date(2026, 11, 31, 23, 20));
   await tap(user, '到店时间');
   await confirm();
   await confirm();
-  await see('2027-01-01 00:00');
+  await waitForText('2027-01-01 00:00');
   vi.setSystemTime(new Date(2027, 0, 1, 0, 1));
   await tap(user, '提交');
-  expect(await answer()).toBe('确定预约');
-  await says('到店时间已过');
+  expect(await pressDialogButton()).toBe('确定预约');
+  await expectToast('到店时间已过');
   vi.setSystemTime(new Date(2026, 11, 31, 23, 21));
   await tap(user, '提交');
-  expect(await answer()).toBe('确定预约');
-  expect(await answer()).toBe('预约成功');
+  expect(await pressDialogButton()).toBe('确定预约');
+  expect(await pressDialogButton()).toBe('预约成功');
   expect(bookings).toHaveLength(count + 1);
   expect(bookings[0]).toMatchObject({ merchant: 'shop-1', user_project: '小保养', car_num: '川A71C09', user_tel: '13800000003' });
 });
 
-test('a booking without its merchant says why not; one whose answer is lost is looked for first, and made once', async () => {
-  failNow({ kind: 'unable', path: 'Custom/leader_is_bus' });
+test('a maintenance booking shows why it failed, and is made only once when the reply is lost', async () => {
+  setServerFailure({ kind: 'unable', path: 'Custom/leader_is_bus' });
   const user = startApp('Appointment-add', { as: 'merchant', data: { car_guid: 'car-4', name: '陈师傅', tel: '13800000003' } });
   const count = bookings.length;
   const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
@@ -53,23 +53,23 @@ test('a booking without its merchant says why not; one whose answer is lost is l
   await confirm();
   await confirm();
   await tap(user, '提交');
-  expect(await answer()).toBe('确定预约');
-  await says(REASON);
+  expect(await pressDialogButton()).toBe('确定预约');
+  await expectToast(REFUSAL_REASON);
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'silent', path: 'baoyao' });
+  setServerFailure({ kind: 'silent', path: 'baoyao' });
   await tap(user, '提交');
-  expect(await answer()).toBe('确定预约');
-  await says('网络故障,请稍后再试。');
-  failNow({ kind: 'lost', path: 'Custom/add_baoyao' });
+  expect(await pressDialogButton()).toBe('确定预约');
+  await expectToast('网络故障,请稍后再试。');
+  setServerFailure({ kind: 'lost', path: 'Custom/add_baoyao' });
   await tap(user, '提交');
-  expect(await answer()).toBe('确定预约');
-  expect(await answer()).toBe('预约成功');
+  expect(await pressDialogButton()).toBe('确定预约');
+  expect(await pressDialogButton()).toBe('预约成功');
   expect(bookings).toHaveLength(count + 1);
 });
 
-test('a customer\'s car is named with its series once', async () => {
+test('the booking details show the series of a customer\'s car only once', async () => {
   const visit = { user_name: '赵一鸣', user_tel: '13811112222', user_project: '小保养', user_time: '2099-01-01 10:00', user_remark: '' };
-  bookingAnswers['Custom/add_baoyao']({ ...visit, user_guid: '', user_carguid: 'customer-car-1', b_guid: 'shop-1' }, { user: accountUser('merchant') });
+  bookingHandlers['Custom/add_baoyao']({ ...visit, user_guid: '', user_carguid: 'customer-car-1', b_guid: 'shop-1' }, { user: getDemoUser('merchant') });
   startApp('Appointment-details', { data: { id: bookings[0]!.id } });
   await screen.findByText('海澜 S8');
 });

@@ -1,6 +1,6 @@
 import type { MerchantShop } from '@/widget/requests';
 
-/** The merchant whose customer the user is, as bookings show it. */
+/** The user's merchant, as shown in bookings. */
 export type BookingMerchant = Partial<MerchantShop> & { phone?: string };
 
 export interface MaintenanceBooking {
@@ -16,7 +16,7 @@ export type BookingInfo = Pick<MaintenanceBooking, 'user_name' | 'user_tel' | 'u
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** What the merchant can be booked for. */
+    /** Services that can be booked. */
     'Custom/add_baoyao_info'(sent: { user_guid: string }): { project?: string[] };
     'Custom/add_baoyao'(sent: MaintenanceBooking): object;
     'Custom/info_baoyao'(sent: { id: string }): { data: BookingInfo };

@@ -1,7 +1,7 @@
-import type { CoverFlag, MerchantCustomerRecord } from '@/screens/shell/homes/requests';
+import type { CoverageField, MerchantCustomerRecord } from '@/screens/shell/homes/requests';
 
-/** What the user says of the car; the rest the merchant adds. */
-export type CustomerEntry = Record<CoverFlag, 'YES' | 'NO'> & Pick<MerchantCustomerRecord, 'name' | 'tel' | 'idcard' | 'car_model' | 'car_num' | 'car_frame' | 'bx_start' | 'bx_end' | 'bx_com' | 'by_last' | 'by_next' | 'by_km' | 'yi_by_km'> & {
+/** The user's entries; the merchant adds the rest. */
+export type CustomerEntry = Record<CoverageField, 'YES' | 'NO'> & Pick<MerchantCustomerRecord, 'name' | 'tel' | 'idcard' | 'car_model' | 'car_num' | 'car_frame' | 'bx_start' | 'bx_end' | 'bx_com' | 'by_last' | 'by_next' | 'by_km' | 'yi_by_km'> & {
   b_guid: string;
   user_guid: string;
   user_type: 'mirelo';

@@ -8,18 +8,18 @@ export const sides = [
 ] as const;
 export type Side = typeof sides[number];
 
-/** Each of these is the whole job. */
-const wholeCar = ['整车喷漆', '整车改色'];
-export const isWhole = (panel: string) => wholeCar.includes(panel);
+/** Jobs that exclude all others. */
+const wholeCarJobs = ['整车喷漆', '整车改色'];
+export const isWholeCar = (panel: string) => wholeCarJobs.includes(panel);
 
 /** The selection after a tap on a panel, in the order of tapping. */
-export function toggled(selection: string[], panel: string) {
+export function togglePanel(selection: string[], panel: string) {
   if (selection.includes(panel)) return selection.filter(one => one !== panel);
-  return isWhole(panel) ? [panel] : [...selection.filter(one => !isWhole(one)), panel];
+  return isWholeCar(panel) ? [panel] : [...selection.filter(one => !isWholeCar(one)), panel];
 }
 
-/** How many standard faces each panel counts. */
-export const faces: [panel: string, count: string][] = [
+/** Panel sizes in standard panels (标准面). */
+export const panelSizes: [panel: string, count: string][] = [
   ['前保险杠', '1.0'], ['后保险杠', '1.0'], ['左前翼子板', '1.0'], ['右前翼子板', '1.0'], ['左前车门', '1.0'], ['右前车门', '1.0'], ['左后车门', '1.0'], ['右后车门', '1.0'],
   ['前车盖', '1.2'], ['后车盖', '1.0'], ['车顶', '1.3'], ['左裙边', '0.5'], ['右裙边', '0.5'], ['左后视镜', '0.3'], ['右后视镜', '0.3'], ['左A柱', '0.5'], ['右A柱', '0.5'],
   ['左C柱', '0.5'], ['右C柱', '0.5'], ['整车喷漆', '13.0'], ['整车改色', '18.0'],

@@ -1,4 +1,4 @@
-/** Who shows a review, or whether there is one, asks for these. */
+/** Server paths to reload when reviews change. */
 export const reviewPaths = ['My/getCouponList', 'Yuwash/sel_comment', 'Yuwash/comment_list'] as const;
 
 export const MOODS = ['good', 'normal', 'bad'] as const;

@@ -4,64 +4,64 @@ import { pressBack } from '@/engine/back';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
-import { applicants } from '../../../../standin/recruitment';
-import { names, says, tap, top } from '../../../../tests/hand';
-import { startApp } from '../../../../tests/phone';
+import { applicants } from '../../../../standin/shop-applications';
+import { windowNames, expectToast, tap, inTopWindow } from '../../../../tests/actions';
+import { startApp } from '../../../../tests/start-app';
 
-const pins = () => [...document.querySelectorAll<HTMLElement>('.map-marker')].map(({ title }) => title);
+const getMarkerTitles = () => [...document.querySelectorAll<HTMLElement>('.map-marker')].map(({ title }) => title);
 
-test.each([true, false])('the map shows the shops that its list has left, and forgets them when it closes (with a position: %s)', async located => {
+test.each([true, false])('the shop map keeps the filter of the shop list until it closes (with a position: %s)', async located => {
   phone.permissions.location = located;
   const user = startApp('wb-details');
-  await vi.waitFor(() => expect(pins()).toHaveLength(11));
+  await vi.waitFor(() => expect(getMarkerTitles()).toHaveLength(11));
   await tap(user, '门店列表');
   await user.click(await screen.findByLabelText('选择省份'));
   await tap(user, '重庆市');
   await user.click(await screen.findByLabelText('选择城市'));
   await tap(user, '全部');
-  await vi.waitFor(() => expect(top().queryByText('京安养护')).toBeNull());
-  expect(top().queryAllByText(/^距市中心[\d.]+km$/)).toHaveLength(located ? 0 : 2);
+  await vi.waitFor(() => expect(inTopWindow().queryByText('京安养护')).toBeNull());
+  expect(inTopWindow().queryAllByText(/^距市中心[\d.]+km$/)).toHaveLength(located ? 0 : 2);
   pressBack();
-  await vi.waitFor(() => expect(pins()).toEqual(['山城汽修', '米洛养车·解放碑店']));
+  await vi.waitFor(() => expect(getMarkerTitles()).toEqual(['山城汽修', '米洛养车·解放碑店']));
   await user.click(screen.getByTitle('山城汽修'));
   await vi.waitFor(() => expect(windows.at(-1)!.param).toMatchObject({ page: 'business-detail', data: { business: '山城汽修' } }));
   pressBack();
   pressBack();
-  expect([names(), store.get('wbnewdata')]).toEqual(['root', undefined]);
+  expect([windowNames(), store.get('wbnewdata')]).toEqual(['root', undefined]);
 });
 
-test('a merchant of daily life is opened from the map and closed again', async () => {
+test('a merchant opens from the map of local merchants, and going back closes it', async () => {
   const user = startApp('life-map');
   await user.click(await screen.findByTitle('巷口咖啡'));
   await vi.waitFor(() => expect(windows.at(-1)!.frames).toHaveLength(1));
   pressBack();
   await user.click(screen.getByLabelText('返回'));
-  expect(names()).toBe('root');
+  expect(windowNames()).toBe('root');
 });
 
-test('a shop applies once, after everything was filled in', async () => {
+test('a shop application names each missing field, and a double tap sends it only once', async () => {
   const user = startApp('wb-sign-up');
   const fill = async (field: string, text: string) => { await fireEvent.update(await screen.findByPlaceholderText(field), text); };
-  const missing = async (mistake: string) => {
+  const expectMistake = async (mistake: string) => {
     await tap(user, '提交');
-    await says(mistake);
+    await expectToast(mistake);
   };
-  await missing('店铺名称不能为空');
+  await expectMistake('店铺名称不能为空');
   await fill('请输入店铺名称', '小陈快修');
-  await missing('请选择城市');
+  await expectMistake('请选择城市');
   await tap(user, '城市', '成都市');
   await fill('请输入店铺详细地址', '一环路1号');
   await fill('请输入联系人姓名', '陈实');
   await fill('请输入联系人电话', '12412345678');
-  await missing('请输入正确的手机号');
+  await expectMistake('请输入正确的手机号');
   await fill('请输入联系人电话', '13612345678');
-  await missing('请选择合作服务内容');
+  await expectMistake('请选择合作服务内容');
   await tap(user, /其他/, /洗车美容/);
   await fill('请输入其他意向', '代客取送车');
-  const send = top().getByText('提交');
+  const send = inTopWindow().getByText('提交');
   send.click();
   send.click();
-  await says('提交成功，工作人员会尽快与您联系');
-  await vi.waitFor(() => expect(names()).toBe('root'));
+  await expectToast('提交成功，工作人员会尽快与您联系');
+  await vi.waitFor(() => expect(windowNames()).toBe('root'));
   expect(applicants).toEqual([{ shop: '小陈快修', tel: '13612345678', services: [7, 3] }]);
 });

@@ -10,7 +10,7 @@ export interface FreeWashShopRow {
   end_time: string;
   start_day: string;
   end_day: string;
-  /** The number comes first: 1.2km */
+  /** For example 1.2km */
   distance: string;
   project: string;
   phone: string;
@@ -21,11 +21,11 @@ export interface FreeWashShopRow {
 export interface ShopComment { header: string; name: string; score: number; c_time_str: string; str: string }
 export interface ShopCommentPage { total_count: number; average: number | string; is_free_wash: 'YES' | 'NO'; list: ShopComment[] }
 
-interface RecruitmentForm { userGuid: string; shopName: string; /** Its name. */ cityCode: string; addr: string; personName: string; tel: string; /** The ids of the services as JSON. */ projectName: string; other: string }
+interface RecruitmentForm { userGuid: string; shopName: string; /** City name */ cityCode: string; addr: string; personName: string; tel: string; /** The ids of the services as JSON. */ projectName: string; other: string }
 
 declare module '@/widget/script/url' {
   interface UserService {
-    'Weibao/projectBack'(sent: { userGuid: string }): Bare<{ id: number; pro_name: string }[]>;
+    'Weibao/projectBack'(sent: { userGuid: string }): RawReply<{ id: number; pro_name: string }[]>;
     'Weibao/projectAdd'(sent: RecruitmentForm): object;
     'Yuwash/bus_list'(sent: { lng1: number; lat1: number }): { list: FreeWashShopRow[] };
     'Yuwash/comment_list'(sent: { guid: string; page: number; see_type: 'NO' }): ShopCommentPage;

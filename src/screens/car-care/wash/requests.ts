@@ -11,7 +11,7 @@ export interface WashBookingRequest {
   couponGuid: string; myLat: number; myLng: number; city_code: string;
 }
 
-/** The place text with the typed detail behind it. */
+/** `chosenAddr`: address plus typed detail. */
 export interface WashPlaceChoice { chosenAddr: string; lon: number; lat: number }
 /** The day's name and its date. */
 export type WashBookingDay = [label: string, date: string];
@@ -20,17 +20,17 @@ export interface WashSlot { time: string; status: 'YES' | 'NO' | 'OUT' }
 
 /** UQX was cancelled by the user, AQX by the company. */
 export type WashOrderStatus = 'WAIT' | 'RECEIVE' | 'WASHING' | 'FINISH' | 'CLOSED' | 'UQX' | 'AQX';
-/** When the steps were taken; what is missing has not happened yet. */
+/** Time of each step; missing: not done yet. */
 export interface WashTimes { payTime?: string; reciveTime?: string; washingTime?: string; finishTime?: string; closedTime?: string }
 export interface WashOrderRow extends WashTimes { orderNum: string; ws_name: string; bookTime: string; carNum: string; isPay: 'YES' | 'NO'; status: WashOrderStatus; /** Seconds left to pay. */ resTime: number }
-interface Ordered {
+interface WashOrderBase {
   orderNum: string; orderTime: string; serverName: string; carNum: string; carPro: string; carColor: string; carType: string; addr: string; bookTime: string;
   price: string; couponDec: string; leveljian: string; money: string;
 }
-export interface WashUnpaidOrder extends Ordered { resTime: number }
-export interface WashOrderDetail extends Ordered, WashTimes { status: WashOrderStatus; id: string; payType: string; endTime?: string; before?: string[]; later?: string[]; stopCause?: string }
+export interface WashUnpaidOrder extends WashOrderBase { resTime: number }
+export interface WashOrderDetail extends WashOrderBase, WashTimes { status: WashOrderStatus; id: string; payType: string; endTime?: string; before?: string[]; later?: string[]; stopCause?: string }
 
-/** Who shows a wash order, its coupon or the money for it asks for these. */
+/** Server paths to reload when wash orders change. */
 export const washPaths = ['Order/OrderList', 'Order/orderInfo', 'Order/waitPayInfo', 'My/getCouponList', 'My/getCouponCount', 'My/myIndex'] as const;
 
 declare module '@/widget/script/url' {
@@ -41,10 +41,10 @@ declare module '@/widget/script/url' {
     'Service/money_detail'(sent: { couponGuid: string; userGuid: string; ws_id: number; carGuid: string; city_code: string }): WashCostBreakdown;
     'Service/save_order'(sent: WashBookingRequest): { orderNum: string };
     'Service/is_support'(sent: { myLat: number; myLng: number; userGuid: string }): { is_support: 'YES' | 'NO'; addr_id: string };
-    /** Tells the user by SMS once the place is served. */
+    /** Asks for an SMS once the place is served. */
     'Service/isNotice'(sent: { addr_id: string }): object;
-    'Service/order_day'(): Bare<WashBookingDay[]>;
-    'Service/order_time'(sent: { myLng: number; myLat: number }): Bare<WashSlot[][]>;
+    'Service/order_day'(): RawReply<WashBookingDay[]>;
+    'Service/order_time'(sent: { myLng: number; myLat: number }): RawReply<WashSlot[][]>;
     'Order/waitPayInfo'(sent: { orderNum: string }): { orderInfo: WashUnpaidOrder };
     'Order/checkOrder'(sent: { money: string; orderNum: string; payType: string }): PayOrderInfo;
     'Order/OrderList'(sent: { userGuid: string; page: number }): { totalPage: number; order: { count: number; list: WashOrderRow[] } };

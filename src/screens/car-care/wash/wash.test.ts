@@ -4,25 +4,25 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
-import { changeAnswers as rewriteAnswers, names, see } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { changeAnswers, startApp } from '../../../../tests/phone';
 import { decide } from '../../../../standin/decisions';
-import { failNow } from '../../../../standin/failure';
+import { setServerFailure } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
-import { vehicleAnswers } from '../../../../standin/vehicles';
-import { washAnswers } from '../../../../standin/wash';
-import { accountUser } from '../../../../standin/world';
+import { vehicleHandlers } from '../../../../standin/vehicles';
+import { washHandlers } from '../../../../standin/wash';
+import { getDemoUser } from '../../../../standin/world';
+import { replaceInResponses as rewriteAnswers, windowNames, waitForText } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { editResponses, startApp } from '../../../../tests/start-app';
 
 const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
-const answer = async (words: string, button = 0) => {
+const pressDialogButton = async (words: string, button = 0) => {
   await vi.waitUntil(() => dialog.value?.text?.includes(words));
   answerDialog(button);
-  await quiet();
+  await waitForRequests();
 };
-const sent = (path: string) => vi.mocked(fetch).mock.calls.map(([url]) => new URL(String(url), 'http://here')).filter(({ pathname }) => pathname.endsWith(path));
+const getRequests = (path: string) => vi.mocked(fetch).mock.calls.map(([url]) => new URL(String(url), 'http://here')).filter(({ pathname }) => pathname.endsWith(path));
 
-test('booked, broken off, found in the list, paid there, washed step by step, reviewed and deleted', async () => {
+test('a user books a car wash, pays for it from the order list, reviews it and deletes the order', async () => {
   vi.setSystemTime(new Date().setHours(9, 30, 0, 0));
   const user = startApp('car-wash-server-list');
   await tap(user, '内外精洗', '预约', '车辆位置');
@@ -36,12 +36,12 @@ test('booked, broken off, found in the list, paid there, washed step by step, re
   await screen.findByText('请完善您的车辆地址信息！');
   await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定').at(-1)!);
-  await vi.waitFor(() => expect(names()).toBe('root carWashServer serverDetail washCarYuyue'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root carWashServer serverDetail washCarYuyue'));
 
   await tap(user, '预约时间', '明天');
   await user.click((await screen.findAllByText('11点')).at(-1)!);
   await tap(user, '确定时间');
-  await vi.waitFor(() => expect(names()).toBe('root carWashServer serverDetail washCarYuyue'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root carWashServer serverDetail washCarYuyue'));
   await tap(user, '车身颜色', '绿色', '优惠券', '小程序洗车券');
   await screen.findByText('¥78.00');
   for (const price of ['¥93.00', '¥78.00']) {
@@ -53,26 +53,26 @@ test('booked, broken off, found in the list, paid there, washed step by step, re
   const submit = screen.getByText('确定');
   submit.click();
   submit.click();
-  await answer('支付金额:78.00元');
-  expect(sent('save_order')).toHaveLength(1);
-  expect(sent('save_order')[0]!.searchParams.get('bookTime')).toMatch(/ 11:00:00$/);
+  await pressDialogButton('支付金额:78.00元');
+  expect(getRequests('save_order')).toHaveLength(1);
+  expect(getRequests('save_order')[0]!.searchParams.get('bookTime')).toMatch(/ 11:00:00$/);
   await tap(user, '立即支付');
-  await answer('确认购买该项服务？');
+  await pressDialogButton('确认购买该项服务？');
   await user.click(await screen.findByRole('button', { name: '取消' }));
-  await quiet();
+  await waitForRequests();
   if (dialog.value) answerDialog(0);
 
   cleanup();
   startApp('car-wash-order-list');
-  const before = balance(accountUser('owner'), 'wallet').toNumber();
+  const before = balance(getDemoUser('owner'), 'wallet').toNumber();
   await user.click((await screen.findAllByText('去支付'))[0]!);
   await tap(user, '钱包', '立即支付');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
-  await quiet();
-  expect(balance(accountUser('owner'), 'wallet').toNumber()).toBe(before - 78);
+  await waitForRequests();
+  expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 78);
 
-  const { orderNum } = Object.fromEntries(sent('checkOrder').at(-1)!.searchParams);
+  const { orderNum } = Object.fromEntries(getRequests('checkOrder').at(-1)!.searchParams);
   for (const label of ['接单', '开始洗车', '完成并上传照片']) expect(decide({ kind: '上门洗车', id: orderNum!, label })).toBe('');
   cleanup();
   startApp('car-wash-order-info', { data: { orderNum, winName: 'root', frameName: '' } });
@@ -80,107 +80,107 @@ test('booked, broken off, found in the list, paid there, washed step by step, re
   await user.click((await screen.findAllByRole('radio')).at(3)!);
   await tap(user, '提交评价');
   await screen.findByText('评价成功');
-  expect(sent('addComment')[0]!.searchParams.get('sorce')).toBe('4');
+  expect(getRequests('addComment')[0]!.searchParams.get('sorce')).toBe('4');
   await tap(user, '删除订单');
-  await answer('确认删除该服务订单？');
+  await pressDialogButton('确认删除该服务订单？');
   await screen.findByText('订单已删除');
 });
 
-test.each([['轿车', '39.00'], ['SUV', '49.00'], ['面包车', '49.00']])('a car that was added as %s is washed for ¥%s', (carType, price) => {
-  const user = accountUser('newcomer');
-  const added = vehicleAnswers['Car/carAdd']({ userGuid: user.guid, carNum: '川AD7246', carType, carPro: '星驰', carColor: '白色', proLogo: '', carProSub: 'e5' }, { user });
-  expect(washAnswers['Service/money_detail']({ userGuid: user.guid, ws_id: '1', carGuid: (added as { carGuid: string }).carGuid, couponGuid: '', city_code: '' }, { user })).toMatchObject({ yuanjia: price });
+test.each([['轿车', '39.00'], ['SUV', '49.00'], ['面包车', '49.00']])('washing a car of the type %s costs ¥%s', (carType, price) => {
+  const user = getDemoUser('newcomer');
+  const added = vehicleHandlers['Car/carAdd']({ userGuid: user.guid, carNum: '川AD7246', carType, carPro: '星驰', carColor: '白色', proLogo: '', carProSub: 'e5' }, { user });
+  expect(washHandlers['Service/money_detail']({ userGuid: user.guid, ws_id: '1', carGuid: (added as { carGuid: string }).carGuid, couponGuid: '', city_code: '' }, { user })).toMatchObject({ yuanjia: price });
 });
 
-test('nobody sees or cancels an order of somebody else', () => {
+test('guests and other users can\'t see or cancel a wash order', () => {
   const order = { orderNum: 'XC20268799' }, refused = { msg: '订单不存在' };
-  for (const caller of [{}, { user: accountUser('partner') }]) {
-    expect(washAnswers['Order/orderInfo'](order, caller)).toMatchObject(refused);
-    expect(washAnswers['Order/cancelOrder'](order, caller)).toMatchObject(refused);
-    expect(washAnswers['Order/OrderList']({ userGuid: 'user-owner', page: '1' }, caller)).toMatchObject({ order: { count: 0 } });
+  for (const caller of [{}, { user: getDemoUser('partner') }]) {
+    expect(washHandlers['Order/orderInfo'](order, caller)).toMatchObject(refused);
+    expect(washHandlers['Order/cancelOrder'](order, caller)).toMatchObject(refused);
+    expect(washHandlers['Order/OrderList']({ userGuid: 'user-owner', page: '1' }, caller)).toMatchObject({ order: { count: 0 } });
   }
 });
 
-test('a paid order that is cancelled brings the money back', async () => {
+test('cancelling a paid wash order informs the user of the refund', async () => {
   const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
   await tap(user, '取消订单');
-  await answer('确认取消该服务订单？');
+  await pressDialogButton('确认取消该服务订单？');
   await screen.findByText('订单已取消，费用已原路退回');
 });
 
-test('an order whose cancellation got no answer shows as cancelled, and can\'t be cancelled again', async () => {
+test('a wash order shows as cancelled although the reply to the cancellation is lost', async () => {
   const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'cancelOrder' });
+  setServerFailure({ kind: 'lost', path: 'cancelOrder' });
   await tap(user, '取消订单');
-  await answer('确认取消该服务订单？');
+  await pressDialogButton('确认取消该服务订单？');
   await screen.findByText('已取消');
   expect(screen.queryByText('取消订单')).toBeNull();
 });
 
-test('an order that runs out is neither paid from its page nor from the list, which loads anew once', async () => {
+test('an expired wash order can\'t be paid, and the order list reloads only once', async () => {
   const user = startApp('car-wash-paymoney');
   const button = await screen.findByRole('button', { name: '立即支付' });
-  const list = () => sent('OrderList').filter(({ searchParams }) => searchParams.get('page') === '1').length;
+  const countListRequests = () => getRequests('OrderList').filter(({ searchParams }) => searchParams.get('page') === '1').length;
   const later = Date.now() + 3 * 60_000;
   vi.spyOn(Date, 'now').mockImplementation(() => later);
   await vi.waitFor(() => expect(button.className).toContain('default'));
   await user.click(button);
   await screen.findByText('支付时间过期,支付失效');
-  expect(sent('checkOrder')).toEqual([]);
+  expect(getRequests('checkOrder')).toEqual([]);
   cleanup();
 
   vi.mocked(Date.now).mockRestore();
   startApp('car-wash-order-list');
   await screen.findByText('去支付');
-  await quiet();
-  const before = list();
+  await waitForRequests();
+  const before = countListRequests();
   vi.spyOn(Date, 'now').mockImplementation(() => later);
-  await vi.waitFor(() => expect(list()).toBe(before + 1));
-  await quiet();
+  await vi.waitFor(() => expect(countListRequests()).toBe(before + 1));
+  await waitForRequests();
   expect(screen.queryByText('去支付')).toBeNull();
-  expect(list()).toBe(before + 1);
+  expect(countListRequests()).toBe(before + 1);
 });
 
-test('an order that runs out beneath a review covers nothing of it', async () => {
+test('no loader covers the review form when an order in the list below expires', async () => {
   const user = startApp('car-wash-order-list');
   await tap(user, '评价');
   await screen.findByText('提交评价');
-  await quiet();
-  const before = sent('OrderList').length, later = Date.now() + 10 * 60_000;
+  await waitForRequests();
+  const before = getRequests('OrderList').length, later = Date.now() + 10 * 60_000;
   const loader = vi.spyOn(progress, 'shown', 'set');
   vi.spyOn(Date, 'now').mockImplementation(() => later);
-  await vi.waitFor(() => expect(sent('OrderList').length).toBeGreaterThan(before));
+  await vi.waitFor(() => expect(getRequests('OrderList').length).toBeGreaterThan(before));
   await vi.waitFor(() => expect(screen.queryByText('去支付')).toBeNull());
   expect(loader).not.toHaveBeenCalledWith(true);
 });
 
-test('a paid order still names the time when it was made', async () => {
+test('a paid wash order still shows the time when it was placed', async () => {
   const user = startApp('car-wash-paymoney');
   const timeBeside = (title: string) => screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent;
   await screen.findByText('下单时间');
-  const made = timeBeside('下单时间');
+  const orderTime = timeBeside('下单时间');
   await tap(user, '钱包', '立即支付');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
-  expect(timeBeside('下单时间：')).toBe(made);
+  expect(timeBeside('下单时间：')).toBe(orderTime);
 });
 
-test('a place that is not served is told, and a search that finds nothing keeps the marker', async () => {
+test('a wash location without service is refused, and an empty search keeps the current place', async () => {
   const user = startApp('win-wash-location');
   await screen.findByPlaceholderText('请输入要搜索的位置');
-  await quiet();
+  await waitForRequests();
   await fireEvent.update(screen.getByPlaceholderText('请输入要搜索的位置'), '没有这个地方');
   await tap(user, '未找到此位置');
   await vi.waitFor(() => expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'));
   sendEvent('detailAddr', { detailAddr: '1号楼', chosenAddr: '上海市黄浦区', lon: 121.47, lat: 31.23 });
   await tap(user, '确定');
-  await answer('当前区域尚未开通服务');
-  await vi.waitFor(() => expect(sent('isNotice')).toHaveLength(1));
-  expect(names()).toBe('root washCarLocation');
+  await pressDialogButton('当前区域尚未开通服务');
+  await vi.waitFor(() => expect(getRequests('isNotice')).toHaveLength(1));
+  expect(windowNames()).toBe('root washCarLocation');
 });
 
-test('without a position the wash is offered at home, and the place comes from the search', async () => {
+test('without a position, the wash list uses the default city and the user searches for a place', async () => {
   phone.position = 'none';
   const user = startApp('car-wash-server-list');
   await screen.findByText('外观标准洗车');
@@ -188,17 +188,17 @@ test('without a position the wash is offered at home, and the place comes from t
   cleanup();
   startApp('win-wash-location');
   const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
-  await quiet();
+  await waitForRequests();
   expect(field.value).toBe('');
   await fireEvent.update(field, '环球中心');
   await tap(user, '环球中心');
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
   await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定').at(-1)!);
-  await vi.waitFor(() => expect(names()).toBe('root'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root'));
 });
 
-test('a place that was typed and not chosen is not taken for the one before', async () => {
+test('a wash location that is typed but not selected from the results is refused', async () => {
   const user = startApp('win-wash-location');
   const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
@@ -210,12 +210,12 @@ test('a place that was typed and not chosen is not taken for the one before', as
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
   await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定')[0]!);
-  await vi.waitFor(() => expect(names()).toBe('root'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root'));
 });
 
-test('the times of a wash are shown in whatever form they come, and no page is asked for behind the last', async () => {
+test('the wash order list shows times in any format and stops loading after the last page', async () => {
   let pages = 0;
-  changeAnswers('Order/OrderList', ({ order, totalPage }) => {
+  editResponses('Order/OrderList', ({ order, totalPage }) => {
     pages = Number(totalPage);
     const row = order.list.find(({ isPay, status }) => isPay === 'YES' && status === 'WASHING');
     if (row) Object.assign(row, { payTime: '2026-05-20 10:30:12', reciveTime: '05-20 10:41', washingTime: '11:02:09' });
@@ -223,10 +223,10 @@ test('the times of a wash are shown in whatever form they come, and no page is a
   startApp('car-wash-order-list');
   for (const time of ['05-20 10:30', '05-20 10:41', '11:02']) await screen.findAllByText(time);
   await screen.findByText('已经到底了，没有更多数据');
-  expect(Math.max(...sent('OrderList').map(({ searchParams }) => Number(searchParams.get('page'))))).toBe(pages);
+  expect(Math.max(...getRequests('OrderList').map(({ searchParams }) => Number(searchParams.get('page'))))).toBe(pages);
 });
 
-test('an hour is booked for its own day, also when an earlier day comes without any', async () => {
+test('a wash time is booked for the chosen day even if an earlier day has no times', async () => {
   rewriteAnswers('order_time', /.+/g, JSON.stringify([null, [null, { time: '10点', status: 'YES' }], [{ time: '16点', status: 'YES' }]]));
   const user = startApp('car-wash-yuyue');
   await screen.findByText('请填写车辆位置');
@@ -234,23 +234,23 @@ test('an hour is booked for its own day, also when an earlier day comes without 
   await tap(user, '预约时间', '明天');
   await user.click((await screen.findAllByText('确定时间'))[1]!);
   const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv');
-  await vi.waitFor(() => expect(names()).toBe('root washCarYuyue'));
-  await see(`${tomorrow} 10:00:00`);
+  await vi.waitFor(() => expect(windowNames()).toBe('root washCarYuyue'));
+  await waitForText(`${tomorrow} 10:00:00`);
 });
 
-test('a place whose address ends with its name has it once', async () => {
+test('a place name that already ends the address isn\'t added again', async () => {
   rewriteAnswers('geocode/regeo', '","addressComponent', '环球中心","addressComponent');
   const user = startApp('win-wash-location');
   const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
-  await quiet();
+  await waitForRequests();
   await fireEvent.update(field, '环球中心');
   await user.click(await screen.findByText('环球中心'));
   await vi.waitFor(() => expect(field.value).toMatch(/天府大道.*号环球中心$/));
 });
 
-test('a day that comes without its date can\'t be chosen', async () => {
-  const servers = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('order_day') ? Response.json([{}, ['明天', '2027-01-08'], {}]) : servers(url, init));
+test('the time picker for a wash leaves out days without a date', async () => {
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('order_day') ? Response.json([{}, ['明天', '2027-01-08'], {}]) : originalFetch(url, init));
   startApp('win-wash-time');
   await screen.findByText('1-08');
   await screen.findByText('2027-01-08');

@@ -1,84 +1,83 @@
-import { asker, isThere } from '@/engine/asker';
+import { getPageContext, isPageOpen } from '@/engine/asker';
 import { showAlert } from '@/engine/dialogs';
-import { type Carrying, download, type openAlbum } from '@/engine/files';
-import { _vtlj_Api, deviceAddress, type MediaItem, type MediaType, tellDeviceRefusal } from '@/widget/script/dashcam/device';
+import { type TransferOptions, download, type createAlbumSaver } from '@/engine/files';
+import { _vtlj_Api, toDevicePath, type MediaItem, type MediaType, showDeviceRefusal } from '@/widget/script/dashcam/device';
 
 export const VIDEO = 0, PHOTO = 1;
 
 /** 0 the normal recordings, 1 the emergency ones. */
 export type MediaListId = 0 | 1;
-/** What the album hands on to its lists. The car is there for a claim. */
+/** Parameter of the album's lists. The car is needed for a claim. */
 export interface MediaListParam { type: MediaListId; token: string; car_id?: string; carNum?: string; car_guid?: string; car_pro?: string }
 
-/** What the user reads of photos and of videos. */
-export const words = {
+export const mediaTexts = {
   [PHOTO]: { none: '暂无照片', choose: '请点选中照片进行操作', saved: '已存入相册', deleted: '删除照片成功', progress: (done: number) => `已下载${done}个文件` },
   [VIDEO]: { none: '暂无视频', choose: '请点选中视频进行操作', saved: '视频已存入相册', deleted: '删除视频成功', progress: (done: number) => `已下载完成${done}` },
 };
 
-const fileAddress = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) => deviceAddress(`/file/${kind}?id=${encodeURIComponent(id)}`);
-export const photoAddress = (id: MediaItem['id']) => fileAddress('image', id);
-export const videoAddress = (id: MediaItem['id']) => fileAddress('video', id);
-export const thumbnailAddress = (id: MediaItem['id']) => fileAddress('thumbnail', id);
+const getFileUrl = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) => toDevicePath(`/file/${kind}?id=${encodeURIComponent(id)}`);
+export const getPhotoUrl = (id: MediaItem['id']) => getFileUrl('image', id);
+export const getVideoUrl = (id: MediaItem['id']) => getFileUrl('video', id);
+export const getThumbnailUrl = (id: MediaItem['id']) => getFileUrl('thumbnail', id);
 
-/** Brings a photo or video from the dashcam into the phone's album. False when it did not come whole. */
-export async function saveToPhone(album: ReturnType<typeof openAlbum>, type: MediaType, id: MediaItem['id'], how: Carrying) {
+/** Downloads a photo or video from the dashcam into the phone's album; `false` if that fails. */
+export async function saveToPhone(albumSaver: ReturnType<typeof createAlbumSaver>, type: MediaType, id: MediaItem['id'], options: TransferOptions) {
   const name = `${Date.now()}${type === PHOTO ? '.jpg' : '.mp4'}`;
-  const file = await download(type === PHOTO ? photoAddress(id) : videoAddress(id), how);
-  if (file) album.put(file, name);
+  const file = await download(type === PHOTO ? getPhotoUrl(id) : getVideoUrl(id), options);
+  if (file) albumSaver.add(file, name);
   return Boolean(file);
 }
 
-/** True when the dashcam has deleted them. When its answer is missing, its lists tell. */
+/** Deletes recordings. If the answer is lost, the dashcam's lists are checked. */
 export async function deleteMedia(token: string, type: MediaType, ids: MediaItem['id'][]) {
   const [id, ...more] = ids.map(String);
-  const how = { changes: ['glmedia'], offline: 'YES' } as const;
+  const options = { changes: ['glmedia'], offline: 'YES' } as const;
   const { error_code } = await (more.length
-    ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO', how)
-    : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', how));
+    ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO', options)
+    : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', options));
   if (error_code !== undefined) return error_code === 0;
   const lists = await Promise.all(([0, 1] as const).map(list => _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO', { offline: 'YES' })));
   return lists.every(list => list.error_code === 0 && !list.media?.some(item => Number(item.type) === type && ids.includes(item.id)));
 }
 
-/** Of one of the two lists, the newest first. Nothing when the dashcam hasn't told; the user knows why then. */
-export async function mediaOf(type: MediaType, { token, type: list }: MediaListParam) {
-  const { page } = asker();
+/** Photos or videos of one list, newest first. `undefined` after an error, which the user has seen. */
+export async function loadMedia(type: MediaType, { token, type: list }: MediaListParam) {
+  const { page } = getPageContext();
   const reply = await _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO');
   if (reply.error_code === 0) return (reply.media || []).filter(item => (Number(item.type) === PHOTO) === (type === PHOTO)).map(item => ({ ...item, create_time: Number(item.create_time) })).reverse();
-  if (isThere(page)) tellDeviceRefusal({ error_msg: reply.error_msg });
+  if (isPageOpen(page)) showDeviceRefusal({ error_msg: reply.error_msg });
   return undefined;
 }
 
-export type Half = '上午' | '下午';
-export interface Section { day: string; half: Half; items: MediaItem[] }
+export type HalfDay = '上午' | '下午';
+export interface MediaSection { day: string; half: HalfDay; items: MediaItem[] }
 
 const NOON = 12;
-function placeOf({ create_time }: MediaItem): Pick<Section, 'day' | 'half'> {
+function getHalfDay({ create_time }: MediaItem): Pick<MediaSection, 'day' | 'half'> {
   if (!create_time) return { day: '时间未知', half: '上午' };
   const time = new Date(create_time);
   return { day: `${time.getFullYear()}年${time.getMonth() + 1}月${time.getDate()}日`, half: time.getHours() < NOON ? '上午' : '下午' };
 }
 
-/** Puts further items under the days and halves that show already, and makes new sections for the others: day by day, the halves in this order. */
-export function addToSections(sections: Section[], items: MediaItem[], halves: Half[]) {
+/** Adds items to the sections of their half-days. Missing sections are appended by day, with `halves` in the given order. */
+export function addToSections(sections: MediaSection[], items: MediaItem[], halves: HalfDay[]) {
   const result = sections.map(section => ({ ...section, items: [...section.items] }));
-  const placed = items.map(item => ({ item, ...placeOf(item) }));
-  for (const day of new Set(placed.map(one => one.day))) for (const half of halves) {
-    const added = placed.filter(one => one.day === day && one.half === half).map(({ item }) => item);
+  const datedItems = items.map(item => ({ item, ...getHalfDay(item) }));
+  for (const day of new Set(datedItems.map(entry => entry.day))) for (const half of halves) {
+    const added = datedItems.filter(entry => entry.day === day && entry.half === half).map(({ item }) => item);
     if (!added.length) continue;
-    const shown = result.find(section => section.day === day && section.half === half);
-    if (shown) shown.items.push(...added); else result.push({ day, half, items: added });
+    const existingSection = result.find(section => section.day === day && section.half === half);
+    if (existingSection) existingSection.items.push(...added); else result.push({ day, half, items: added });
   }
   return result;
 }
 
-/** Takes items out. The headings stay where they are. */
-export const onlyThose = (sections: Section[], stays: (item: MediaItem) => boolean) => sections.map(section => ({ ...section, items: section.items.filter(stays) }));
+/** Filters items. Empty sections keep their title. */
+export const filterSections = (sections: MediaSection[], isKept: (item: MediaItem) => boolean) => sections.map(section => ({ ...section, items: section.items.filter(isKept) }));
 
-/** Ends a download of several. What the user has yet to keep speaks for itself. */
-export async function endDownload(album: ReturnType<typeof openAlbum>, failed: number) {
-  const isSaved = await album.close();
-  if (failed) await showAlert(`${isSaved ? '下载完成，' : ''}${failed}个文件下载失败`);
+/** Ends a download of several files; says "done" only if they are saved. */
+export async function endDownload(albumSaver: ReturnType<typeof createAlbumSaver>, failedCount: number) {
+  const isSaved = await albumSaver.finish();
+  if (failedCount) await showAlert(`${failedCount}个文件下载失败，请重试`);
   else if (isSaved) await showAlert('下载完成');
 }

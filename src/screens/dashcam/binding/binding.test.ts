@@ -5,163 +5,163 @@ import { progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { openInWin } from '@/widget/script/win';
-import { bindRequests, dashcams } from '../../../../standin/dashcams/world';
+import { bindRequests, dashcams } from '../../../../standin/dashcams/devices';
 import { vehicles } from '../../../../standin/vehicles';
-import { accounts } from '../../../../standin/world';
-import { answerTo, changeAnswers, names, says, tap } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { demoGuids } from '../../../../standin/world';
+import { answerDialogWith, replaceInResponses, windowNames, expectToast, tap } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 
 const NEW_ETC = 3, UNKNOWN_SIM = 4;
-const cam = (place: number) => dashcams[place]!;
-/** Everything but the SIM card, ready for the button. */
-async function prepare(place: number) {
-  phone.wifi = cam(place).wifi;
+const getDashcam = (index: number) => dashcams[index]!;
+/** Fills in the form, except for the SIM card. */
+async function prepare(index: number) {
+  phone.wifi = getDashcam(index).wifi;
   const user = startApp('vtl-binding-device');
   const number = await screen.findByPlaceholderText('扫码不成功时可手动输入');
-  await quiet();
-  await user.type(number, cam(place).imei);
+  await waitForRequests();
+  await user.type(number, getDashcam(index).imei);
   await user.click(screen.getByRole('checkbox'));
   return user;
 }
 
-test('from the box to the home panel: a car is added and chosen, the right hotspot joined, the number scanned, and the dashcam bound', async () => {
+test('a new user chooses a car, joins the dashcam\'s hotspot, scans its number and binds it', async () => {
   const user = startApp('vtl-index-frame', { as: 'newcomer' });
   await screen.findByText('Vantrel介绍');
   sendEvent('bindaddcar', { car_id: '', car_num: '', car_pro_sub: '' });
-  vehicles.push({ ...vehicles[2]!, id: '90', car_guid: 'car-90', user: accounts.newcomer, car_num: '川A90909' });
+  vehicles.push({ ...vehicles[2]!, id: '90', car_guid: 'car-90', user: demoGuids.newcomer, car_num: '川A90909' });
   openInWin({ name: 'vtl-openCarInfo', page: 'public/vtl-pb-choose', title: '我的车辆', data: {} });
   await tap(user, '川A90909');
-  await answerTo('确认将绑定此车辆？', 0);
-  await vi.waitFor(() => expect(names()).toBe('root'));
+  await answerDialogWith('确认将绑定此车辆？', 0);
+  await vi.waitFor(() => expect(windowNames()).toBe('root'));
   await screen.findByText('川A90909');
   await tap(user, '连接设备');
   await tap(user, '立即绑定');
-  await says('请连接记录仪Wi-Fi热点');
+  await expectToast('请连接记录仪Wi-Fi热点');
 
-  changeAnswers('user/device', '"etc":1', '"etc":"1"');
-  // Somebody else's dashcam is nearer.
-  phone.wifi = cam(2).wifi;
-  await quiet();
+  replaceInResponses('user/device', '"etc":1', '"etc":"1"');
+  // Another user's dashcam.
+  phone.wifi = getDashcam(2).wifi;
+  await waitForRequests();
   await tap(user, '去扫描');
-  await user.type(await screen.findByLabelText('编号'), cam(NEW_ETC).imei);
+  await user.type(await screen.findByLabelText('编号'), getDashcam(NEW_ETC).imei);
   await user.click(screen.getByText('使用编号'));
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
-  await says('请输入正确的设备号');
-  phone.wifi = cam(NEW_ETC).wifi;
-  await quiet();
+  await expectToast('请输入正确的设备号');
+  phone.wifi = getDashcam(NEW_ETC).wifi;
+  await waitForRequests();
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
-  await says('请勾选免责声明');
+  await expectToast('请勾选免责声明');
   await user.click(screen.getByRole('checkbox'));
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('Mirelo养车定制全合成机油4L');
-  expect(cam(NEW_ETC).bound).toMatchObject({ user: accounts.newcomer, car: '90' });
+  expect(getDashcam(NEW_ETC).bound).toMatchObject({ user: demoGuids.newcomer, car: '90' });
   await tap(user, '优惠券');
   await screen.findByText('定制全合成机油券');
   await screen.findByText('认购券');
   pressBack();
   await tap(user, '进入Vantrel');
-  expect(names()).toBe('root');
+  expect(windowNames()).toBe('root');
   await vi.waitFor(() => expect(screen.queryByText('Vantrel介绍')).toBeNull());
 });
 
-test('a SIM card that the cloud doesn\'t know is proved by a code, which counts only for its number', async () => {
+test('an unknown SIM card needs a code from the dashcam, which is valid only for that card', async () => {
   const user = await prepare(UNKNOWN_SIM);
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
-  await says('请输入sim卡号');
+  await expectToast('请输入sim卡号');
   const sim = await screen.findByPlaceholderText('请输入sim卡号');
   await user.type(sim, '1440261100');
   await tap(user, '发送');
-  await says('请输入正确卡号');
+  await expectToast('请输入正确卡号');
   await user.type(sim, '5');
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
-  await says('请发送验证码到设备');
+  await expectToast('请发送验证码到设备');
   await tap(user, '发送');
-  await says('验证码已发送到该设备');
+  await expectToast('验证码已发送到该设备');
   await user.type(sim, '6');
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
-  await quiet();
-  expect(cam(UNKNOWN_SIM).bound).toBeUndefined();
+  await waitForRequests();
+  expect(getDashcam(UNKNOWN_SIM).bound).toBeUndefined();
   await user.type(sim, '{Backspace}');
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('进入Vantrel');
-  expect(cam(UNKNOWN_SIM)).toMatchObject({ bound: { car: '3' }, sim: { number: '14402611005' } });
+  expect(getDashcam(UNKNOWN_SIM)).toMatchObject({ bound: { car: '3' }, sim: { number: '14402611005' } });
   expect(screen.queryByText('100股认购券')).toBeNull();
 });
 
-test('a hotspot that the phone has joined without a word is noticed by the tap', async () => {
-  cam(NEW_ETC).answers = 'silent';
+test('a tap on "绑定设备" checks again whether the phone has joined the dashcam\'s hotspot', async () => {
+  getDashcam(NEW_ETC).answers = 'silent';
   const user = await prepare(NEW_ETC);
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
-  await says('请连接记录仪Wi-Fi热点');
-  cam(NEW_ETC).answers = 'usual';
+  await expectToast('请连接记录仪Wi-Fi热点');
+  getDashcam(NEW_ETC).answers = 'usual';
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
-  await vi.waitFor(() => expect(cam(NEW_ETC).bound).toBeDefined());
+  await vi.waitFor(() => expect(getDashcam(NEW_ETC).bound).toBeDefined());
 });
 
 test.each([
-  ['a refusal is told', { answers: 'refuses' }, 0, '设备忙，请稍后再试'],
-  ['a dashcam that refuses since it is bound to this car already is done', { bound: { user: accounts.owner, car: '3', token: '', since: 0 } }, 0, '进入Vantrel'],
-  ['a dashcam that falls silent is given up', { answers: 'silent' }, 30, '设备绑定失败请重新绑定'],
-  ['the cloud\'s list counts too', { confirms: 'list' }, 20, '进入Vantrel'],
-  ['a binding that the cloud never hears of ends', { confirms: 'never' }, 65, '绑定超时请重新绑定'],
+  ['a binding that the dashcam refuses shows the reason', { answers: 'refuses' }, 0, '设备忙，请稍后再试'],
+  ['the binding succeeds if the dashcam is already bound to this car', { bound: { user: demoGuids.owner, car: '3', token: '', since: 0 } }, 0, '进入Vantrel'],
+  ['the binding fails if the dashcam stops responding', { answers: 'silent' }, 30, '设备绑定失败请重新绑定'],
+  ['the binding succeeds once the cloud lists the dashcam', { confirms: 'list' }, 20, '进入Vantrel'],
+  ['the binding times out if the cloud never confirms it', { confirms: 'never' }, 65, '绑定超时请重新绑定'],
 ] as const)('%s', async (_, behaviour, seconds, text) => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   try {
     const user = await prepare(NEW_ETC);
-    Object.assign(cam(NEW_ETC), behaviour);
+    Object.assign(getDashcam(NEW_ETC), behaviour);
     await user.click(screen.getByRole('button', { name: '绑定设备' }));
     for (let passed = 0; passed < seconds; passed++) {
       await vi.advanceTimersByTimeAsync(1000);
-      await quiet();
+      await waitForRequests();
     }
     await screen.findByText(text);
     expect(progress.shown).toBe(false);
     if (!text.includes('超时')) return;
     sendEvent('device_bind_success');
     sendEvent('device_bind_success');
-    expect(names()).toBe('root vtl-binding-device vtl-bangding-success');
+    expect(windowNames()).toBe('root vtl-binding-device vtl-bangding-success');
   } finally { vi.useRealTimers(); }
 });
 
-test('a dashcam whose token has run out is bound at the next try', async () => {
+test('binding succeeds at the second attempt when the first binding token has expired', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   try {
     const user = await prepare(UNKNOWN_SIM);
     await user.type(await screen.findByPlaceholderText('请输入sim卡号'), '14402611005');
     await tap(user, '发送');
-    await says('验证码已发送到该设备');
+    await expectToast('验证码已发送到该设备');
     bindRequests[0]!.expires = 0;
     await user.click(screen.getByRole('button', { name: '绑定设备' }));
     for (let passed = 0; passed < 30; passed++) {
       await vi.advanceTimersByTimeAsync(1000);
-      await quiet();
+      await waitForRequests();
     }
-    await answerTo('设备绑定失败请重新绑定', 0);
+    await answerDialogWith('设备绑定失败请重新绑定', 0);
     await user.click(screen.getByRole('button', { name: '绑定设备' }));
     await screen.findByText('进入Vantrel');
-    expect(cam(UNKNOWN_SIM).bound).toMatchObject({ car: '3' });
+    expect(getDashcam(UNKNOWN_SIM).bound).toMatchObject({ car: '3' });
   } finally { vi.useRealTimers(); }
 });
 
-test('a dashcam of the user of which the cloud knows nothing more doesn\'t keep another from being bound', async () => {
+test('a dashcam with incomplete data in the cloud doesn\'t keep the user from binding another', async () => {
   const user = await prepare(NEW_ETC);
-  cam(NEW_ETC).bound = { user: accounts.owner, car: '3', token: '', since: 0 };
-  changeAnswers('user/device', /\]\}$/g, ',{"eye_device_id":"eye-0","bind_token":"x"}]}');
+  getDashcam(NEW_ETC).bound = { user: demoGuids.owner, car: '3', token: '', since: 0 };
+  replaceInResponses('user/device', /\]\}$/g, ',{"eye_device_id":"eye-0","bind_token":"x"}]}');
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('进入Vantrel');
 });
 
-test('a car that has a dashcam already isn\'t bound again', async () => {
+test('a car that already has a dashcam can\'t be bound to another one', async () => {
   startApp('vtl-binding-device', { data: { car_id: '1' } });
-  await answerTo('该车辆已绑定记录仪', 0);
-  await vi.waitFor(() => expect(names()).toBe('root'));
+  await answerDialogWith('该车辆已绑定记录仪', 0);
+  await vi.waitFor(() => expect(windowNames()).toBe('root'));
 });
 
-test('a refused car shows why, and the way on leads to a fresh list', async () => {
+test('a refused car shows the reason, and closing the page opens an updated car list', async () => {
   const user = startApp('public/vtl-pb-common-status');
   await screen.findByText('添加车辆失败，该车牌已添加');
   await tap(user, '关闭');
   await screen.findByText('川B5K718');
-  expect(names()).toBe('root commonStatus vtl-pb-choose');
+  expect(windowNames()).toBe('root commonStatus vtl-pb-choose');
 });

@@ -1,21 +1,21 @@
 import { screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
-import { progress } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
-import { dashcams, events } from '../../../../standin/dashcams/world';
-import { endStreams, streams } from '../../../../standin/dashcams/stream';
-import { failNow } from '../../../../standin/failure';
-import { answerTo, says, see, tap } from '../../../../tests/hand';
-import { hurry } from '../../../../tests/hurry';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
-import { useSteps } from '../steps';
-import { kinds } from './kinds';
+import { endCloudStreams, streams } from '../../../../standin/dashcams/cloud-video';
+import { dashcams, events } from '../../../../standin/dashcams/devices';
+import { setServerFailure } from '../../../../standin/failure';
+import { answerDialogWith, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { speedUpTimers } from '../../../../tests/fast-timers';
+import { startApp } from '../../../../tests/start-app';
+import { useCloudPages } from '../cloud-pages';
+import { eventTypes } from './event-types';
 
-/** The addresses of the streams that were played. */
+/** URLs of the played streams. */
 const played: string[] = [];
 vi.mock('mpegts.js', () => ({
   default: {
@@ -28,45 +28,45 @@ vi.mock('mpegts.js', () => ({
 }));
 beforeEach(() => {
   played.splice(0);
-  hurry();
+  speedUpTimers();
 });
-const cam = () => dashcams[0]!;
-const playing = (count: number) => vi.waitFor(() => expect(played).toHaveLength(count));
-/** What the cloud was told about watchers: the status and the stream. */
-const watches = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('common/liveWatch')).map(([, sent]) => {
+const getDashcam = () => dashcams[0]!;
+const expectPlayed = (count: number) => vi.waitFor(() => expect(played).toHaveLength(count));
+/** Calls of `common/liveWatch`, as status and stream name. */
+const getWatchRequests = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('common/liveWatch')).map(([, sent]) => {
   const { status, stream_name } = JSON.parse(String(sent?.body)) as { status: number; stream_name: string };
   return [status, stream_name];
 });
 
-test('a fresh knock shows live, also from the other camera; when the next notice takes its place, the cloud hears once that nobody watches', async () => {
+test('a new collision message plays live video of either camera until the user leaves', async () => {
   const user = startApp('vtl-info-detail');
-  await playing(1);
+  await expectPlayed(1);
   await user.click(await screen.findByRole('button', { name: '切换摄像头' }));
-  await playing(2);
-  expect([cam().filming, progress.shown]).toEqual([1, false]);
+  await expectPlayed(2);
+  expect([getDashcam().filming, progress.shown]).toEqual([1, false]);
   const last = streams.at(-1)!.stream_name;
   expect(played[1]).toContain(last);
 
-  kinds.parking_collision.open({ request_id: 'event-1', eye_device_id: 'eye-1' });
-  await playing(3);
-  expect(watches().filter(([status]) => status === 2)).toEqual([[2, last]]);
-  endStreams(cam());
-  await answerTo('直播已结束', 0);
+  eventTypes.parking_collision.open({ request_id: 'event-1', eye_device_id: 'eye-1' });
+  await expectPlayed(3);
+  expect(getWatchRequests().filter(([status]) => status === 2)).toEqual([[2, last]]);
+  endCloudStreams(getDashcam());
+  await answerDialogWith('直播已结束', 0);
   await tap(user, '重新连接');
-  await playing(4);
+  await expectPlayed(4);
   pressBack();
-  await vi.waitFor(() => expect(watches().filter(([status]) => status === 2)).toHaveLength(2));
+  await vi.waitFor(() => expect(getWatchRequests().filter(([status]) => status === 2)).toHaveLength(2));
   expect(windows.map(({ name }) => name)).toEqual(['root']);
 });
 
-test('a camera that can\'t be switched, or whose picture never comes, is told, and the page is free again', async () => {
+test('a failed camera switch shows an error and removes the loader', async () => {
   const user = startApp('vtl-info-detail');
-  await playing(1);
+  await expectPlayed(1);
   const change = async () => user.click(await screen.findByRole('button', { name: '切换摄像头' }));
-  failNow({ kind: 'refused', path: 'Device/switchCamera' });
+  setServerFailure({ kind: 'refused', path: 'Device/switchCamera' });
   await change();
-  await says('切换摄像头失败');
-  failNow();
+  await expectToast('切换摄像头失败');
+  setServerFailure();
   await vi.waitFor(() => expect(document.querySelector('.dialog-toast')).toBeNull());
 
   const { setTimeout: wait } = globalThis;
@@ -74,60 +74,60 @@ test('a camera that can\'t be switched, or whose picture never comes, is told, a
   sendEvent('closemqtt');
   await change();
   expect(progress.title).toBe('摄像头切换中');
-  await says('切换摄像头失败');
+  await expectToast('切换摄像头失败');
   expect(progress.shown).toBe(false);
 });
 
-test('who leaves while the stream is still being asked for ends it too', async () => {
+test('leaving the page also ends a live stream that is still being requested', async () => {
   startApp('vtl-info-detail');
   await vi.waitFor(() => expect(vi.mocked(fetch).mock.calls.some(([url]) => String(url).endsWith('Device/requestLive'))).toBe(true));
   pressBack();
-  await vi.waitFor(() => expect(watches()).toEqual([[2, expect.stringContaining(cam().uuid)]]));
+  await vi.waitFor(() => expect(getWatchRequests()).toEqual([[2, expect.stringContaining(getDashcam().uuid)]]));
   await vi.waitFor(() => expect(streams).toEqual([]));
 });
 
-test('an old knock has its clips and can\'t change the camera', async () => {
+test('an old collision message plays recorded videos and can\'t switch the camera', async () => {
   const user = startApp('vtl-info-detail', { data: { request_id: 'event-4', eye_device_id: 'eye-1' } });
-  await answerTo('当前直播已结束', 0);
+  await answerDialogWith('当前直播已结束', 0);
   expect(screen.queryByText('车外视频')).toBeNull();
   sendEvent('carmeachange');
   await tap(user, '车内视频');
-  await see('车内视频详情');
+  await waitForText('车内视频详情');
   await vi.waitFor(() => expect([...document.querySelectorAll('video')].at(-1)!.src).toMatch(/inside\.mp4\?signed=\d+$/));
-  expect(cam().filming).toBe(0);
+  expect(getDashcam().filming).toBe(0);
 });
 
-test('the list has every message once; knocks come first, and those of an unknown kind are left out', async () => {
+test('the message list shows collisions first and leaves out messages of an unknown type', async () => {
   events[1]!.event_type = 'moved' as 'out_of_range';
   const user = startApp('vtl-vt-info-list');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(17));
-  await see('14');
+  await waitForText('14');
   const titles = screen.getAllByText(/^(停车看管|电子围栏)$/).map(({ textContent }) => textContent).slice(0, 9);
   expect(titles).toEqual([...Array<string>(6).fill('停车看管'), ...Array<string>(3).fill('电子围栏')]);
   await user.click(screen.getAllByText('车辆当前位置不在电子围栏范围！')[0]!);
-  await see('超出电子围栏');
+  await waitForText('超出电子围栏');
   await screen.findByText(/车辆超出围栏位置:四川省/);
 });
 
-test('a list that is read in steps misses nothing while rows leave it and new ones come', async () => {
+test('a list loaded in steps stays complete while rows are added and removed', async () => {
   const rows = (from: number, to: number) => Array.from({ length: to - from }, (_, i) => ({ request_id: String(from + i) }));
   const cloud = rows(0, 25);
-  const { next, leave } = useSteps(async offset => cloud.slice(offset, offset + 10));
-  const listed = await next(1) ?? [];
+  const { loadPage, markDeleted } = useCloudPages(async offset => cloud.slice(offset, offset + 10));
+  const listed = await loadPage(1) ?? [];
   cloud.splice(3, 2);
-  leave(['3', '4']);
-  listed.push(...await next(2) ?? []);
+  markDeleted(['3', '4']);
+  listed.push(...await loadPage(2) ?? []);
   cloud.unshift(...rows(100, 112));
-  for (let step = 3, more = await next(step); more?.length; more = await next(++step)) listed.push(...more);
+  for (let step = 3, more = await loadPage(step); more?.length; more = await loadPage(++step)) listed.push(...more);
   expect(listed).toEqual(rows(0, 25));
 });
 
-test('outside its fence the car is on the map at its latest place, also when the phone has none', async () => {
+test('a fence alert shows the car\'s latest place on the map, even without a phone position', async () => {
   phone.position = 'none';
   startApp('vtl-beyond-dzwl');
   sendEvent('report_location', { type: 'another', lon: 1, lat: 2 });
-  sendEvent('report_location', { type: cam().uuid, lon: 104.09, lat: 30.59 });
-  await quiet();
+  sendEvent('report_location', { type: getDashcam().uuid, lon: 104.09, lat: 30.59 });
+  await waitForRequests();
   expect(document.querySelectorAll('.map-marker')).toHaveLength(1);
   expect(document.querySelectorAll('.map-ground path')).toHaveLength(1);
   startApp('vtl-info-detail', { data: { request_id: 'event-6', eye_device_id: 'eye-1' } });

@@ -1,4 +1,4 @@
-/** What the hub is opened with and hands on to the pages behind it. A dashcam that is still to be bound has only its car. */
+/** Parameter of a dashcam's hub and of the pages behind it. Before the binding only the car is set. */
 export interface DeviceHubParam {
   shebeistatus: 'NO' | 'binding' | 'YES';
   /** May be empty. */
@@ -14,7 +14,7 @@ export interface DeviceHubParam {
   carNum?: string;
   car_guid?: string;
   car_pro?: string;
-  /** What the wallet holds, once the hub knows it. */
+  /** Wallet balance, once loaded. */
   user_zova_money?: string;
 }
 
@@ -27,7 +27,7 @@ export interface ServiceFeeStatus {
   bind_day: number;
   service_expire_time: string;
   service_expire_day: number;
-  /** With markup. */
+  /** HTML. */
   tip_msg: string;
   is_tip: 'YES' | 'NO';
   vtczjs: Guide;

@@ -2,113 +2,113 @@ import { screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { store } from '@/engine/store';
-import { closeToWin, windows } from '@/engine/windows';
-import { answerTo, says, see, tap } from '../../../../tests/hand';
-import { hurry, seconds } from '../../../../tests/hurry';
-import { startApp } from '../../../../tests/phone';
-import { hangUp } from '../../../../standin/dashcams/live';
-import { dashcams } from '../../../../standin/dashcams/world';
-import { frameReader } from './frames';
+import { closeWinsAbove, windows } from '@/engine/windows';
+import { dashcams } from '../../../../standin/dashcams/devices';
+import { closeLiveVideo } from '../../../../standin/dashcams/hotspot-video';
+import { answerDialogWith, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { speedUpTimers, waitSeconds } from '../../../../tests/fast-timers';
+import { startApp } from '../../../../tests/start-app';
+import { createFrameReader } from './frames';
 import { WebglScreen } from './screen';
 
-hurry();
+speedUpTimers();
 
-const cam = () => dashcams[0]!;
-let drawn: ReturnType<typeof vi.spyOn>;
+const getDashcam = () => dashcams[0]!;
+let renderSpy: ReturnType<typeof vi.spyOn>;
 beforeEach(() => {
   store.set('limit_speed', 200);
-  drawn = vi.spyOn(WebglScreen.prototype, 'renderImg').mockImplementation(() => {});
+  renderSpy = vi.spyOn(WebglScreen.prototype, 'renderImg').mockImplementation(() => {});
 });
-const comes = async () => {
-  drawn.mockClear();
-  await vi.waitFor(() => expect(drawn).toHaveBeenCalledWith(640, 480, expect.objectContaining({ length: 460_800 })));
+const waitForFrame = async () => {
+  renderSpy.mockClear();
+  await vi.waitFor(() => expect(renderSpy).toHaveBeenCalledWith(640, 480, expect.objectContaining({ length: 460_800 })));
 };
-const play = () => screen.findByRole('button', { name: '播放' });
-const limits = () => vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body)).filter(body => body.includes('"limit"')).map(body => (JSON.parse(body) as { speed: number }).speed);
+const findPlayButton = () => screen.findByRole('button', { name: '播放' });
+const getSentRates = () => vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body)).filter(body => body.includes('"limit"')).map(body => (JSON.parse(body) as { speed: number }).speed);
 
 const frame = (...bytes: number[]) => [0xaa, 0x55, ...bytes, 0x55, 0xaa];
 test.each([
-  ['two in one report', [[...frame(1, 2, 3), ...frame(4, 5, 6)]], ['1,2,3', '4,5,6']],
-  ['one in many reports', frame(1, 2, 3).map(byte => [byte]), ['1,2,3']],
-  ['marks inside of a frame', [frame(0xaa, 0x55, 0xaa)], ['170,85,170']],
-  ['stray bytes before it', [[7, 0xaa, 7, 0x55, ...frame(1, 2, 3)]], ['1,2,3']],
-  ['a line that is joined in the middle', [[3, 0x55, 0xaa, ...frame(1, 2, 3), ...frame(4, 5, 6)]], ['1,2,3', '4,5,6']],
-  ['a wrong end', [[0xaa, 0x55, 1, 2, 3, 0xaa, 0x55, ...frame(4, 5, 6)]], ['4,5,6']],
-])('frames are cut out of the line: %s', (_, reports, whole) => {
+  ['two frames in one chunk', [[...frame(1, 2, 3), ...frame(4, 5, 6)]], ['1,2,3', '4,5,6']],
+  ['one frame in many chunks', frame(1, 2, 3).map(byte => [byte]), ['1,2,3']],
+  ['frame markers inside a frame', [frame(0xaa, 0x55, 0xaa)], ['170,85,170']],
+  ['stray bytes before a frame', [[7, 0xaa, 7, 0x55, ...frame(1, 2, 3)]], ['1,2,3']],
+  ['a stream joined in the middle of a frame', [[3, 0x55, 0xaa, ...frame(1, 2, 3), ...frame(4, 5, 6)]], ['1,2,3', '4,5,6']],
+  ['a frame with a wrong end marker', [[0xaa, 0x55, 1, 2, 3, 0xaa, 0x55, ...frame(4, 5, 6)]], ['4,5,6']],
+])('the frame reader finds the complete frames in a stream: %s', (_, chunks, whole) => {
   const frames: string[] = [];
-  const read = frameReader(3, bytes => frames.push(bytes.join()));
-  for (const report of reports) read(Uint8Array.from(report));
+  const read = createFrameReader(3, bytes => frames.push(bytes.join()));
+  for (const report of chunks) read(Uint8Array.from(report));
   expect(frames).toEqual(whole);
 });
 
-test('the picture comes from either camera, comes back when the line drops, and photos wait for its end', async () => {
+test('the live view shows either camera and reconnects, and photos have to wait for its end', async () => {
   const user = startApp('vtl-recorder');
-  await user.click(await play());
-  await comes();
+  await user.click(await findPlayButton());
+  await waitForFrame();
   expect(screen.queryByRole('button', { name: '播放' })).toBeNull();
   await tap(user, '切换摄像头');
-  await vi.waitFor(() => expect(cam().filming).toBe(1));
-  await comes();
-  hangUp(cam());
-  await comes();
+  await vi.waitFor(() => expect(getDashcam().filming).toBe(1));
+  await waitForFrame();
+  closeLiveVideo(getDashcam());
+  await waitForFrame();
   await tap(user, '前置拍照');
-  await answerTo('请关闭直播后5s进行拍照', 0);
+  await answerDialogWith('请关闭直播后5s进行拍照', 0);
   await user.click(screen.getByRole('button', { name: '停止直播' }));
   await tap(user, '后置拍照');
-  await answerTo('请关闭直播5s后进行拍照', 0);
-  await seconds(5.5);
+  await answerDialogWith('请关闭直播5s后进行拍照', 0);
+  await waitSeconds(5.5);
   await tap(user, '后置拍照');
-  await answerTo('后置拍照成功', 0);
+  await answerDialogWith('后置拍照成功', 0);
   await tap(user, '我的相册');
-  await see('普通照片');
-  await see('5');
+  await waitForText('普通照片');
+  await waitForText('5');
 });
 
-test('a start that the dashcam refuses leads back to the play icon, and one that was left opens no line', async () => {
+test('the play button returns when the dashcam refuses the live view or the user leaves', async () => {
   const user = startApp('vtl-recorder');
-  cam().answers = 'refuses';
-  await user.click(await play());
-  await says('设备忙，请稍后再试');
-  cam().answers = 'usual';
-  const camera = () => vi.mocked(fetch).mock.calls.filter(([, init]) => String(init?.body).includes('"camera"')).length;
-  await user.click(await play());
-  await vi.waitFor(() => expect(camera()).toBe(2));
+  getDashcam().answers = 'refuses';
+  await user.click(await findPlayButton());
+  await expectToast('设备忙，请稍后再试');
+  getDashcam().answers = 'usual';
+  const countCameraCommands = () => vi.mocked(fetch).mock.calls.filter(([, init]) => String(init?.body).includes('"camera"')).length;
+  await user.click(await findPlayButton());
+  await vi.waitFor(() => expect(countCameraCommands()).toBe(2));
   await tap(user, '记录仪设置');
-  await seconds(4);
-  expect(drawn).not.toHaveBeenCalled();
-  closeToWin('vtl-recorder');
-  await play();
+  await waitSeconds(4);
+  expect(renderSpy).not.toHaveBeenCalled();
+  closeWinsAbove('vtl-recorder');
+  await findPlayButton();
 });
 
-test('a picture that stands still gives way to the wait, and to the play icon when none comes any more', async () => {
+test('a frozen live view shows "正在连接", and the play button if no picture follows', async () => {
   const { setInterval: tick } = globalThis;
   vi.stubGlobal('setInterval', (work: () => void, ms: number) => tick(work, ms === 1000 ? 100 : ms));
   const user = startApp('vtl-recorder');
-  await user.click(await play());
-  await comes();
-  cam().answers = 'silent';
+  await user.click(await findPlayButton());
+  await waitForFrame();
+  getDashcam().answers = 'silent';
   await screen.findByRole('button', { name: '正在连接' });
-  cam().answers = 'usual';
-  await comes();
+  getDashcam().answers = 'usual';
+  await waitForFrame();
   await vi.waitFor(() => expect(screen.queryByRole('button', { name: '正在连接' })).toBeNull());
-  cam().answers = 'silent';
-  await answerTo('连接异常', 0);
-  await play();
+  getDashcam().answers = 'silent';
+  await answerDialogWith('连接异常', 0);
+  await findPlayButton();
 });
 
-test('the transfer limit falls in the background and when the page goes; a refused one is asked for again, but not for ever', async () => {
+test('the dashcam\'s transfer limit drops when the live view closes or goes to the background', async () => {
   startApp('vtl-recorder');
-  await vi.waitFor(() => expect(cam().limit).toBe(204_800));
+  await vi.waitFor(() => expect(getDashcam().limit).toBe(204_800));
   vi.mocked(fetch).mockClear();
-  cam().answers = 'refuses';
+  getDashcam().answers = 'refuses';
   sendEvent('pause');
-  await vi.waitFor(() => expect(limits()).toEqual([200, 200, 200, 200]));
-  await seconds(6);
-  expect(limits()).toHaveLength(4);
-  cam().answers = 'usual';
+  await vi.waitFor(() => expect(getSentRates()).toEqual([200, 200, 200, 200]));
+  await waitSeconds(6);
+  expect(getSentRates()).toHaveLength(4);
+  getDashcam().answers = 'usual';
   sendEvent('resume');
-  await vi.waitFor(() => expect(cam().limit).toBe(204_800));
+  await vi.waitFor(() => expect(getDashcam().limit).toBe(204_800));
   windows.splice(1);
-  await vi.waitFor(() => expect(cam().limit).toBe(200));
+  await vi.waitFor(() => expect(getDashcam().limit).toBe(200));
   expect(store.get('is_inrecorder')).toBeUndefined();
 });

@@ -1,7 +1,7 @@
 const WIDTH = 640, HEIGHT = 480;
 
-/** A frame as cameras store it (NV21): the luma, then the chroma in pairs, V first. Eight colour bars over a grey ramp. */
-export function sampleFrame() {
+/** Test picture in NV21 (luma, then V/U pairs): eight colour bars over a grey ramp. */
+export function createSampleFrame() {
   const bars = [[235, 128, 128], [210, 16, 146], [170, 166, 16], [145, 54, 34], [106, 202, 222], [81, 90, 240], [41, 240, 110], [16, 128, 128]] as const;
   const frame = new Uint8Array(WIDTH * HEIGHT * 1.5);
   const ramp = HEIGHT * 3 / 4;
@@ -16,7 +16,7 @@ export function sampleFrame() {
   return frame;
 }
 
-/** Puts the chroma pairs into planes, U first, as `WebglScreen` wants them. */
+/** Converts NV21 to planar YUV, as `WebglScreen` needs it. */
 export function nv21ToYUV420P(width: number, height: number, data: Uint8Array) {
   const planes = data.slice();
   const luma = width * height, chroma = luma / 4;

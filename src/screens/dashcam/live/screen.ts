@@ -23,7 +23,7 @@ void main() {
 }`;
 const PLANES = ['samplerY', 'samplerU', 'samplerV'];
 /** A quad over the whole canvas, the first row of the picture on top. */
-const CORNERS = [1, 1, 0, -1, 1, 0, 1, -1, 0, -1, -1, 0], ON_PICTURE = [1, 0, 0, 0, 1, 1, 0, 1];
+const CORNERS = [1, 1, 0, -1, 1, 0, 1, -1, 0, -1, -1, 0], TEXTURE_CORNERS = [1, 0, 0, 0, 1, 1, 0, 1];
 
 /** Draws raw video frames (planar YUV 4:2:0) on a canvas, stretched over all of it. Without a graphics context it does nothing. */
 export class WebglScreen {
@@ -32,7 +32,7 @@ export class WebglScreen {
   constructor(private canvas: HTMLCanvasElement) {
     this.gl = canvas.getContext('webgl') ?? canvas.getContext('experimental-webgl') as WebGLRenderingContext | null;
     this.start();
-    // The system may take the graphics context from an app in the background, and gives it back empty.
+    // A background app may lose its WebGL context, and gets it back empty.
     canvas.addEventListener('webglcontextlost', event => event.preventDefault());
     canvas.addEventListener('webglcontextrestored', () => this.start());
   }
@@ -43,8 +43,8 @@ export class WebglScreen {
     gl.pixelStorei(gl.UNPACK_ALIGNMENT, 1);
     const program = this.createProgram(gl);
     if (!program) return;
-    this.fill(gl, gl.getAttribLocation(program, 'a_vertexPosition'), CORNERS, 3);
-    this.fill(gl, gl.getAttribLocation(program, 'a_texturePosition'), ON_PICTURE, 2);
+    this.setAttribute(gl, gl.getAttribLocation(program, 'a_vertexPosition'), CORNERS, 3);
+    this.setAttribute(gl, gl.getAttribLocation(program, 'a_texturePosition'), TEXTURE_CORNERS, 2);
     PLANES.forEach((name, unit) => {
       gl.activeTexture(gl.TEXTURE0 + unit);
       gl.bindTexture(gl.TEXTURE_2D, gl.createTexture());
@@ -70,11 +70,11 @@ export class WebglScreen {
     return program;
   }
 
-  private fill(gl: WebGLRenderingContext, place: number, values: number[], each: number) {
+  private setAttribute(gl: WebGLRenderingContext, attributeLocation: number, values: number[], valuesPerCorner: number) {
     gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer());
     gl.bufferData(gl.ARRAY_BUFFER, new Float32Array(values), gl.STATIC_DRAW);
-    gl.vertexAttribPointer(place, each, gl.FLOAT, false, 0, 0);
-    gl.enableVertexAttribArray(place);
+    gl.vertexAttribPointer(attributeLocation, valuesPerCorner, gl.FLOAT, false, 0, 0);
+    gl.enableVertexAttribArray(attributeLocation);
   }
 
   renderImg(width: number, height: number, data: Uint8Array) {
@@ -85,9 +85,9 @@ export class WebglScreen {
     gl.clear(gl.COLOR_BUFFER_BIT);
     const luma = width * height, [halfWidth, halfHeight] = [width >> 1, height >> 1];
     const chroma = halfWidth * halfHeight;
-    const upload = (unit: number, wide: number, high: number, from: number, to?: number) => {
+    const upload = (unit: number, planeWidth: number, planeHeight: number, from: number, to?: number) => {
       gl.activeTexture(gl.TEXTURE0 + unit);
-      gl.texImage2D(gl.TEXTURE_2D, 0, gl.LUMINANCE, wide, high, 0, gl.LUMINANCE, gl.UNSIGNED_BYTE, data.subarray(from, to));
+      gl.texImage2D(gl.TEXTURE_2D, 0, gl.LUMINANCE, planeWidth, planeHeight, 0, gl.LUMINANCE, gl.UNSIGNED_BYTE, data.subarray(from, to));
     };
     upload(0, width, height, 0, luma);
     upload(1, halfWidth, halfHeight, luma, luma + chroma);

@@ -1,6 +1,6 @@
 declare module '@/widget/script/url' {
   interface DashcamCloud {
-    /** Makes a new SIM card known to the cloud, which sends it an SMS. The hash stands in the message that the dashcam uses it. */
+    /** Registers a new SIM card with the cloud, which sends it an SMS. `sim_hash` identifies the later confirmation. */
     'PATCH device/sendBindSMS'(sent: { eye_device_id: string; sim_number: string }): { sim_hash: string };
   }
 }

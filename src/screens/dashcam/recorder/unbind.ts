@@ -2,22 +2,22 @@ import { askConfirm, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { backToDashcams } from '@/widget/script/dashcam';
-import { _vtlj_Api, tellDeviceRefusal } from '@/widget/script/dashcam/device';
-import { useSending } from '@/widget/script/sending';
+import { _vtlj_Api, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { useSubmit } from '@/widget/script/submit';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
-import { useConfirmation } from './confirmation';
+import { useCloudConfirmation } from './cloud-confirmation';
 
-/** Seconds after which the cloud's list is looked into. */
-const LOOKS = [15, 30, 45, 60];
-/** The dashcam wants an account, but not whose. */
+/** Seconds after which the cloud's list is checked. */
+const CHECK_SECONDS = [15, 30, 45, 60];
+/** Required, but ignored by the dashcam. */
 const ACCOUNT = '138 xxxxxxxx';
 
-/** Gives the dashcam back: it is told first, and the cloud hears of it from the dashcam. */
+/** Unbinds the dashcam from the car. The dashcam then informs the cloud. */
 export function useUnbinding(token: string, car_id: string) {
-  const { begin, wait } = useConfirmation('device_unbind_success');
-  async function isGone() {
-    const reply = await _getVtlApi('', 'user/device', '', 'NO', { unseen: true });
+  const { reset, waitForCloud } = useCloudConfirmation('device_unbind_success');
+  async function checkUnbound() {
+    const reply = await _getVtlApi('', 'user/device', '', 'NO', { isSilent: true });
     return reply?.code === 200 ? !(reply.data ?? []).some(({ bind_token }) => bind_token === token) : undefined;
   }
   function succeed() {
@@ -26,24 +26,24 @@ export function useUnbinding(token: string, car_id: string) {
     backToDashcams();
   }
 
-  const { sending, send } = useSending(async () => {
+  const { isSubmitting, send } = useSubmit(async () => {
     if (await askConfirm('是否解除绑定', { title: '提示' }) !== 0) return;
-    begin();
+    reset();
     _showLoader('解绑中');
     const reply = await _vtlj_Api('', { act: 'unbind', account: ACCOUNT, token, car_id }, 'NO', { offline: 'YES', changes: ['user/device'] });
-    // The cloud may have heard of it while the dashcam's answer was lost.
-    const isHeard = reply.error_code === undefined && await isGone();
-    if (reply.error_code !== 0 && !isHeard) {
+    // The unbinding may have worked, with only the answer lost.
+    const isConfirmed = reply.error_code === undefined && await checkUnbound();
+    if (reply.error_code !== 0 && !isConfirmed) {
       _hideLoader();
-      return tellDeviceRefusal(reply);
+      return showDeviceRefusal(reply);
     }
-    const outcome = isHeard || await wait('解绑中', LOOKS, isGone);
+    const outcome = isConfirmed || await waitForCloud('解绑中', CHECK_SECONDS, checkUnbound);
     if (outcome === 'unchanged') return showAlert('解绑失败请检查网络重试', '提示');
     if (outcome === 'unknown') return showAlert('解绑失败请重试', '提示');
     _hideLoader();
     succeed();
   });
-  // The dashcam has done it, though its answer was lost or the wait was over.
-  usePage().listen('device_unbind_success', () => { if (!sending.value) succeed(); });
+  // A late confirmation: the answer was lost, or the wait has timed out.
+  usePage().listen('device_unbind_success', () => { if (!isSubmitting.value) succeed(); });
   return send;
 }

@@ -1,23 +1,23 @@
 import { ref, type ShallowRef, watch } from 'vue';
-import { type DeviceInfoReply, tellDeviceRefusal } from '@/widget/script/dashcam/device';
-import type { useDeviceInfo } from './info';
+import { type DeviceInfoReply, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import type { useDeviceInfo } from './device-info';
 
-/** The loudspeaker: every tap goes to the dashcam, one after the other, and what it doesn't take goes back. */
-export function useVolume(token: string, info: ShallowRef<DeviceInfoReply | undefined>, set: ReturnType<typeof useDeviceInfo>['set']) {
+/** Volume. Sends the newest value until the dashcam has it; a refusal restores the old one. */
+export function useVolume(token: string, info: ShallowRef<DeviceInfoReply | undefined>, changeInfo: ReturnType<typeof useDeviceInfo>['changeInfo']) {
   const volume = ref(0);
   let isSending = false;
-  const showTold = () => { volume.value = info.value?.volume ?? 0; };
-  watch(info, () => { if (!isSending) showTold(); });
+  const showSavedVolume = () => { volume.value = info.value?.volume ?? 0; };
+  watch(info, () => { if (!isSending) showSavedVolume(); });
 
-  async function setVolume(wanted: number) {
-    volume.value = wanted;
+  async function setVolume(newVolume: number) {
+    volume.value = newVolume;
     if (isSending || !info.value) return;
     isSending = true;
     while (info.value.volume !== volume.value) {
-      const reply = await set({ act: 'opvolume', volume: volume.value, token }, { volume: volume.value });
+      const reply = await changeInfo({ act: 'opvolume', volume: volume.value, token }, { volume: volume.value });
       if (reply.error_code === 0) continue;
-      showTold();
-      tellDeviceRefusal(reply);
+      showSavedVolume();
+      showDeviceRefusal(reply);
     }
     isSending = false;
   }

@@ -1,4 +1,3 @@
-/** Whom the cloud can reach when something happens to the car. */
 export interface EmergencyContact { contact_person_id: string; name: string; /** 1 male, 2 female. */ sex: number; mobile: string }
 
 interface OfDevice { eye_device_id: string }

@@ -4,29 +4,29 @@ import { pressBack } from '@/engine/back';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
-import { failNow } from '../../../../standin/failure';
-import { logIn, names, see, tap } from '../../../../tests/hand';
-import { startApp } from '../../../../tests/phone';
+import { setServerFailure } from '../../../../standin/failure';
+import { logIn, windowNames, waitForText, tap } from '../../../../tests/actions';
+import { startApp } from '../../../../tests/start-app';
 
-const shops = () => document.querySelectorAll('.map-marker');
-const opened = () => windows.at(-1)!.param as { data: object };
+const getMarkers = () => document.querySelectorAll('.map-marker');
+const getTopParam = () => windows.at(-1)!.param as { data: object };
 
-test('the big map shows the shops also without a position, hides and shows them, and leads to one', async () => {
+test('the large map shows and hides partner shops, even without a phone position', async () => {
   phone.position = 'none';
   const user = startApp('vtl-index-openbigwin');
-  await vi.waitFor(() => expect(shops().length).toBeGreaterThan(5));
+  await vi.waitFor(() => expect(getMarkers().length).toBeGreaterThan(5));
   await tap(user, '合作门店');
-  await vi.waitFor(() => expect(shops()).toHaveLength(0));
+  await vi.waitFor(() => expect(getMarkers()).toHaveLength(0));
   await tap(user, '合作门店');
-  await vi.waitFor(() => expect(shops().length).toBeGreaterThan(5));
+  await vi.waitFor(() => expect(getMarkers().length).toBeGreaterThan(5));
   await user.click(screen.getByTitle('老陈汽修'));
-  expect(opened().data).toMatchObject({ business: '老陈汽修' });
+  expect(getTopParam().data).toMatchObject({ business: '老陈汽修' });
   pressBack();
   pressBack();
-  expect(names()).toBe('root');
+  expect(windowNames()).toBe('root');
 });
 
-test('a guest who taps the parking tile sees the photos once logged in, and again at the next tap', async () => {
+test('a guest who taps the parking tile logs in and then sees the parking photos', async () => {
   phone.permissions.location = true;
   const user = startApp('new-index-frame0', { as: 'guest' });
   await tap(user, '最近停车');
@@ -34,21 +34,21 @@ test('a guest who taps the parking tile sees the photos once logged in, and agai
   await screen.findByAltText('后置摄像头照片');
   pressBack();
   await tap(user, '最近停车');
-  expect(opened().data).toEqual({ eye_device_id: 'eye-1' });
+  expect(getTopParam().data).toEqual({ eye_device_id: 'eye-1' });
   await screen.findByAltText('后置摄像头照片');
 });
 
-test('who has logged in isn\'t told that there are no photos when the dashcams didn\'t come', async () => {
+test('after the login, the parking photos offer a retry if the list of dashcams fails to load', async () => {
   phone.permissions.location = true;
   const user = startApp('new-index-frame0', { as: 'guest' });
   await screen.findByText('Vantrel介绍');
   await tap(user, '最近停车');
-  failNow({ kind: 'silent', path: 'user/device' });
+  setServerFailure({ kind: 'silent', path: 'user/device' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await logIn(user);
-  const again = await see('没有加载出来，点击重试');
+  const again = await waitForText('加载失败，点击重试');
   expect(screen.queryByText('暂无照片')).toBeNull();
-  failNow();
+  setServerFailure();
   await user.click(again);
   await screen.findByAltText('后置摄像头照片');
 });
@@ -56,13 +56,13 @@ test('who has logged in isn\'t told that there are no photos when the dashcams d
 test('a guest who wants to buy the dashcam logs in first', async () => {
   const user = startApp('vtl-learn-more', { as: 'guest' });
   await tap(user, '立即购买');
-  await vi.waitFor(() => expect(names()).toContain('login'));
+  await vi.waitFor(() => expect(windowNames()).toContain('login'));
 });
 
 test.each([
   ['成都市', /^温度:4-12°C$/],
   ['重庆市', /^温度:暂无$/],
-])('today in %s', async (cityName, temperature) => {
+])('the tile for today shows temperature and driving restrictions of %s', async (cityName, temperature) => {
   startApp('vtl-index-jrxx');
   await vi.waitFor(() => {
     sendEvent('changeCity', { cityName });

@@ -6,13 +6,13 @@ export interface TrackRecord {
   end_time?: number;
   start_long?: number;
   start_lat?: number;
-  /** Missing when the position was lost on the way. */
+  /** Missing if the position was lost. */
   end_long?: number;
   end_lat?: number;
 }
 export interface TrackDetail extends TrackRecord {
   stroke_position?: {
-    /** In driving order; each is longitude and latitude with a comma between them. */
+    /** In driving order, each as `longitude,latitude`. */
     rows: { location: string }[];
     /** In metres. */
     distance: number;
@@ -22,7 +22,7 @@ export interface TrackParam { eye_device_id: string; request_id: string }
 
 declare module '@/widget/script/url' {
   interface DashcamCloud {
-    /** A page of the tracks, the newest first. Asked for a `request_id`, it answers that track alone. */
+    /** Tracks in batches, newest first. With a `request_id`: only that track, with its details. */
     'v2/Device/stroke'(sent: { eye_device_id: string; offset: number; limit: number } | TrackParam): { total?: number; rows?: TrackRecord[] } & Partial<TrackDetail>;
     'DELETE v2/Device/stroke'(sent: TrackParam): object;
   }

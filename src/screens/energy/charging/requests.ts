@@ -1,10 +1,10 @@
-/** A page of the charging partner, and the text by which the partner knows who opens it. */
+/** A page of the charging partner; `seq` identifies the user. */
 export interface ChargePartnerLink { url?: string | null; seq?: string }
 
 /** Prices are yuan for a kilowatt-hour, or a text such as "--". */
 type Price = number | string;
 interface Piles {
-  /** Fast piles, free and all. */
+  /** Fast piles: free, total. */
   directFreeCount: number;
   directCount: number;
   /** Slow piles. */
@@ -39,7 +39,7 @@ declare module '@/widget/script/url' {
     /** `lonlat` is 104.06,30.57; `chargeType` 1 is fast, 2 slow. */
     'Cdianapi/queryStationSummaries'(sent: { lonlat: string; distance: number; chargeType: number; pageNo: number }): { data?: { stationInfos: ChargeStation[] } };
     'Cdianapi/queryStationDetail'(sent: { lonlat: string; stationId: string }): { data?: ChargeStationDetail };
-    /** Where a charge that still runs can be seen and ended. */
+    /** Page that shows and ends a charge still running. */
     'Cdianapi/getUnfinishedOrderUrl'(sent: { user_guid: string }): { data?: ChargePartnerLink };
     'Cdianapi/getUserCenterUrl'(sent: { user_guid: string }): { data?: ChargePartnerLink };
     /** Starts a charge at the pile with this code. */

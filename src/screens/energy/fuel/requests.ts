@@ -6,11 +6,11 @@ export interface FuelQuota { money?: string | number; list?: FuelQuotaDeduction[
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** The fields are folders of the address, each behind its name. */
+    /** Fields go as path segments: /gasIds/GS1004/phone/138… */
     'Jiayou/gasInfo'(sent: { gasIds: string; phone: string }): { list: FuelPriceRow[] };
     /** The code by which the fuel platform's pay page knows the user. */
-    'Jiayou/getSecretCode'(sent: { phone: string }): Bare<{ code: number | string; result?: string }>;
+    'Jiayou/getSecretCode'(sent: { phone: string }): RawReply<{ code: number | string; result?: string }>;
     'Jiayou/allowGas'(sent: { user_guid: string }): object;
-    'Jiayou/jiaYouKouKuan'(sent: { user_guid: string }): Bare<FuelQuota>;
+    'Jiayou/jiaYouKouKuan'(sent: { user_guid: string }): RawReply<FuelQuota>;
   }
 }

@@ -1,16 +1,16 @@
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
 
 export type RechargeKind = 'oil' | 'tel' | 'power';
-/** What new users can share of the offer. */
+/** An offer that new users can share. */
 export interface RechargeShare { title: string; content: string; img: string; url: string; id: string }
 export interface RechargeTips {
   /** The user's cash coupon for this kind, in yuan. */
   money: number | string;
-  /** Stands under the amounts. */
+  /** Hint below the amounts. */
   msg: string;
-  /** New users share the offer; for the others it is text that may hold markup. */
+  /** New users: an offer to share. Others: a text, perhaps with HTML. */
   content: RechargeShare | string;
-  /** Where new users read how it works. */
+  /** URL of the rules for new users. */
   xuzhi?: string;
 }
 export interface RechargeTipsReply {
@@ -23,7 +23,7 @@ interface RechargeOrder { user_guid: string; money: number; tel: string; name: s
 
 declare module '@/widget/script/url' {
   interface UserService {
-    'My/myYouka'(sent: { user_guid: string }): Bare<RechargeTipsReply & { status?: number; msg?: Partial<Record<RechargeKind, RechargeTips>> }>;
+    'My/myYouka'(sent: { user_guid: string }): RawReply<RechargeTipsReply & { status?: number; msg?: Partial<Record<RechargeKind, RechargeTips>> }>;
     'My/recharge'(sent: RechargeOrder & { type: 'OIL' | 'TEL' }): PayOrderInfo;
     'My/c_power_order'(sent: RechargeOrder & { type: 'POWER'; province: string; city: string; area: string }): PayOrderInfo;
   }

@@ -1,6 +1,6 @@
-/** A card that insures whoever drives. It is bought first, and then bound to its holder. */
+/** Insurance card for a person: bought first, then bound to its holder. */
 export interface ProtectionCard {
-  /** Bought, or bound and in force. */
+  /** YFH: bought; YBD: bound. */
   status: 'YFH' | 'YBD';
   order_num: string;
   name: string;
@@ -12,7 +12,7 @@ declare module '@/widget/script/url' {
     'Card/cardCenter'(sent: { userGuid: string }): { banner: string; pro_guid: string; card_info: { count: number; list: ProtectionCard[] } };
     'Card/rvnDetails'(sent: { cardnum: string }): { name: string; idcard: string; cardnum: string; end_time: string; carnum: string; vin_code: string; engine_num: string };
     'Card/orderInfo'(sent: { orderNum: string }): { order_num: string; paytime: string; name: string; sendname: string; send_no: string };
-    /** 201 with an address: the issuer has yet to activate the card, and does so there. */
+    /** 201 with `url`: the card must first be activated on that page. */
     'Card/bindRvn'(sent: { cardNum: string; userGuid: string; cardCode: string; return: string }): { url?: string };
   }
 }

@@ -2,20 +2,20 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
-import { closeWin, run, windows } from '@/engine/windows';
-import { names } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { closeWin, callPage, windows } from '@/engine/windows';
+import { windowNames } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 
 
 test.each(['车险保单', '昨日车险保费', '人身保单', '车险报价一经生成立即生效', '自主报价', '车险报价单'])('a guest who taps %s is asked to log in', async entry => {
   const user = startApp('bx-index', { as: 'guest' });
   await user.click(await screen.findByText(entry));
-  await vi.waitFor(() => expect(names()).toBe('root bxIndex login'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root bxIndex login'));
   expect(dialog.value).toBeUndefined();
 });
 
-test('a guest reads the news, logs in at an entry and lands there', async () => {
+test('a guest can read insurance articles, and lands on the tapped page after logging in', async () => {
   const user = startApp('bx-index', { as: 'guest' });
   await user.click(await screen.findByText('理赔流程'));
   expect(windows.at(-1)).toMatchObject({ name: 'web', param: { title: '理赔流程', url: expect.stringMatching(/bxlipei\.html\?time=\d+$/) as string } });
@@ -25,18 +25,18 @@ test('a guest reads the news, logs in at an entry and lands there', async () => 
   await user.click(screen.getByText('密码登录'));
   await user.type(await screen.findByPlaceholderText('密码'), '123456');
   await user.click(screen.getByRole('button', { name: '登录' }));
-  await vi.waitFor(() => expect(names()).toBe('root bxIndex bxLogList'));
-  await quiet();
-  run('bxIndex', 'bxIndex', 'appInit', 'NO');
+  await vi.waitFor(() => expect(windowNames()).toBe('root bxIndex bxLogList'));
+  await waitForRequests();
+  callPage('bxIndex', 'bxIndex', 'appInit', 'NO');
   expect(progress.shown).toBe(false);
-  await quiet();
+  await waitForRequests();
   expect(screen.getAllByText('理赔流程')).toHaveLength(1);
 });
 
-test('who wants to make the price up in WeChat learns when there is none', async () => {
+test('the self-service quote page informs the user if WeChat isn\'t installed', async () => {
   phone.wechat = false;
   const user = startApp('zizhuBx');
-  await screen.findByText('没有找到微信，请安装后再试');
+  await screen.findByText('当前设备未安装微信，请安装后再试');
   phone.wechat = true;
   await user.click(screen.getByText('打开微信'));
   await vi.waitUntil(() => dialog.value?.title === '微信');

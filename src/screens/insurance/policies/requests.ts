@@ -1,14 +1,14 @@
 import type { CoverageChoice } from '../quote/requests';
 
-/** A policy or a quote, as its card shows it. */
+/** Data of a policy or quote card. */
 export interface PolicyRecord extends Pick<CoverageChoice, 'csx' | 'szx' | 'szx_m' | 'sjx' | 'sjx_m' | 'ckx' | 'ckx_m' | 'hhx' | 'hhx_m' | 'jjrfb'> {
   car_num: string;
   owner: string;
   bx_name: string;
   status?: string;
-  /** LMK is charged by use. */
+  /** LMK: pay per use. */
   baoType?: string;
-  /** Per day driven, per day parked, and the premium of a year. */
+  /** Prices per driven day, per parked day, and per year. */
   drive_price?: string;
   nodrive_price?: string;
   fpj_money: string;
@@ -43,7 +43,7 @@ export interface CompulsoryPolicy extends AnyPolicy {
   status: 'PAY' | 'BUY' | 'ERR';
   start_time: string;
   end_time: string;
-  /** The time of the quote in seconds; servers differ in the name. */
+  /** Quote time in seconds; the field's name varies. */
   bap_date?: number;
   bao_date?: number;
   jqx_err: string;
@@ -89,14 +89,14 @@ export interface CompulsoryPolicyDetail {
   ccs_p: string;
   start_time: string;
   end_time: string;
-  /** Name, address and telephone with bars between them. */
+  /** Name, address and phone number, separated by `|`. */
   addrs: string;
-  /** The courier's number, empty until the paper is on its way. */
+  /** Tracking number, empty until the policy is sent. */
   send_no: string;
   jqx_sign: string;
 }
 
-/** More days for a policy: how many, what they cost, and a day of them. */
+/** Renewal offer: number of days, total price, price per day. */
 export interface RenewalOption { buy_day: string; dis_money: string; day_money: string }
 export interface RenewalOrder { order_num: string; car_guid: string; cz_money: string }
 export interface Renewal { xuInfo: { buyDay: string; disMoney: string; dayMoney: string }; bxOrder: RenewalOrder }

@@ -1,13 +1,13 @@
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
 import type { CoverageChoice, YesNo } from '../quote/requests';
 
-/** Who shows a quote and what can be bought of it asks for these. */
+/** Paths whose answers change after a purchase from a quote. */
 export const quotePaths = ['Bx/findBxDetail', 'Bx/corluneInfo', 'Bx/jqxInfo'] as const;
 
 /** What a quote or a policy covers: compulsory insurance, commercial insurance, or both. */
 export type Cover = 'ONLY_JQX' | 'ONLY_FDL' | 'JQX_FDL';
 /** How commercial insurance is paid: at once, by day and use, by prepaid days, or from a balance. */
-export type Package = 'YEAR' | 'LMK' | 'BNT' | 'Corlune_pkg';
+export type PackageCode = 'YEAR' | 'LMK' | 'BNT' | 'Corlune_pkg';
 
 type Premiums = Partial<Record<`${'csx' | 'szx' | 'sjx' | 'ckx' | 'hhx' | 'jjrfb'}_p`, string>>;
 
@@ -22,7 +22,7 @@ export interface QuotedPolicy extends CoverageChoice, Premiums {
   /** In seconds. */
   bao_date: number;
   user_bx_type: Cover;
-  /** Compulsory premium, vessel tax, and both. */
+  /** Compulsory premium, vehicle tax, total. */
   jqx_p: string;
   jqx_ccs_p: string;
   now_pay_jqx: string;
@@ -35,7 +35,7 @@ export interface QuotedPolicy extends CoverageChoice, Premiums {
   lmk_deposit: string;
   bnt_driver_money: string;
 }
-/** The insured car, and what it has already. */
+/** The car and its existing insurance. */
 export interface InsuredCar { car_num: string; car_jqx: YesNo; car_bx: YesNo }
 
 export interface QuoteDetail {
@@ -52,7 +52,7 @@ export interface QuoteDetail {
 }
 
 export interface CorluneOffer {
-  /** Whether the insurer sells it, and whether the user has the device that it needs. */
+  /** Whether the insurer sells Corlune, and whether the user has the device for it. */
   is_crl: YesNo;
   have_obd: YesNo;
   /** Per day driven, per day parked, then five lines of text. */
@@ -64,7 +64,7 @@ export interface CorluneOffer {
   tip6: string;
   tip7: string;
   obd_money: string;
-  /** Premium, balance, compulsory insurance, and all that is due. */
+  /** Premium, prepaid balance, compulsory insurance, total. */
   tb_money: string;
   yc_money: string;
   jqx_money: string;
@@ -74,16 +74,16 @@ export interface CorluneOffer {
   coupon_guid: string;
 }
 
-/** What the quote's page hands to the offer of a package, and to that of Corlune. */
-export interface PackageChoice { bxInfo: QuotedPolicy; car: InsuredCar; baoType: Exclude<Package, 'Corlune_pkg'> }
+/** Parameters of the offer pages: for a package, and for Corlune. */
+export interface PackageChoice { bxInfo: QuotedPolicy; car: InsuredCar; baoType: Exclude<PackageCode, 'Corlune_pkg'> }
 export interface CorluneChoice { crsData_other: QuoteDetail; crsData: CorluneOffer }
 
-/** The device that reports how a car is used, as part of a package. */
+/** The OBD device in a package, which reports the car's use. */
 export interface DeviceOffer {
   /** NO: the car has none. */
   car_obd: string;
   obdName: string;
-  /** Deposit, and what the data costs a year. */
+  /** Deposit, and data fee per year. */
   money: string;
   serMoney: string;
   obdState: string;
@@ -105,14 +105,14 @@ export interface CompulsoryQuote {
   now_pay_jqx: string;
   bj_start_time: string;
   bj_end_time: string;
-  /** NO: nobody has checked who the owner is. */
+  /** NO: the owner's identity isn't verified. */
   id_auth: YesNo;
 }
 
-/** Days to prepay, what they cost together, and a day of them. */
+/** Prepaid days, total price, price per day. */
 export interface DaySetOption { buyDay: string; disMoney: string; dayMoney: string }
 
-/** A package on its way from the offer to the signature. */
+/** The chosen package, for its confirmation page. */
 export interface OfferDraft {
   bxInfo: QuotedPolicy;
   bxType?: string;
@@ -138,20 +138,20 @@ export interface OrderRequest {
   obdType?: string;
   obdPrice?: string;
   signImg: string;
-  /** The package with deposit and device, without compulsory insurance. */
+  /** Price with deposit and device, without compulsory insurance. */
   waitPayMoney: number | string;
   tb_money?: string;
   coupon_guid?: string;
 }
 
-/** A signed order, as it is paid. `buyType` is one of the goods codes of insurance. */
+/** A signed order that can be paid. `buyType`: code of the bought product. */
 export interface PackageOrder {
   orderNum: string;
   carGuid: string;
   buyType: string;
   obd: { obdBuy: YesNo; obdPrice: number | string };
   jqx: { buyJqx: YesNo; nowPay: number | string };
-  /** The premium due now has neither deposit nor device in it. */
+  /** `bxPayMoney`: premium without deposit and device. */
   bx: { bxDeposit: number | string; bxPayMoney: number | string };
 }
 export type CorluneAmounts = Pick<CorluneOffer, 'tb_money' | 'yc_money' | 'total_money' | 'have_coupon' | 'coupon_money'>;
@@ -170,7 +170,7 @@ interface PaymentCheck {
   tel: string;
   payType: PayWay;
   payMoney: string;
-  /** The digest of number and amount. */
+  /** MD5 of order number and amount. */
   encryptData: string;
 }
 
@@ -184,7 +184,7 @@ declare module '@/widget/script/url' {
     'Bx/createBxOrder'(sent: OrderRequest): PackageOrder;
     'Bx/createBxOrdercp'(sent: OrderRequest): PackageOrder;
     'Bx/createJqx'(sent: { bxLogGuid: string; signImg: string }): { carGuid: string; orderNum: string };
-    /** Both sign an order for a way to pay, and refuse one that is paid. */
+    /** Sign an order for a payment method; paid orders are refused. */
     'Bx/checkBxOrder'(sent: PaymentCheck & { czMoney: number | string; buyType: string; bxPv: number | string }): PayOrderInfo;
     'Bx/checkJqxOrder'(sent: PaymentCheck): PayOrderInfo;
   }

@@ -3,15 +3,15 @@ type YesNo = 'YES' | 'NO';
 /** WAIT: not yet decided. QUEUE, YES: to be sent back. UFH, SQUS: on the way back. CLOSE: refunded. ERR: the refund failed. */
 export type AfterSaleStatus = 'WAIT' | 'QUEUE' | 'YES' | 'UFH' | 'SQUS' | 'FAIL' | 'CLOSE' | 'ERR';
 
-/** A return or an exchange, as its pages list it. */
-export interface AfterSaleCase { orderNum: string; orderTime: string; cause: string; type: string; price: string }
+/** Summary of a return or exchange. */
+export interface AfterSaleSummary { orderNum: string; orderTime: string; cause: string; type: string; price: string }
 
 export interface AfterSaleInfo {
   apply_status: AfterSaleStatus;
-  order_info: AfterSaleCase;
+  order_info: AfterSaleSummary;
   /** Seconds left for sending the goods back. */
   res_time?: number;
-  /** Where the goods go; of a refused case, why. */
+  /** Return address, or the reason of a refusal. */
   ref_addr?: string;
   /** The couriers to choose from. */
   send_name?: string[];
@@ -30,14 +30,14 @@ export interface AfterSaleInfo {
 declare module '@/widget/script/url' {
   interface UserService {
     'My/applyInfo'(sent: { itemGuid: string }): AfterSaleInfo;
-    /** What can be asked for. */
+    /** Options for a return. */
     'My/saleAfter'(sent: { itemGuid: string }): {
       order_info: { pic_path: string; pro_name: string; specs_name: string; sell_price: string; num: number; order_ctnum: string; total_price: string; pay_price: string };
       quit_info: { quit_price: string; quit_post: string };
       cause: string[];
     };
     /** TUI returns the goods, CHA exchanges them. `img` is a list of names as JSON text. */
-    'My/createApply'(sent: { itemGuid: string; userGuid: string; type: 'TUI' | 'CHA'; cause: string; tel: string; message: string; img: string; num: number }): AfterSaleCase & { content: string };
+    'My/createApply'(sent: { itemGuid: string; userGuid: string; type: 'TUI' | 'CHA'; cause: string; tel: string; message: string; img: string; num: number }): AfterSaleSummary & { content: string };
     'My/repealApply'(sent: { itemGuid: string }): object;
     'My/addApplyInfo'(sent: { orderNum: string; shipping_name: string; shipping_code: string; tel: string; message: string; img: string }): object;
   }

@@ -1,4 +1,4 @@
 import { store } from '@/engine/store';
 
-/** The city for which goods are listed: where the user was last found, or until then that of the home. */
+/** City for the goods list: where the user was last located, else the home page's city. */
 export const goodsCity = () => store.get('shop_city') || store.get('home_city') || '';

@@ -1,6 +1,5 @@
-import type { ShareIconSet } from '@/widget/script/share';
+import type { ShareIcons } from '@/widget/script/share';
 
-/** A row of a goods list. */
 export interface GoodsListItem {
   pro_guid: string;
   pro_img_path: string;
@@ -25,24 +24,24 @@ export interface MallCategory {
 }
 
 export interface ActivityPicture { img_path: string; ac_url: string; ac_title: string; ac_share_img: string; ac_content: string }
-/** 1 is a flash sale with goods of its own; 2, 3 and 4 are panels of four pictures, three, and one. */
+/** `page_type` 1: flash sale with its goods in `acpro`; 2, 3, 4: panel of four, three, one picture. */
 export interface ActivityBlock { page_type: number; ac_id: string; ac_title?: string; acpro?: { list: GoodsListItem[] }; ac_list?: ActivityPicture[] }
 
 /** Each option is the value to send and the label to show. */
-export interface ScreenOptionGroup { name: string; list: [value: string, label: string][] }
-export type ScreenColumn = 'B.supplier_id' | 'B.jin_city' | 'A.type_guid';
+export interface FilterOptionGroup { name: string; list: [value: string, label: string][] }
+export type FilterColumn = 'B.supplier_id' | 'B.jin_city' | 'A.type_guid';
 
-export type GoodsOrder = { order: 'all' | 'sellnum' | 'price'; orderType: 'asc' | 'desc' };
-interface ListFields extends GoodsOrder { typeGuid: string; userGuid: string; page: number }
+export type GoodsSorting = { order: 'all' | 'sellnum' | 'price'; orderType: 'asc' | 'desc' };
+interface ListFields extends GoodsSorting { typeGuid: string; userGuid: string; page: number }
 interface GoodsPage { pro_list: { list: GoodsListItem[] } }
 interface SearchWords { list: { info: string }[] }
 
 declare module '@/widget/script/url' {
   interface UserService {
     'Shop/typeInfo'(sent: { user_guid: string }): { type_info: MallCategory[] };
-    'Shop/getScreenInfo'(sent: { typeGuid: string; userGuid: string }): { scinfo: Partial<Record<ScreenColumn, ScreenOptionGroup>> };
-    'Shop/typeProInfo'(sent: ListFields & { active: 'YES'; city: string; b_guid: string }): GoodsPage & { share?: ShareIconSet; active?: ActivityBlock[] };
-    /** The goods that meet all conditions of `para`, each a column, an arrow and a value. */
+    'Shop/getScreenInfo'(sent: { typeGuid: string; userGuid: string }): { scinfo: Partial<Record<FilterColumn, FilterOptionGroup>> };
+    'Shop/typeProInfo'(sent: ListFields & { active: 'YES'; city: string; b_guid: string }): GoodsPage & { share?: ShareIcons; active?: ActivityBlock[] };
+    /** Goods that meet all conditions in `para`, each written as `column=>value`. */
     'Shop/proScreen'(sent: ListFields & { para: string[] }): GoodsPage;
     'Shop/getSearchWord'(sent: { userGuid: string }): { hot_info: SearchWords; his_info: SearchWords };
     'Shop/searchByWord'(sent: { userGuid: string; keyWord: string; page: number }): { data: GoodsListItem[] };

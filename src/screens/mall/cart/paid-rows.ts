@@ -1,13 +1,13 @@
 import { shallowReactive } from 'vue';
-import { orderWasPaidLately } from '@/widget/script/paid-lately';
+import { orderWasPaidLately } from '@/widget/script/recent-payments';
 import type { CartRow } from './requests';
 
-/** The rows of each order that was made here. The user service may hear of a payment a little later, and lists them until then. */
-const ordered = shallowReactive(new Map<string, string[]>());
-export const noteOrdered = (orderNum: string, rows: string[]) => { ordered.set(orderNum, rows); };
+/** Cart rows of each new order. The server may list them until it learns of the payment. */
+const rowIdsByOrder = shallowReactive(new Map<string, string[]>());
+export const rememberOrderedRows = (orderNum: string, rowIds: string[]) => { rowIdsByOrder.set(orderNum, rowIds); };
 
-export const isPaidRow = ({ id }: CartRow) => [...ordered].some(([orderNum, rows]) => rows.includes(id) && orderWasPaidLately(orderNum));
-/** What the service lists no more it has heard of. */
-export function forgetUnlisted(listed: CartRow[]) {
-  for (const [orderNum, rows] of ordered) if (!listed.some(({ id }) => rows.includes(id))) ordered.delete(orderNum);
+export const isPaidRow = ({ id }: CartRow) => [...rowIdsByOrder].some(([orderNum, rowIds]) => rowIds.includes(id) && orderWasPaidLately(orderNum));
+/** Forgets orders without rows in the cart. */
+export function forgetOrdersNotInCart(cartRows: CartRow[]) {
+  for (const [orderNum, rowIds] of rowIdsByOrder) if (!cartRows.some(({ id }) => rowIds.includes(id))) rowIdsByOrder.delete(orderNum);
 }

@@ -18,7 +18,7 @@ declare module '@/widget/script/url' {
     'Shop/getShopNum'(sent: { userGuid: string }): { data: number };
     'Shop/shopCart'(sent: { userGuid: string }): { shop_info: CartRow[] };
     'Shop/saveShop'(sent: { id: string; num: number }): object;
-    /** Takes rows out of the cart; their ids are joined by commas. */
+    /** Removes rows from the cart; ids are separated by commas. */
     'Shop/shopCartDel'(sent: { id: string }): object;
   }
 }

@@ -1,10 +1,9 @@
 import type { WxPayOrderInfo } from '@/widget/script/pay';
 import type { DeliveryAddress } from '@/widget/script/pickers';
 
-/** What the confirmation of an order is opened with. */
 export interface OrderConfirmParam extends Partial<DeliveryAddress> {
   /** The rows of the cart to order. */
-  shopId: string[];
+  cartRowIds: string[];
   /** The store that will serve the goods, where they need one. */
   stoeid?: string;
   business_id?: string;
@@ -49,7 +48,7 @@ declare module '@/widget/script/url' {
   interface UserService {
     'Shop/checkOrder'(sent: { shop_ids: string; userGuid: string; cityCode: string; business_id: string }): OrderCheck;
     'Shop/getCouponList'(sent: { userGuid: string }): { count: number; coupon: { count: number; list?: MallCoupon[] }; list?: MallCoupon[] };
-    /** Rows that wait in an unpaid order are ordered anew in its place. */
+    /** Replaces an unpaid order of the same rows. */
     'Shop/createOrder'(sent: MallOrderRequest): {
       data: {
         order_num: string; pay_money: string; goods_name: string; order_time: string; grow: string; bam: string; share_bam: string; share_grown: string;

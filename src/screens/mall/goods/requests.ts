@@ -6,12 +6,12 @@ export interface GoodsInfo extends Omit<ShareInfo, 'content'> {
   pro_guid: string;
   pro_num: string;
   pro_name: string;
-  /** The pictures to swipe through, and those of the description. */
+  /** Pictures of the carousel, and of the description. */
   thumb_url: string[];
   content: string[];
   min_price: string;
   max_price: string;
-  /** What goods cost in points, or bring. */
+  /** Price in points, or points earned. */
   point: string;
   is_point: YesNo;
   sell_price: string;
@@ -25,7 +25,7 @@ export interface GoodsInfo extends Omit<ShareInfo, 'content'> {
   jin_city: string;
   jin_city_img: string;
   pro_sellnum: string;
-  /** 1: can be returned within seven days, 2: the same while unopened, 3: not at all. */
+  /** 1: returnable within 7 days, 2: only if unopened, 3: never. */
   is_ret: number;
   comment_num: number;
   pro_share_img: string;
@@ -69,7 +69,7 @@ export interface ChosenSpec {
   max_num: number;
 }
 
-/** Answers the goods page when a store, or none, has been chosen. */
+/** The chosen store; `businessid` is empty if there is none. */
 export interface StoreInfo { businessid: string; sotrestatus?: number; storeid?: string; provice?: string; city?: string; area?: string; areainfo?: string }
 
 declare module '@/widget/script/url' {
@@ -77,7 +77,7 @@ declare module '@/widget/script/url' {
     'Shop/proDetail'(sent: { userGuid: string; proGuid: string; acid: string }): GoodsDetail;
     'Shop/getCommentInfo'(sent: { pro_guid: string; page: number }): { comment_info: Review[] };
     'shop/getAttrInfo'(sent: { proGuid: string }): { data: { attr_info: GoodsSpecGroup[] } };
-    /** What a choice of options means for this user; `attrStr` joins one option of each group. */
+    /** The version that `attrStr` selects: one option of each group, with commas. */
     'shop/getSpecInfo'(sent: { attrStr: string; proGuid: string; userGuid: string; cityCode: string; num: number; acid: string }): {
       buy_info: { is_buy: YesNo; buy_msg: string };
       data: ChosenSpec;
@@ -89,7 +89,7 @@ declare module '@/widget/script/url' {
     'Shop/createPointOrder'(sent: {
       userGuid: string; payPrice: string; pro_guid: string; specs_guid: string; num: number; person: string; tel: string; state: string; city: string; district: string; addr: string; zip: string;
     }): { data: { bam: string; order_num: string; order_time: string; goods_name: string; pay_money: string } };
-    /** The stores of a district that serve the goods which need one. */
+    /** Stores of a district, for goods that need one. */
     'Shop/chooseBusiness'(sent: { provice: string; city: string; area: string; lat: number | string; lon: number | string }): { list: { storename: string; id: string }[] };
   }
 }

@@ -1,13 +1,13 @@
 import type { CollectionType } from '@/widget/requests';
 import type { PayWay } from '@/widget/script/pay';
 
-interface Kind {
-  detail: 'Yangc/lifeBusinessDetail' | 'Yangc/businessDetail';
-  collection: CollectionType;
-  summary: 'Yangc/lifeCheckOrder' | 'Yangc/checkOrder';
-  order: 'Yangc/c_lifeProject_order' | 'Yangc/c_busproject_order';
-  voucher: 'Yangc/lifeProjectOrderInfo' | 'Yangc/projectOrderInfo';
-  ways: PayWay[];
+interface MerchantKind {
+  detailPath: 'Yangc/lifeBusinessDetail' | 'Yangc/businessDetail';
+  collectionType: CollectionType;
+  summaryPath: 'Yangc/lifeCheckOrder' | 'Yangc/checkOrder';
+  orderPath: 'Yangc/c_lifeProject_order' | 'Yangc/c_busproject_order';
+  voucherPath: 'Yangc/lifeProjectOrderInfo' | 'Yangc/projectOrderInfo';
+  payWays: PayWay[];
   pages: {
     package: 'life-circle-plus' | 'shop-for-details-plus';
     purchase: 'life-for-pay' | 'shop-for-pay';
@@ -16,12 +16,12 @@ interface Kind {
 }
 
 /** What differs between merchants of daily life and of car care. */
-const life: Kind = {
-  detail: 'Yangc/lifeBusinessDetail', collection: 3, summary: 'Yangc/lifeCheckOrder', order: 'Yangc/c_lifeProject_order', voucher: 'Yangc/lifeProjectOrderInfo', ways: ['ALIPAY', 'WXPAY', 'BAGEPAY'],
+const life: MerchantKind = {
+  detailPath: 'Yangc/lifeBusinessDetail', collectionType: 3, summaryPath: 'Yangc/lifeCheckOrder', orderPath: 'Yangc/c_lifeProject_order', voucherPath: 'Yangc/lifeProjectOrderInfo', payWays: ['ALIPAY', 'WXPAY', 'BAGEPAY'],
   pages: { package: 'life-circle-plus', purchase: 'life-for-pay', voucher: 'life-for-payok' },
 };
-const care: Kind = {
-  detail: 'Yangc/businessDetail', collection: 2, summary: 'Yangc/checkOrder', order: 'Yangc/c_busproject_order', voucher: 'Yangc/projectOrderInfo', ways: ['ALIPAY', 'WXPAY'],
+const care: MerchantKind = {
+  detailPath: 'Yangc/businessDetail', collectionType: 2, summaryPath: 'Yangc/checkOrder', orderPath: 'Yangc/c_busproject_order', voucherPath: 'Yangc/projectOrderInfo', payWays: ['ALIPAY', 'WXPAY'],
   pages: { package: 'shop-for-details-plus', purchase: 'shop-for-pay', voucher: 'shop-for-payok' },
 };
-export const kindOf = (page: string) => /^life/.test(page) ? life : care;
+export const getMerchantConfig = (page: string) => /^life/.test(page) ? life : care;

@@ -2,7 +2,7 @@ import type { CouponRecord } from '@/screens/account/coupons/requests';
 import type { LaunchButton, MerchantListItem } from '@/widget/requests';
 import type { WxPayOrderInfo } from '@/widget/script/pay';
 
-/** Rows of the local-life lists may carry a short review. */
+/** A merchant in a list, maybe with a short review. */
 export interface LifeMerchant extends MerchantListItem { conmment?: string | null }
 
 export interface MerchantReview { list: { header: string; name: string; score: number; time: string; content: string }; image: string[] }
@@ -22,17 +22,17 @@ export interface VoucherOrder {
   order_data: { quan_code: string | number; order_num: string; order_time: string; pay_type: string; order_money: string; free_money: string; pay_money: string };
   shop_data: { storename: string; image: string; project_name: string; price: string; lon: string; lat: string; tel: string };
 }
-type OfMerchant = { lat: number | string; lng: number | string; guid: string; user_guid: string };
+type MerchantQuery = { lat: number | string; lng: number | string; guid: string; user_guid: string };
 
 declare module '@/widget/script/url' {
   interface UserService {
     'Yangc/lifeCircle'(sent: {
       userGuid: string; systemType: string; version: string; lat: number | string; lng: number | string; deviceid: string; page_btn: 1; page_shop: number; shop_sort?: 'ASC';
     }): { city_name: string; weather: { img: string; temp: string }; rebtn: Pick<LaunchButton, 'fun_name' | 'fun_img'>[]; business_list: { list: LifeMerchant[] } };
-    'Yangc/lifeCircle_search'(sent: { lat: number | string; lng: number | string; str: string }): Bare<LifeMerchant[]>;
+    'Yangc/lifeCircle_search'(sent: { lat: number | string; lng: number | string; str: string }): RawReply<LifeMerchant[]>;
     'Yangc/getAllBusinessList'(sent: { lat: number; lng: number }): { list?: { guid: string; lon: string; lat: string; store_name: string }[] };
-    'Yangc/lifeBusinessDetail'(sent: OfMerchant): MerchantDetail;
-    'Yangc/businessDetail'(sent: OfMerchant): MerchantDetail;
+    'Yangc/lifeBusinessDetail'(sent: MerchantQuery): MerchantDetail;
+    'Yangc/businessDetail'(sent: MerchantQuery): MerchantDetail;
     'Yangc/getJectList'(sent: { busniess_id: string; ject_id: string }): { ject_list: PackageRow[] };
     'Yangc/projectInfo'(sent: { id: string }): { ject_list: ServicePackage };
     'Yangc/lifeCheckOrder'(sent: { user_guid: string; ject_id: string }): { ject_list: PurchaseSummary };

@@ -4,7 +4,7 @@ type YesNo = 'YES' | 'NO';
 
 /** NO waits to be packed, YES to be shipped, SUCCESS to be received, COUNT to be reviewed. END is over, TUI was returned. */
 export type MallOrderStatus = 'NO' | 'YES' | 'SUCCESS' | 'TUI' | 'COUNT' | 'END';
-/** The filters are codes of their own: NO waits for shipment, YES for receipt. */
+/** Filter codes, unlike the states: NO waits for shipment, YES for receipt. */
 export type OrderFilter = '' | 'NO' | 'YES' | 'END' | 'COUNT';
 
 export interface Shipment { shipping_name: string; shipping_code: string }
@@ -12,7 +12,7 @@ export interface OrderGoods { pic_path: string; pro_name: string; specs_name: st
 export interface MallOrder extends Shipment {
   order_num: string;
   status: MallOrderStatus;
-  /** The state in words; it counts where it is one of the list's own. */
+  /** State as text; unknown texts are ignored. */
   typeTitle?: string;
   pro_info: { list: OrderGoods[] };
 }
@@ -21,11 +21,11 @@ export interface MallOrderItem extends OrderGoods, Shipment {
   status: MallOrderStatus;
   /** NO: it can't be returned. */
   is_refunds: YesNo;
-  /** NO: nobody has applied for a return yet. */
+  /** NO: no return was requested yet. */
   is_apply: YesNo;
 }
-/** Goods that travel together, and when each step was done: as a text, or in seconds. */
-export interface OrderGroup {
+/** Goods in one parcel, with the times of its steps, as text or in seconds. */
+export interface OrderParcel {
   is_pay: YesNo;
   status: MallOrderStatus;
   create_time: string | number;
@@ -44,7 +44,7 @@ export interface MallOrderDetail {
     business_id: string;
     business_name: string;
   };
-  pro_info: OrderGroup[];
+  pro_info: OrderParcel[];
 }
 
 /** A package bought from a car-care merchant. */
@@ -56,7 +56,7 @@ declare module '@/widget/script/url' {
   interface UserService {
     'My/getOrderInfo'(sent: { userGuid: string; type: OrderFilter; page: number }): { order_info: { count: number; list: MallOrder[] } };
     'My/getOrderDetailInfo'(sent: { orderNum: string }): { data: MallOrderDetail };
-    /** The goods of this part of an order have arrived. */
+    /** Confirms the receipt of one parcel. */
     'My/confirOrder'(sent: { ctnum: string }): object;
     'Yangc/getOrderList'(sent: { user_guid: string }): { data: ServiceOrderRow[] };
     'My/wbInfo'(sent: { business_id: string }): { info: OrderStoreInfo };

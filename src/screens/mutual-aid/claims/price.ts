@@ -1,2 +1,2 @@
-/** The shop's list of work as markup: it comes with escaped brackets and blanks, and with colons that nobody shall see. */
-export const priceMarkup = (list: string) => list.replaceAll('&lt;', '<').replaceAll('&gt;', '>').replace(/[:：]/g, '').replaceAll('&amp;nbsp;', ' ');
+/** Makes the shop's price list valid HTML: unescapes brackets and spaces, removes colons. */
+export const toPriceHtml = (list: string) => list.replaceAll('&lt;', '<').replaceAll('&gt;', '>').replace(/[:：]/g, '').replaceAll('&amp;nbsp;', ' ');

@@ -1,12 +1,12 @@
-import type { MadeOrder, WxPayOrderInfo } from '@/widget/script/pay';
+import type { OrderReply, WxPayOrderInfo } from '@/widget/script/pay';
 import type { PlanPayType } from '../joining/requests';
 
 type Yuan = number | string;
 
-/** Who shows the member's claims asks for these. */
+/** Server paths to reload when claims change. */
 export const claimPaths = ['REPAIR/help_list', 'REPAIR/help_info'] as const;
 
-/** A claim for aid on its way: reviewed, assessed, paid for, repaired, handed over. */
+/** A member's claim for a repair, from the review to the car's return. */
 export interface SrbClaim {
   guid: string;
   id: number;
@@ -20,24 +20,24 @@ export interface SrbClaim {
   fail_reason: string;
   /** The names of the photos, joined by commas. */
   user_image: string;
-  /** Of an own claim: what the damage was assessed at, or null before that. Other lists put other amounts here. */
+  /** In the member's own claims: the assessed damage, null before that; in other lists another amount. */
   money?: Yuan;
   apply_money: Yuan;
-  /** What the member pays. */
-  pay: SelfShare;
+  /** The member's costs. */
+  pay: MemberCosts;
 }
-export interface SelfShare {
+export interface MemberCosts {
   total_pay: Yuan;
-  /** The member's own part of the repair, and what lies above the plan's limit. */
+  /** The member's part of the repair; `over`: the part above the plan's limit. */
   self: Yuan;
   over: Yuan;
-  /** What the vehicle's balance is topped up with, as long as Alipay doesn't do that. */
+  /** Added to the vehicle's balance with this payment, unless Alipay tops it up. */
   cz: Yuan;
   apply: Yuan;
   per: Yuan;
 }
 
-/** A case that is or was paid for by all members, as everybody may read it. */
+/** A repair that all members pay for, as published to everybody. */
 export interface SrbPublicCase {
   id: number;
   name: string;
@@ -45,7 +45,7 @@ export interface SrbPublicCase {
   car_num: string;
   join_day: number;
   status: SrbClaim['status'];
-  /** The price of the repair, the assessed price, each member's share, and what the member paid. */
+  /** Repair price, assessed price, each member's share, and the claimant's payment. */
   dingmoney: Yuan;
   money: Yuan;
   one_money: Yuan;
@@ -56,7 +56,7 @@ export interface SrbPublicCase {
   loss_time?: string;
   receive_name: string;
   business_comname: string;
-  /** The items with markup whose angle brackets are escaped. */
+  /** The price list as HTML with escaped brackets. */
   price_detail?: string;
   business_cheqi: string;
   business_banjin: string;
@@ -71,25 +71,25 @@ export interface SrbPublicCase {
   buniness_end_time: string;
 }
 
-/** A case of others to which the member has given. */
+/** Another member's case that the user helped pay. */
 export interface HelpedCase { id: number; danger_time: string; money: Yuan; car_num: string; ct_time: string }
 
 declare module '@/widget/script/url' {
   interface UserService {
     'REPAIR/help_list'(sent: { user_guid: string }): { list: SrbClaim[] };
     'REPAIR/help_info'(sent: { guid: string }): { info: SrbClaim; price_detail?: string };
-    /** Whether aid can be asked for this vehicle, and the dashcam that is bound to it. */
+    /** Whether the vehicle can claim aid, and the token of its dashcam. */
     'REPAIR/car_auth'(sent: { car_guid: string }): { have_dev: 'YES' | 'NO'; bind_token: string };
     'REPAIR/apply_help'(sent: {
       addr: string; car_num: string; car_guid: string; user_guid: string; name: string; tel: string;
       position: ''; handle: ''; desc: ''; video: string; img: string;
     }): object;
     'Repair/sign_query'(sent: { car_guid: string }): { is_sign: 'YES' | 'NO' };
-    'REPAIR/create_REPAIR_order'(sent: SelfShare & { cooper_guid: string; money: Yuan; pay_type: PlanPayType; orderNum?: string }): MadeOrder & {
+    'REPAIR/create_REPAIR_order'(sent: MemberCosts & { cooper_guid: string; money: Yuan; pay_type: PlanPayType; orderNum?: string }): OrderReply & {
       orderNum: string; order_info?: string | WxPayOrderInfo;
     };
     'REPAIR/helpother_lists'(sent: { user_guid: string; time: string }): { num: number; total_money: Yuan; list: HelpedCase[] };
-    /** Here `money` is the member's own share. */
+    /** `money`: this user's part of the costs. */
     'REPAIR/helpother_info'(sent: { id: number }): { info: SrbPublicCase };
   }
 }

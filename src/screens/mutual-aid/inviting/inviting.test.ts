@@ -1,22 +1,22 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { DISMISSED, answerDialog, dialog } from '@/engine/dialogs';
-import { quiet } from '../../../../tests/pages';
-import { logIn } from '../../../../tests/hand';
-import { startApp } from '../../../../tests/phone';
-import { failNow } from '../../../../standin/failure';
-import { accountUser } from '../../../../standin/world';
-import { protectedDays } from './report';
+import { setServerFailure } from '../../../../standin/failure';
+import { getDemoUser } from '../../../../standin/world';
+import { logIn } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
+import { countProtectedDays } from './report';
 
-const asked = () => vi.waitUntil(() => dialog.value);
+const waitForDialog = () => vi.waitUntil(() => dialog.value);
 
 test.each([
   ['owner', 3, '是养家最稳的城市菁英'],
-  // Who never asked for aid has no worst day.
+  // Members without a claim have a page less.
   ['partner', 2, '累计享受了66天的保障'],
-] as const)('the report of %s leads over %s pages to a card that is saved and shared', async (as, pages, line) => {
+] as const)('the report of the %s has %s pages and ends with a card to save and share', async (as, pages, line) => {
   const user = startApp('srb-presentation', { as });
-  // A page that is tapped twice isn't skipped.
+  // A double tap skips no page.
   await user.dblClick(await vi.waitFor(() => {
     const start = screen.getByRole<HTMLButtonElement>('button', { name: '开始打印报告' });
     expect(start.disabled).toBe(false);
@@ -26,52 +26,52 @@ test.each([
   for (let page = 1; page < pages; page++) await user.click(screen.getAllByLabelText('下一页')[page - 1]!);
   await user.click(screen.getByLabelText('查看关键词'));
   await screen.findByText(line);
-  await quiet();
+  await waitForRequests();
   await screen.findByAltText('二维码');
   await user.click(screen.getByText('保存图片'));
   await screen.findByText('Sorbel数据报告已保存到相册！');
   await user.click(screen.getByText('分享我的数据报告'));
-  await asked();
+  await waitForDialog();
   answerDialog(1);
-  expect((await asked()).text).toContain('分享到朋友圈\n1张图片');
+  expect((await waitForDialog()).text).toContain('分享到朋友圈\n1张图片');
   answerDialog(1);
   await screen.findByText('分享失败');
 });
 
-test('the days of protection begin behind the observation', () => {
-  expect([66, 20].map(days => protectedDays({ days }))).toEqual([36, 0]);
+test('the protected days don\'t include the observation period', () => {
+  expect([66, 20].map(days => countProtectedDays({ days }))).toEqual([36, 0]);
 });
 
-test('an invitation carries its time once, is cancelled without a word, and uses the company\'s code when there is no own', async () => {
-  accountUser('owner').share_code = '';
+test('an invitation link contains the company\'s code if the user has none', async () => {
+  getDemoUser('owner').share_code = '';
   const user = startApp('share-srb');
   await screen.findByText('5268753');
-  await quiet();
+  await waitForRequests();
   for (const choice of [DISMISSED, 0]) {
     await user.click(screen.getByText('立即赚钱'));
-    await asked();
+    await waitForDialog();
     answerDialog(choice);
   }
-  const { text } = await asked();
+  const { text } = await waitForDialog();
   expect(text).toMatch(/s=5268753&time=\d{10}000$/);
   answerDialog(0);
   await screen.findByText('分享成功');
-  accountUser('owner').share_code = '880001';
+  getDemoUser('owner').share_code = '880001';
 });
 
-test('an invitation that was refused offers another try in place of its code', async () => {
-  failNow({ kind: 'refused', path: 'getInviteList', times: 1 });
+test('the invitation page offers a retry when its request is refused', async () => {
+  setServerFailure({ kind: 'refused', path: 'getInviteList', times: 1 });
   const user = startApp('share-srb');
-  await user.click(await screen.findByText('没有加载出来，点击重试'));
+  await user.click(await screen.findByText('加载失败，点击重试'));
   await screen.findByAltText('二维码');
 });
 
-test('a recommendation names the member twice in its address, and a guest logs in first', async () => {
+test('a guest logs in before recommending the plan, and the link contains the share code', async () => {
   const user = startApp('srb-la-tj', { as: 'guest' });
   await user.click(await screen.findByText('立即推荐'));
   expect(dialog.value).toBeUndefined();
   await logIn(user);
-  await asked();
+  await waitForDialog();
   answerDialog(0);
-  expect((await asked()).text).toMatch(/\?s=1&c=880001&g=[\da-f]{32}&s=880001&type=WX$/);
+  expect((await waitForDialog()).text).toMatch(/\?s=1&c=880001&g=[\da-f]{32}&s=880001&type=WX$/);
 });

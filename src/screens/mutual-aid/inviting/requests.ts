@@ -1,6 +1,6 @@
 type Yuan = number | string;
 
-/** What the plan has meant to a member so far. */
+/** Data of a member's personal report. */
 export interface SrbReportData {
   share_code: string;
   /** Dates such as 2026-12-08. */

@@ -1,10 +1,10 @@
-import type { MadeOrder, WxPayOrderInfo } from '@/widget/script/pay';
+import type { OrderReply, WxPayOrderInfo } from '@/widget/script/pay';
 
-/** What a vehicle is recharged with. The first recharge is its joining and needs the city too. */
+/** The vehicle to recharge. Its first recharge is how it joins, and needs the city too. */
 export interface PlanCarData {
   car_num: string;
   car_guid: string;
-  /** What the plan holds for the vehicle before the recharge, in yuan. */
+  /** The vehicle's balance before the recharge, in yuan. */
   car_menoy: number | string;
   province?: string;
   city?: string;
@@ -14,16 +14,16 @@ export interface PlanCarData {
 }
 export interface SrbPayPageData { car_data: PlanCarData; is_join: 'NO' | 'alredayYES'; issign?: 'YES' | 'NO' }
 
-/** A vehicle that is fixed comes with its plate. */
+/** With `car_num` the vehicle can't be changed. */
 export interface SrbJoinPageData { userguid: string; car_num?: string; car_guid?: string; car_menoy?: number | string }
 
-/** How the plan calls the ways to pay. */
+/** The plan's codes for payment ways. */
 export type PlanPayType = 'WX' | 'ALI' | 'ZOVA';
 export const payTypes = { WXPAY: 'WX', ALIPAY: 'ALI', BAGEPAY: 'ZOVA' } as const;
 
 export interface RechargeRow { car_num: string; ct_time_str: string; money: number | string; pay_type: PlanPayType }
 
-type PlanOrder = Pick<MadeOrder, 'goodsName' | 'orderTime' | 'grow' | 'bam' | 'shareBam' | 'shareGrown'> & {
+type PlanOrder = Pick<OrderReply, 'goodsName' | 'orderTime' | 'grow' | 'bam' | 'shareBam' | 'shareGrown'> & {
   orderNum: string;
   payMoney: number | string;
   order_info?: string | WxPayOrderInfo;
@@ -31,13 +31,13 @@ type PlanOrder = Pick<MadeOrder, 'goodsName' | 'orderTime' | 'grow' | 'bam' | 's
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** What the wallet holds, and the least recharge of each vehicle. */
+    /** Wallet balance, and the minimum recharge of each vehicle. */
     'REPAIR/car_numlist'(sent: { user_guid: string }): { zova_money: number | string; car_list: { car_guid: string; low_money: number | string }[] };
     'REPAIR/create_order'(sent: Omit<PlanCarData, 'car_menoy'> & { user_guid: string; money: string; pay_type: PlanPayType; orderNum?: string }): PlanOrder;
     /** Pays an order of the plan from the wallet. */
     'REPAIR/zova_pay'(sent: { user_guid: string; car_guid: string; money: number | string; order_num: string; pwd: string }): object;
     'REPAIR/cz_log'(sent: { user_guid: string }): { list: RechargeRow[] };
-    /** Whether the wallet tops low balances up, and the other choice. */
+    /** Whether the wallet tops up low balances; `kouupd` toggles it. */
     'REPAIR/kousel'(sent: { user_guid: string }): { is_kou: 'YES' | 'NO' };
     'REPAIR/kouupd'(sent: { user_guid: string }): object;
   }

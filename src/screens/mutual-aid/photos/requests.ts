@@ -1,10 +1,10 @@
 import type { VehicleRecord } from '@/widget/vehicle';
 
-/** A vehicle's first photos, as the plan has them. */
+/** A vehicle's photos and their review state. */
 export interface SrbPhotoSet {
-  /** Their names, joined by commas. */
+  /** Photo names, joined by commas. */
   img: string;
-  /** Why they were refused. */
+  /** Reason for a refusal. */
   img_info: string;
   img_status: 'NO' | 'WAIT' | 'FAIL' | 'YES';
 }
@@ -13,8 +13,8 @@ declare module '@/widget/script/url' {
   interface UserService {
     /** Whether the photos of the windscreens are missing, and whether the vehicle has been authenticated. */
     'REPAIR/is_tip'(sent: { car_guid: string }): { is_tip: 'YES' | 'NO'; car_auth: VehicleRecord['car_auth']; car: Pick<VehicleRecord, 'car_guid' | 'car_num' | 'car_pro'> };
-    /** Here the message is the answer; in a refusal it is the reason. */
-    'REPAIR/reloadImg'(sent: { car_guid: string }): Bare<{ status: number; msg: SrbPhotoSet | string }>;
+    /** `msg`: the photo record, or in a refusal the reason as text. */
+    'REPAIR/reloadImg'(sent: { car_guid: string }): RawReply<{ status: number; msg: SrbPhotoSet | string }>;
     'REPAIR/addimg'(sent: { car_guid: string; img: string }): object;
   }
 }

@@ -1,5 +1,5 @@
-/** What each of a vehicle's first photos shows; the other places are for whatever else there is to see. */
-export const views = [
+/** Label and example of each photo; the last six can show anything. */
+export const photoSamples = [
   { label: '45度角拍摄车辆左后照片', sample: '/image/srb-car-corner.svg' },
   { label: '45度角拍摄车辆右后照片', sample: '/image/srb-car-corner.svg' },
   { label: '45度角拍摄车辆左前照片', sample: '/image/srb-car-corner.svg' },

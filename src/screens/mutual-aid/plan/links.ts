@@ -1,4 +1,4 @@
-import { needPermission } from '@/widget/script/permissions';
+import { requirePermission } from '@/widget/script/permissions';
 import { whenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -6,20 +6,23 @@ import { openInWin } from '@/widget/script/win';
 export const openJoining = (title: string) =>
   whenLoggedIn(() => openInWin({ name: 'srb-join-we', page: 'srb-join-we', title, data: { userguid: userGuid() } }));
 
-/** Takes a vehicle's first photos. */
-export const openUpload = (car_guid: string, withButton = false) => openInWin({
-  name: 'srb-uplode-img', page: 'srb-uplode-img', title: '上传照片', data: { car_guid }, ...withButton && { showright: true, showrighttext: '完成', showrighttype: 'srb-uplode-img' },
+/** Opens the page for car photos. */
+export const openUpload = (car_guid: string, hasDoneButton = false) => openInWin({
+  name: 'srb-uplode-img', page: 'srb-uplode-img', title: '上传照片', data: { car_guid }, ...hasDoneButton && { showright: true, showrighttext: '完成', showrighttype: 'srb-uplode-img' },
 });
 export const openPhotos = (car_guid: string) =>
   openInWin({ name: 'srb-uplode-img-exhibition', page: 'srb-uplode-img-exhibition', title: '查看车辆照片', data: { car_guid } });
 
-/** Leads to the agreement by which Alipay tops the balance up. */
+/** Opens the agreement by which Alipay tops up the balance. */
 export const openSigning = (car_guid: string) => openInWin({ name: 'sign-zhifubao', page: 'sign-zhifubao', title: '支付宝签约', data: { car_guid } });
 
 export const openGuarantee = () => openInWin({ name: 'srb-my-guarantee', page: 'srb-my-guarantee', title: '我的保障', data: {} });
 export const openQuestions = () => openInWin({ name: 'srb-common-problem', page: 'srb-common-problem', title: '常见问题' });
 
-/** The form for aid, which has to know where the phone is. Its way back from a sent claim leads to the plan when that is open below. */
+/**
+ * Opens the application for aid if the position may be used. With `isvtlindex`, Back leads to the plan once the claim is sent, else to the start
+ * page.
+ */
 export async function openApplication(title: string, data: { isvtlindex?: boolean } = {}) {
-  if (await needPermission('location')) openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
+  if (await requirePermission('location')) openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
 }

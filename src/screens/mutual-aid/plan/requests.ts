@@ -1,7 +1,7 @@
-/** Who shows the member's vehicles and their balances asks for these. */
+/** Server paths to reload when vehicles or balances change. */
 export const planPaths = ['REPAIR/my', 'REPAIR/car_numlist', 'REPAIR/cz_log', 'Nrepair/index', 'repair/is_low_one'] as const;
 
-/** One of the member's vehicles, as the mutual-aid plan sees it. */
+/** A member's vehicle in the mutual-aid plan. */
 export interface SrbVehicle {
   car_num: string;
   car_guid: string;
@@ -9,7 +9,7 @@ export interface SrbVehicle {
   status: 'ensure' | 'observe' | 'noensure';
   /** Days left of the observation, or days protected so far. */
   day: number;
-  /** What the plan holds for the vehicle, in yuan. */
+  /** The vehicle's balance in the plan, in yuan. */
   money: number | string;
   is_tip: 'YES' | 'NO';
   /** A note on the balance. */
@@ -21,12 +21,12 @@ export interface SrbVehicle {
   join_time: string;
 }
 
-/** A title and a text with markup. */
+/** A title, and a text as HTML. */
 interface Section { title: string; content: string }
 interface Guide { content: string; img: string[] }
 
-/** A case of aid, as the plan's home tells of it. */
-export interface ToldCase {
+/** An example case on the plan's home page. */
+export interface ExampleCase {
   car_num: string;
   join_time: string;
   danger_time: string;
@@ -42,10 +42,10 @@ export interface PlanTexts {
   hzys: Section;
   /** How to join, how to apply for aid, and what the shops do. */
   hzzy: { rhjrsrb: Guide; sqhz: Guide; mdfw: Guide };
-  hzal: ToldCase[];
+  hzal: ExampleCase[];
 }
 
-/** A question and its answer, which has markup. */
+/** A question, and its answer as HTML. */
 export type Question = [question: string, answer: string];
 
 declare module '@/widget/script/url' {
@@ -60,8 +60,8 @@ declare module '@/widget/script/url' {
       yunying_day: number;
       wen_an: PlanTexts;
     };
-    'Nrepair/problem'(): Bare<Question[]>;
-    /** The plan's notices, with markup: before joining, recharging, applying for aid, with and after the photos, and before paying the own share. */
+    'Nrepair/problem'(): RawReply<Question[]>;
+    /** Notices as HTML: before joining, recharging and claiming, with and after the photos, and before the member pays. */
     'Nrepair/word'(): Record<'lkjr' | 'zxcz' | 'hzsq' | 'sczp' | 'sczp_alert' | 'zxzf', string>;
     'REPAIR/my'(sent: { user_guid: string }): { name: string; header: string; is_join: 'YES' | 'NO'; join_day: number; car_list: SrbVehicle[] };
     /** Whether the balance of a vehicle is running out. */

@@ -1,4 +1,4 @@
 import { openInWin } from '@/widget/script/win';
 import type { SrbPublicCase } from '../claims/requests';
 
-export const openCase = (one: SrbPublicCase) => openInWin({ name: 'srb-event-details', page: 'srb-event-details', title: '事件详情', data: one });
+export const openCase = (publicCase: SrbPublicCase) => openInWin({ name: 'srb-event-details', page: 'srb-event-details', title: '事件详情', data: publicCase });

@@ -1,13 +1,13 @@
 import type { SrbPublicCase } from '../claims/requests';
 
 export interface CasePage { count: number; list: SrbPublicCase[] }
-/** What lay on the plan's bank account on a day, and the bank's own paper about it. */
+/** The plan's bank balance on a day, with a picture of the bank's statement. */
 export interface BankBalance { time: string; money: number | string; img: string }
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** The cases that are still open to questions, and those that are done, with the plan's money. */
+    /** `onway`: cases on public display, `finish`: closed ones; with the plan's totals. */
     'REPAIR/publicity'(sent: { page: number }): { remain_totalmoney: string; pay_totalmoney: string; onway: CasePage; finish: CasePage };
-    'REPAIR/bankpub'(): Bare<BankBalance[]>;
+    'REPAIR/bankpub'(): RawReply<BankBalance[]>;
   }
 }

@@ -1,9 +1,9 @@
 import type { UserPath } from '@/widget/script/url';
 
-/** What the company has made of an application. */
+/** Waiting, accepted or rejected. */
 export type ApplicationState = 'WAIT' | 'PASS' | 'FAIL';
 
-/** An application as it comes back. Which fields it has depends on its kind. */
+/** A submitted application. Its fields depend on its kind. */
 export interface ApplicationRecord {
   id: number;
   status: ApplicationState;
@@ -14,7 +14,7 @@ export interface ApplicationRecord {
   province?: string; city?: string; area?: string;
   money?: string; total_num?: string;
   receive_name?: string; receive_tel?: string; receive_num?: string; receive_addr?: string;
-  /** The addresses of both proofs, joined by a comma. */
+  /** URLs of both receipts, separated by a comma. */
   imgs?: string;
   remark?: string;
   reason?: string;
@@ -41,17 +41,17 @@ declare module '@/widget/script/url' {
   }
 }
 
-export interface Kind {
+export interface ApplicationKind {
   id: 'dls' | 'jxs' | 'yh';
   title: string;
-  list: UserPath & ('My/vt_apply_list' | 'Distributor/vt_apply_list' | 'Distributor/vt_get_list');
+  listPath: UserPath & ('My/vt_apply_list' | 'Distributor/vt_apply_list' | 'Distributor/vt_get_list');
 }
-/** Agents, distributors, and stock for a distributor, in the order of their tabs. */
-export const kinds: Kind[] = [
-  { id: 'dls', title: '代理商申请', list: 'My/vt_apply_list' },
-  { id: 'jxs', title: '经销商申请', list: 'Distributor/vt_apply_list' },
-  { id: 'yh', title: '要货申请', list: 'Distributor/vt_get_list' },
+/** Kinds of application in tab order: agent, distributor, stock. */
+export const applicationKinds: ApplicationKind[] = [
+  { id: 'dls', title: '代理商申请', listPath: 'My/vt_apply_list' },
+  { id: 'jxs', title: '经销商申请', listPath: 'Distributor/vt_apply_list' },
+  { id: 'yh', title: '要货申请', listPath: 'Distributor/vt_get_list' },
 ];
 
 /** `type` is "1" right after an application was sent. */
-export interface RecordParam { id: Kind['id']; type: '1' | '2' }
+export interface RecordParam { id: ApplicationKind['id']; type: '1' | '2' }

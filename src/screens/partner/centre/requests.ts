@@ -1,40 +1,40 @@
-/** One function of the partner centre, as the server chooses it. */
+/** A button of the partner centre, chosen by the server. */
 export interface PartnerButton {
-  /** Which function it is. */
+  /** The button's id. */
   name: string;
   title: string;
   /** The icon's file name. */
   img: string;
-  /** What the key "YAJIN" tells. */
+  /** Text that `YAJIN` shows. */
   content?: string;
 }
 
-/** Where a partner stands with the warrior group: the deposit is due, the month of the assessment runs, or how it ended. */
+/** Warrior group (勇士组): deposit due, in assessment, passed, failed. */
 export type WarriorState = 'zhifu' | 'checking' | 'success' | 'fail';
 
 export interface PartnerHome {
   user: {
     name: string;
-    /** "合伙人" or another role in words. */
+    /** The role, such as "合伙人". */
     user_type: string;
     /** NO until the deposit is paid, and again after a failed assessment. */
     is_yongshi: string;
   };
   yongshiStatus: WarriorState;
-  /** In yuan, ready to be shown. */
+  /** Formatted amounts in yuan. */
   income: { monthIncome: string; incomeTotal: string; wait: string; income: string };
-  /** YES for whoever holds shares of a city; the figure is what these have earned. */
+  /** YES: the user holds city shares. `city_my_fix`: their earnings. */
   holer_show: string;
   city_my_fix?: string;
   btn: { gongneng: PartnerButton[] };
 }
 
 interface Invited { name: string; date: string }
-/** How far a partner has come in the campaign that rewards invitations. */
+/** A partner's progress in the invitation campaign. */
 export interface PartnerProgress {
   /** YES: the user takes part. */
   display: string;
-  /** How much of the goals, and of the time, has been reached: from 0 to 1. */
+  /** Progress from 0 to 1: invited partners, invited members, time. */
   partner_percent: number;
   vip_percent: number;
   end_day_percent: number;
@@ -46,15 +46,15 @@ export interface PartnerProgress {
   intr: string;
   vip: Invited[];
   partner: Invited[];
-  /** Whether the reward has been earned, and how many are missing until then. */
+  /** YES: reward earned. `…_still`: people still to be invited. */
   is_complete: string;
   vip_num_still: number;
   partner_num_still: number;
-  /** NEW, or a partner for longer. */
+  /** NEW: a recent partner. */
   partner_type: string;
   /** Three lines on the rewards. */
   tip: string[];
-  /** The web page with all details. */
+  /** URL of the details page. */
   html: string;
 }
 

@@ -17,7 +17,7 @@ export interface CityShareCity {
 }
 export interface AreaGroup { name: string; sub: { name: string }[] }
 
-/** What is bought, as the pages hand it on. */
+/** The choice, passed from page to page. */
 export interface CityShareChoice {
   type: CityRole; num: number; city_code: string; city: string; fen_num: number; zong_num: number;
   /** The price of one share in yuan. */
@@ -25,30 +25,30 @@ export interface CityShareChoice {
   /** The city's level. */
   citytype: string;
 }
-/** What the contract is filled with. What has not been entered yet is missing. */
+/** Data for the contract. Fields not filled in yet are `undefined`. */
 export interface CityContractParam {
   islook: false;
   isautograph: boolean;
-  /** The signature that the order holds already. */
+  /** File name of an earlier signature. */
   autographimg?: string;
   name?: string; tel?: string; addr?: string; idcard?: string;
   num: number; city: string; citytype: string; zong_num: number;
-  /** What the shares cost together, in yuan. */
+  /** Total price of the shares in yuan. */
   total: string;
 }
 
 interface CityShareOrder {
   user_guid: string; name: string; tel: string; addr: string; type: CityRole; num: number; city_code: string; city: string; idcard: string; pay_type: string; area: string;
-  /** The signature under the contract. */
+  /** File name of the signature. */
   img: string;
 }
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** Lists of cities under the letters with which their names begin, beside `status` and `msg`. */
-    'Declaration/get_city'(): Bare<Record<string, CityShareCity[] | string | number>>;
+    /** Cities by first letter, beside `status` and `msg`. */
+    'Declaration/get_city'(): RawReply<Record<string, CityShareCity[] | string | number>>;
     'Declaration/intro'(): Record<CityRole, string> & { num_money: number | string };
-    'Declaration/get_area'(sent: { city_code: string }): Bare<AreaGroup[]>;
+    'Declaration/get_area'(sent: { city_code: string }): RawReply<AreaGroup[]>;
     'Declaration/create_order'(sent: CityShareOrder): { order_num: string; money: string; time: string; order_info: string | WxPayOrderInfo };
   }
 }

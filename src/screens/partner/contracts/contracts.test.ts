@@ -1,63 +1,63 @@
 import { fireEvent } from '@testing-library/vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { listenTo } from '@/engine/events';
-import { closeToWin } from '@/engine/windows';
+import { closeWinsAbove } from '@/engine/windows';
 import { agencyContracts } from '../../../../standin/agency';
-import { failNow } from '../../../../standin/failure';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
-import { names, says, see, tap, top } from '../../../../tests/hand';
-import { inCapitals } from './capitals';
+import { setServerFailure } from '../../../../standin/failure';
+import { windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
+import { formatYuanInChinese } from './chinese-amount';
 
-async function draw() {
+async function drawSignature() {
   const canvas = await vi.waitUntil(() => document.querySelector('canvas'));
   await fireEvent.pointerDown(canvas, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
   await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
 }
 
-test('a due contract is signed, refused once, submitted, and can be read again', async () => {
+test('an agent signs a due contract, submits it after a refusal, and can read it later', async () => {
   const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '确定');
-  await see('苏晴');
-  expect(top().queryByText('提交')).toBeNull();
+  await waitForText('苏晴');
+  expect(inTopWindow().queryByText('提交')).toBeNull();
   await tap(user, '立即签名');
-  await draw();
+  await drawSignature();
   await tap(user, '确定');
-  await see('提交');
-  failNow({ kind: 'refused', path: 'vtagent_sign' });
+  await waitForText('提交');
+  setServerFailure({ kind: 'refused', path: 'vtagent_sign' });
   await tap(user, '提交');
-  await quiet();
+  await waitForRequests();
   expect(agencyContracts[0]!.isSigned).toBe(false);
-  failNow();
+  setServerFailure();
   await tap(user, '提交');
-  await vi.waitFor(() => expect(names()).toMatch(/hetong$/));
-  await see(/^本合同期从/);
-  expect(top().getByAltText('乙方签名').getAttribute('src')).toBe(agencyContracts[0]!.info.img_sign);
-  closeToWin('root');
-  await vi.waitFor(() => expect(top().queryByText(/请立即签订/)).toBeNull());
+  await vi.waitFor(() => expect(windowNames()).toMatch(/hetong$/));
+  await waitForText(/^本合同期从/);
+  expect(inTopWindow().getByAltText('乙方签名').getAttribute('src')).toBe(agencyContracts[0]!.info.img_sign);
+  closeWinsAbove('root');
+  await vi.waitFor(() => expect(inTopWindow().queryByText(/请立即签订/)).toBeNull());
 });
 
-test('a signature whose answer is lost counts, and the notice goes even if the next answer is lost too', async () => {
-  // The services home gets no answer once the contract is signed.
-  const end = listenTo('signs', () => failNow({ kind: 'silent', path: 'vtagent_need_sign' }));
-  onTestFinished(end);
+test('a signed contract counts although the reply is lost, and its notice disappears', async () => {
+  // After signing, the check for a due contract gets no answer.
+  const stopListening = listenTo('signs', () => setServerFailure({ kind: 'silent', path: 'vtagent_need_sign' }));
+  onTestFinished(stopListening);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '确定', '立即签名');
-  await draw();
+  await drawSignature();
   await tap(user, '确定');
-  await see('提交');
-  failNow({ kind: 'lost', path: 'vtagent_sign', times: 1 });
+  await waitForText('提交');
+  setServerFailure({ kind: 'lost', path: 'vtagent_sign', times: 1 });
   await tap(user, '提交');
-  await says('网络故障,请稍后再试。');
+  await expectToast('网络故障,请稍后再试。');
   await tap(user, '提交');
-  await vi.waitFor(() => expect(names()).toMatch(/hetong$/));
-  await see(/^本合同期从/);
-  closeToWin('root');
-  await quiet();
-  expect(top().queryByText(/请立即签订/)).toBeNull();
+  await vi.waitFor(() => expect(windowNames()).toMatch(/hetong$/));
+  await waitForText(/^本合同期从/);
+  closeWinsAbove('root');
+  await waitForRequests();
+  expect(inTopWindow().queryByText(/请立即签订/)).toBeNull();
 });
 
 test.each([
   [0, '零'], [22_000, '贰万贰千元整'], [66_000, '陆万陆千元整'], [110_000, '拾壹万元整'], [1_100_000, '壹百拾万元整'], [1_001, '壹千零壹元整'], ['12.5', '拾贰元伍角'], ['1.05', '壹元零伍分'], ['1.999', '壹元玖角玖分'], ['-3', ''], ['007', ''],
-])('%s yuan in capitals are %s', (amount, words) => { expect(inCapitals(amount)).toBe(words); });
+])('%s yuan is written in Chinese capitals as %s', (amount, words) => { expect(formatYuanInChinese(amount)).toBe(words); });

@@ -1,13 +1,13 @@
 export interface Party { name?: string; idcard?: string; tel?: string; addr?: string }
 export interface ContractText { heading: string; preamble: string; sections: { title: string; clauses: string[] }[] }
 
-/** The dashcam agent's contract, as the company keeps it. */
+/** A dashcam agent's contract, as the server stores it. */
 export interface AgentContractRecord extends Party {
   id: string;
   valid_start: string;
   valid_end: string;
   sign_time: string;
-  /** The whole address of the signature's picture. */
+  /** Full URL of the signature's picture. */
   img_sign: string;
 }
 

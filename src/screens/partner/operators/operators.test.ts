@@ -3,36 +3,36 @@ import { expect, test } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { operators } from '../../../../standin/operators';
-import { answer, says, see, tap, top } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { pressDialogButton, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 
-test('two districts are paid one after the other, and none twice or without a whole region', async () => {
+test('a user pays for two districts in turn, but can\'t pay for the same district twice', async () => {
   const user = startApp('cityyys');
   await tap(user, '区县运营商', '支付');
-  await says('请选择地区');
+  await expectToast('请选择地区');
   const pay = async (avl: string) => {
     sendEvent('citylist02', { key1: `四川省/成都市/${avl}`, pvl: '四川省', cvl: '成都市', avl, svl: '' });
-    await user.click(top().getByRole('button', { name: '支付' }));
+    await user.click(inTopWindow().getByRole('button', { name: '支付' }));
   };
   await pay('请选择');
-  await quiet();
+  await waitForRequests();
   for (const avl of ['武侯区', '锦江区']) {
     await pay(avl);
     await user.click(await screen.findByRole('button', { name: '确认付款' }));
-    expect(await answer()).toBe('支付成功，请联系客服');
-    await user.click(top().getByRole('button', { name: '支付' }));
-    await quiet();
+    expect(await pressDialogButton()).toBe('支付成功，请联系客服');
+    await user.click(inTopWindow().getByRole('button', { name: '支付' }));
+    await waitForRequests();
   }
   expect(operators.filter(({ type }) => type === '2').map(({ region }) => region)).toEqual(['四川省成都市武侯区', '四川省成都市锦江区']);
   await pay('武侯区');
-  expect(await answer()).toContain('确定再付一笔');
-  await says('该地区已有运营商');
+  expect(await pressDialogButton()).toContain('确定再付一笔');
+  await expectToast('该地区已有运营商');
 });
 
-test('on iOS nobody can apply', async () => {
+test('on iOS the page offers no operator applications', async () => {
   phone.systemType = 'ios';
   startApp('cityyys');
-  await see('城市运营商');
-  expect(top().queryByText('区县运营商')).toBeNull();
+  await waitForText('城市运营商');
+  expect(inTopWindow().queryByText('区县运营商')).toBeNull();
 });

@@ -1,19 +1,19 @@
-/** What a month's task asks for, how many are reached, the bar's width such as 40%, and rows that explain it, as JSON. */
-type OfTask = { [Field in `${string}_num_total` | `${string}_num` | `${string}_baifen` | `${string}_desc`]?: string | number };
+/** For each task: `_num_total` goal, `_num` reached, `_baifen` width of the bar (40%), `_desc` explanations as JSON. */
+type TaskFields = { [Field in `${string}_num_total` | `${string}_num` | `${string}_baifen` | `${string}_desc`]?: string | number };
 
 /** A city's bonus pool of this month, in yuan. */
-export type BonusPoolCity = OfTask & {
+export type BonusPoolCity = TaskFields & {
   city: string;
   total_money: string;
-  /** People who have earned shares, and the shares that the pool is divided into. */
+  /** People who have earned shares of the pool, and the total number of shares. */
   person_num: number;
   fen_num: number;
-  /** What a share will bring. */
+  /** Expected yuan per share. */
   fen_money: string;
-  /** The user's own shares, and what they will bring. */
+  /** The user's shares, and the expected amount. */
   my_fen_num: number;
   yuqi_money: string;
-  /** The tasks that count in this city. */
+  /** Keys of this city's tasks. */
   key: string[];
 };
 export interface PoolTask { key: string; name: string }

@@ -1,96 +1,96 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { failNow } from '../../../../standin/failure';
+import { setServerFailure } from '../../../../standin/failure';
 import { growthOf } from '../../../../standin/growth';
-import { profileOf } from '../../../../standin/mine';
 import { balance, bills } from '../../../../standin/money';
+import { profileOf } from '../../../../standin/profile';
 import { signatures } from '../../../../standin/signatures';
-import { accountUser } from '../../../../standin/world';
-import { answer, enterPassword, names, says, see, tap, top } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { changeAnswers, startApp } from '../../../../tests/phone';
+import { getDemoUser } from '../../../../standin/world';
+import { pressDialogButton, enterPassword, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { editResponses, startApp } from '../../../../tests/start-app';
 
-test('a new user becomes a partner: city, terms, identity, signature, recharge, one payment', async () => {
-  const newcomer = accountUser('newcomer');
-  newcomer.payPassword = accountUser('owner').payPassword;
+test('a new user becomes a partner after the identity check, the signature and one payment', async () => {
+  const newcomer = getDemoUser('newcomer');
+  newcomer.payPassword = getDemoUser('owner').payPassword;
   const user = startApp('oa-index', { as: 'newcomer' });
   await tap(user, '晋升合伙人', '确定晋升');
-  await says('请选择您的常驻城市');
+  await expectToast('请选择您的常驻城市');
   await tap(user, '请选择', '德阳市', '确定晋升');
-  await says('请阅读并同意《Mirelo养车技术服务协议》');
-  failNow({ kind: 'refused', path: 'userAuth' });
+  await expectToast('请阅读并同意《Mirelo养车技术服务协议》');
+  setServerFailure({ kind: 'refused', path: 'userAuth' });
   await tap(user, '已阅读并同意', '确定晋升');
-  await says('服务器繁忙，请稍后再试');
-  failNow();
+  await expectToast('服务器繁忙，请稍后再试');
+  setServerFailure();
   await tap(user, '确定晋升');
-  expect(await answer()).toBe('您尚未实名，即将跳转实名页面');
-  await vi.waitFor(() => expect(names()).toContain('userIdCard'));
+  expect(await pressDialogButton()).toBe('您尚未实名，即将跳转实名页面');
+  await vi.waitFor(() => expect(windowNames()).toContain('userIdCard'));
   profileOf(newcomer).identity = { auth_status: 'WAIT', name: '周小满', card: '', img1: '', img2: '' };
   pressBack();
 
   await tap(user, '确定晋升', '签名区');
   await tap(user, '确定');
-  await says('请填写签名信息');
+  await expectToast('请填写签名信息');
   const canvas = await vi.waitUntil(() => document.querySelector('canvas'));
   await fireEvent.pointerDown(canvas, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
   await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
-  failNow({ kind: 'silent', path: 'storage' });
+  setServerFailure({ kind: 'silent', path: 'storage' });
   await tap(user, '确定');
   await screen.findByText('图片上传失败。');
-  failNow();
+  setServerFailure();
   await tap(user, '确定');
-  await vi.waitFor(() => expect(names()).toContain('obdPartnerPay'));
-  await see('德阳市');
+  await vi.waitFor(() => expect(windowNames()).toContain('obdPartnerPay'));
+  await waitForText('德阳市');
 
   const confirm = async () => {
-    const button = await see('确定');
+    const button = await waitForText('确定');
     await vi.waitFor(() => expect(button.closest('button')!.disabled).toBe(false));
     await user.click(button);
   };
   await confirm();
-  expect(await answer()).toBe('您的余额不足,是否前往充值?');
-  await user.type(await vi.waitFor(() => top().getByPlaceholderText('请输入5000以内的整数')), '400');
+  expect(await pressDialogButton()).toBe('您的余额不足,是否前往充值?');
+  await user.type(await vi.waitFor(() => inTopWindow().getByPlaceholderText('请输入5000以内的整数')), '400');
   await tap(user, '立即充值');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
-  expect(await answer()).toBe('充值成功');
+  expect(await pressDialogButton()).toBe('充值成功');
   pressBack();
 
-  await see('余额 ¥400.00');
+  await waitForText('余额 ¥400.00');
   await confirm();
   await fireEvent.update(await screen.findByLabelText('支付密码'), '654321');
   await screen.findByText('支付密码不正确');
   expect(bills.filter(({ goods }) => goods === 'JSHHR')).toHaveLength(0);
   await enterPassword();
-  await see('支付成功!');
+  await waitForText('支付成功!');
   expect(bills.filter(({ goods, paid }) => goods === 'JSHHR' && paid)).toHaveLength(1);
   expect(balance(newcomer, 'wallet').toFixed(2)).toBe('35.00');
-  await see('+100');
+  await waitForText('+100');
   expect(growthOf(newcomer)).toBe(100);
   expect(signatures[0]).toMatchObject({ user: newcomer.guid, cityName: '德阳市' });
-  await quiet();
+  await waitForRequests();
   const centre = document.querySelectorAll('.window')[1]!;
   expect(centre.textContent).toContain('周小满合伙人');
   expect(centre.textContent).toContain('晋升勇士组');
 });
 
-test('another city can be chosen before paying, and a price that never came can be asked for again', async () => {
-  failNow({ kind: 'silent', path: 'My/zova', times: 1 });
+test('the user can change the city before paying, and retry if the price fails to load', async () => {
+  setServerFailure({ kind: 'silent', path: 'My/zova', times: 1 });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('oa-partner-pay');
-  const retry = await see('没有加载出来，点击重试');
-  expect((await see('确定')).closest('button')!.disabled).toBe(true);
+  const retry = await waitForText('加载失败，点击重试');
+  expect((await waitForText('确定')).closest('button')!.disabled).toBe(true);
   await user.click(retry);
   await tap(user, '常驻城市：', '绵阳市', '确定');
   await enterPassword();
-  await see('支付成功!');
+  await waitForText('支付成功!');
   expect(signatures[0]).toMatchObject({ user: 'user-owner', cityName: '绵阳市' });
 });
 
-test('who is told in words that the identity is unknown comes to its check, too', async () => {
-  changeAnswers('Partner/userAuth', reply => Object.assign(reply, { status: 201, msg: '未实名认证', user_card_auth: undefined }));
+test('a user without a verified identity is sent to the identity check after a 201 response', async () => {
+  editResponses('Partner/userAuth', reply => Object.assign(reply, { status: 201, msg: '未实名认证', user_card_auth: undefined }));
   const user = startApp('oa-promotion-partner', { as: 'newcomer' });
   await tap(user, '请选择', '德阳市', '已阅读并同意', '确定晋升');
-  expect(await answer()).toBe('您尚未实名，即将跳转实名页面');
-  await vi.waitFor(() => expect(names()).toContain('userIdCard'));
+  expect(await pressDialogButton()).toBe('您尚未实名，即将跳转实名页面');
+  await vi.waitFor(() => expect(windowNames()).toContain('userIdCard'));
 });

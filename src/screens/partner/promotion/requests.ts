@@ -5,7 +5,7 @@ export interface RankOrder {
   order_num: string;
   money: string;
   add_time: string;
-  /** Rewards for the buyer, and for whoever shares. */
+  /** Growth and red packets, for buying or sharing. */
   grow: string;
   bam: string;
   share_grow: string;
@@ -14,7 +14,7 @@ export interface RankOrder {
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** Whether the user's identity is known: YES, or WAIT while somebody looks at it. */
+    /** YES: identity verified. WAIT: being checked. */
     'Partner/userAuth'(sent: { userGuid: string }): { user_card_auth?: string };
     'Partner/addPartner'(sent: { userGuid: string; payType: PayWay; edition: '' }): RankOrder;
     'Partner/updateCity'(sent: { userGuid: string; cityName: string; cityCode: string }): object;

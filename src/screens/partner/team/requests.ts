@@ -1,12 +1,12 @@
-/** The partner, how many people there are, and how many orders this month. */
+/** The partner, with the team's size and this month's orders. */
 export interface SocialTreeOwner {
   header: string;
   name: string;
   id: string;
-  /** Everybody whom the partner has brought, also through others, and those of them who belong to the matrix. */
+  /** Everybody invited, directly or through others; then those in the matrix tree (矩阵). */
   user_total_person: number;
   user_social_person: number;
-  /** How many levels there are. */
+  /** Number of levels. */
   user_total_ceng: number;
   /** Orders of this month: the partner's own, and those of the matrix. */
   user_consume: number;
@@ -17,7 +17,7 @@ export interface SocialTreeNode {
   header: string;
   name: string;
   tel: string;
-  /** How many people this one has invited in person. */
+  /** Number of directly invited people. */
   zhitui: number;
   social_total_person: number;
   social_tree_person: number;
@@ -27,13 +27,13 @@ export interface SocialTreeNode {
 /** A purchase in the matrix. */
 export interface MatrixConsumeRow {
   type: string;
-  /** The buyer's number. */
+  /** The buyer's phone. */
   tel: string;
   tb_time: string;
   status: string;
   /** In yuan. */
   pay_money: string;
-  /** Who has brought the buyer. */
+  /** The buyer's inviter. */
   tj_name: string;
 }
 
@@ -41,16 +41,16 @@ export interface TeamTreeNode {
   guid: string;
   name: string;
   tel: string;
-  /** The person's role, or the colour of the sales level. */
+  /** Role code; in `Obdbindcount/…` the level's colour. */
   user_type: string | number;
-  /** Whether a member is activated. */
+  /** YES: the member is activated. */
   is_lock?: 'YES' | 'NO';
 }
 interface TeamTree {
-  /** Who has brought the partner. */
+  /** The partner's inviter. */
   shangji: TeamTreeNode;
   ziji: TeamTreeNode;
-  /** Whom the partner has invited in person. */
+  /** The directly invited people. */
   xiaji: TeamTreeNode[];
 }
 
@@ -61,7 +61,7 @@ export interface TeamHolderRow {
   /** Kelvard devices that are in use, and those in stock. */
   obd_num: number;
   num: number;
-  /** People brought into the mutual-aid plan. */
+  /** People invited to the mutual-aid plan. */
   repair_num: number;
 }
 
@@ -74,7 +74,7 @@ declare module '@/widget/script/url' {
     'Partner/teamSecond'(sent: { userGuid: string }): { xiaji: TeamTreeNode[] };
     'Obdbindcount/teamFirst'(sent: { userGuid: string }): TeamTree;
     'Obdbindcount/teamSecond'(sent: { userGuid: string }): { xiaji: TeamTreeNode[] };
-    /** The lists stand beside `status` and `msg`, each under the key of its group. */
+    /** Lists by group, beside `status` and `msg`. */
     'Partner/holder_info'(sent: { user_guid: string }): Record<string, TeamHolderRow[]>;
   }
 }

@@ -2,7 +2,7 @@ import type { TeamTreeNode } from './requests';
 
 interface Role { code: string; text: string; colour: string; is_lock?: TeamTreeNode['is_lock'] }
 
-/** What somebody in the team can be, and the colour that tells it. */
+/** The roles in a team, with their colours. */
 export const roles: Role[] = [
   { code: '0', text: '用户', colour: 'black' },
   { code: '5', is_lock: 'NO', text: '未激活会员', colour: '#7ed321' },
@@ -15,5 +15,5 @@ export const roles: Role[] = [
   { code: '19', text: '城市经理(联创)', colour: '#984C31' },
 ];
 
-export const roleColour = ({ user_type, is_lock }: TeamTreeNode) =>
+export const getRoleColour = ({ user_type, is_lock }: TeamTreeNode) =>
   roles.find(role => role.code === String(user_type) && (!role.is_lock || role.is_lock === is_lock))?.colour;

@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
-import { failNow } from '../../../../standin/failure';
-import { answerTo, names, says, see, tap } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { setServerFailure } from '../../../../standin/failure';
+import { answerDialogWith, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 
 const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent);
 
-test('the matrix opens level by level, and only for who was tapped last', async () => {
+test('the team matrix opens level by level, only for the person tapped last', async () => {
   const user = startApp('oa-index', { as: 'partner' });
   await tap(user, '团队矩阵');
   const columns = () => [...document.querySelectorAll('.level')].map(level => [...level.querySelectorAll('b')].map(({ textContent }) => textContent));
@@ -18,78 +18,78 @@ test('the matrix opens level by level, and only for who was tapped last', async 
   await tap(user, '徐浩然');
   expect(chosen()).toHaveLength(2);
 
-  failNow({ kind: 'slow', path: 'socialNextLevel', times: 1 });
+  setServerFailure({ kind: 'slow', path: 'socialNextLevel', times: 1 });
   vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
   await tap(user, '林子涵', '孙欣妍');
   await vi.waitFor(() => expect(columns().slice(1)).toEqual([['梁梦瑶'], []]));
   await vi.advanceTimersByTimeAsync(3000);
   vi.useRealTimers();
-  await quiet();
+  await waitForRequests();
   expect(columns()[1]).toEqual(['梁梦瑶']);
 
-  failNow({ kind: 'unable', path: 'socialNextLevel' });
+  setServerFailure({ kind: 'unable', path: 'socialNextLevel' });
   await tap(user, '林子涵');
-  await says('服务器繁忙，请稍后再试');
+  await expectToast('服务器繁忙，请稍后再试');
   expect(columns()[1]).toEqual(['梁梦瑶']);
   expect(chosen()).toEqual(['孙欣妍']);
 
-  failNow();
+  setServerFailure();
   const figure = () => [...document.querySelectorAll('.level')][1]!.querySelectorAll('i')[1]!;
   await user.click(figure());
-  await says('矩阵人数');
+  await expectToast('矩阵人数');
   await vi.waitFor(() => expect(columns()[2]).not.toEqual([]));
 });
 
-test('purchases of the matrix hide mobile numbers, and no others', async () => {
+test('the purchases of the matrix hide mobile numbers, but not landline numbers', async () => {
   const user = startApp('oa-new-tree');
   await tap(user, '本月矩阵累计消费(单)');
-  await see('028-85550126');
+  await waitForText('028-85550126');
   const numbers = texts('.grounded section b');
   expect(numbers.filter(number => number !== '028-85550126').every(number => /^138\*{4}\d{4}$/.test(number))).toBe(true);
-  await see('未知');
+  await waitForText('未知');
 });
 
-test('one branch of the community tree is open on each level, and everybody can be called', async () => {
+test('the community tree keeps one branch open on each level, and each person can be called', async () => {
   const user = startApp('oa-new-tree');
   await tap(user, '旧版社群树');
-  await see('何建业');
+  await waitForText('何建业');
   const toggle = (name: string) => vi.waitFor(() => user.click(document.querySelector(`[aria-label$="${name}"]`)!));
-  const level = (depth: number) => [...document.querySelectorAll('.tree .level')][depth]?.querySelectorAll('li').length;
+  const countPeople = (depth: number) => [...document.querySelectorAll('.tree .level')][depth]?.querySelectorAll('li').length;
   const opened = () => [...document.querySelectorAll('[aria-expanded=true]')].map(icon => icon.getAttribute('aria-label'));
-  await vi.waitFor(() => expect(level(0)).toBe(15));
+  await vi.waitFor(() => expect(countPeople(0)).toBe(15));
   await toggle('苏思远');
-  await vi.waitFor(() => expect(level(1)).toBe(8));
+  await vi.waitFor(() => expect(countPeople(1)).toBe(8));
   await toggle('周若曦');
-  await vi.waitFor(() => expect(level(2)).toBe(3));
+  await vi.waitFor(() => expect(countPeople(2)).toBe(3));
   await toggle('陈浩然');
   await vi.waitFor(() => expect(opened()).toEqual(['收起陈浩然']));
-  expect([level(1), level(2)]).toEqual([3, undefined]);
+  expect([countPeople(1), countPeople(2)]).toEqual([3, undefined]);
 
-  failNow({ kind: 'silent', path: 'teamSecond' });
+  setServerFailure({ kind: 'silent', path: 'teamSecond' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await toggle('陈浩然');
-  await answerTo('网络故障', 0);
-  expect(level(1)).toBe(3);
-  failNow();
+  await answerDialogWith('网络故障', 0);
+  expect(countPeople(1)).toBe(3);
+  setServerFailure();
   await toggle('陈浩然');
-  await vi.waitFor(() => expect(level(1)).toBeUndefined());
+  await vi.waitFor(() => expect(countPeople(1)).toBeUndefined());
   await toggle('刘美玲');
-  await says('刘美玲还没有邀请用户');
+  await expectToast('刘美玲还没有邀请用户');
   expect(opened()).toEqual(['收起刘美玲']);
 
-  const frame = (name: string) => [...document.querySelectorAll<HTMLElement>('.tree .person')].find(({ textContent }) => textContent.startsWith(name))!.style.borderColor;
-  expect(['李佳怡', '周雨桐', '张建国'].map(frame)).toEqual(['#6384f4', '#7ed321', '#FDAEBC']);
+  const getBorderColour = (name: string) => [...document.querySelectorAll<HTMLElement>('.tree .person')].find(({ textContent }) => textContent.startsWith(name))!.style.borderColor;
+  expect(['李佳怡', '周雨桐', '张建国'].map(getBorderColour)).toEqual(['#6384f4', '#7ed321', '#FDAEBC']);
   await tap(user, '何建业');
   await vi.waitFor(() => expect(dialog.value).toMatchObject({ title: '拨打电话', text: '13800009001' }));
-  expect(names()).toBe('root newTree groupTree');
+  expect(windowNames()).toBe('root newTree groupTree');
 });
 
-test('shareholders and service providers stand in the order of the reply, with their figures, and can be called', async () => {
+test('team management lists shareholders and service providers in the order of the response', async () => {
   const user = startApp('oa-index', { as: 'partner' });
   await tap(user, '团队管理');
-  await see('用户昵称：林子涵');
+  await waitForText('用户昵称：林子涵');
   expect([...new Set(texts('header > i'))]).toEqual(['直推股东', '城市下股东', '服务商', '股东服务商']);
   expect(texts('.card dd').slice(0, 3)).toEqual(['20\u00a0个', '0\u00a0个', '2\u00a0名']);
   await tap(user, '13800020000');
-  await answerTo('13800020000', 1);
+  await answerDialogWith('13800020000', 1);
 });

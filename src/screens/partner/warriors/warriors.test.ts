@@ -3,112 +3,112 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { openWin } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
-import { failNow } from '../../../../standin/failure';
+import { setServerFailure } from '../../../../standin/failure';
 import { balance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
-import { accountUser } from '../../../../standin/world';
-import { changeAnswers, enterPassword, givePhoto, names, says, see, tap } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { getDemoUser } from '../../../../standin/world';
+import { replaceInResponses, enterPassword, uploadPhoto, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 
-const warriorOf = (account: 'partner' | 'merchant') => warriors.find(({ user }) => user === accountUser(account).guid)!;
+const warriorOf = (account: 'partner' | 'merchant') => warriors.find(({ user }) => user === getDemoUser(account).guid)!;
 
-test.each([['钱包', undefined], ['支付宝', '确认付款'], ['微信', '确认付款']])('after a failed assessment the deposit is paid anew by %s, and cancelled before', async (way, pays) => {
+test.each([['钱包', undefined], ['支付宝', '确认付款'], ['微信', '确认付款']])('after a failed assessment, the partner pays a new deposit by %s', async (way, confirmButton) => {
   const user = startApp('oa-index');
   await tap(user, '晋升勇士组', '重新开始晋升', '确定晋升');
-  await see('¥99');
+  await waitForText('¥99');
   await tap(user, '支付宝', '确定');
   await user.click(await screen.findByRole('button', { name: '取消' }));
-  await quiet();
+  await waitForRequests();
   expect(warriorOf('partner').state).toBe('fail');
   await tap(user, way, '确定');
-  if (pays) await user.click(await screen.findByRole('button', { name: pays }));
+  if (confirmButton) await user.click(await screen.findByRole('button', { name: confirmButton }));
   else await enterPassword();
-  await see('支付成功!');
+  await waitForText('支付成功!');
   expect(bills.filter(({ paid }) => paid)).toMatchObject([{ goods: 'JSYSZ', amount: '99.00' }]);
   expect(warriorOf('partner').state).toBe('checking');
   pressBack();
-  await vi.waitFor(() => expect(names()).toBe('root'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root'));
 });
 
-test('a refused diploma is handed in again and passes, then the assessment does and gives the deposit back', async () => {
+test('the deposit is refunded after a new diploma and the assessment are accepted', async () => {
   const user = startApp('oa-index', { as: 'merchant' });
   await tap(user, '晋升勇士组', '审核失败', '再次提交审核', '提交审核');
-  await says('请上传您的毕业证');
+  await expectToast('请上传您的毕业证');
   await tap(user, '上传毕业证');
   await user.click(await screen.findByText('照片'));
-  await givePhoto(user);
+  await uploadPhoto(user);
   await vi.waitFor(() => expect(screen.queryByText('上传毕业证')).toBeNull());
-  // It arrives although nobody says so.
+  // Only the server's answer is lost.
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'warInfoSave' });
+  setServerFailure({ kind: 'lost', path: 'warInfoSave' });
   await tap(user, '提交审核');
-  await see('毕业证资料审核中，请耐心等待~');
-  await vi.waitFor(() => expect(names()).toBe('root oaCenterIndex promotionChecking oaAudit'));
+  await waitForText('毕业证资料审核中，请耐心等待~');
+  await vi.waitFor(() => expect(windowNames()).toBe('root oaCenterIndex promotionChecking oaAudit'));
   pressBack();
-  await see('审核中');
+  await waitForText('审核中');
 
-  const merchant = accountUser('merchant');
+  const merchant = getDemoUser('merchant');
   const before = balance(merchant, 'wallet');
   expect(decide({ kind: '勇士毕业证', id: merchant.guid, label: '通过' })).toBe('');
   expect(decide({ kind: '勇士组考核', id: merchant.guid, label: '通过' })).toBe('');
   expect(balance(merchant, 'wallet').minus(before).toFixed(2)).toBe('99.00');
   startApp('oa-index', { as: 'merchant' });
   await tap(user, '晋升勇士组');
-  await see('考核成功！');
-  await see('已完善');
+  await waitForText('考核成功！');
+  await waitForText('已完善');
 });
 
-test('without a number of its own the company wants one with the diploma', async () => {
-  changeAnswers('warInfoBack', /"tel":"\d+"/g, '"tel":""');
+test('the diploma form asks for a phone number if the server has none', async () => {
+  replaceInResponses('warInfoBack', /"tel":"\d+"/g, '"tel":""');
   const user = startApp('oa-perfect-data');
-  await quiet();
+  await waitForRequests();
   await tap(user, '提交审核');
-  await says('请输入正确的手机号');
+  await expectToast('请输入正确的手机号');
 });
 
-test('who leaves once the diploma is handed in is not led on to its review', async () => {
+test('a user who leaves after sending the diploma isn\'t taken to its review page', async () => {
   const user = startApp('oa-perfect-data');
   await tap(user, '上传毕业证');
   await user.click(await screen.findByText('照片'));
-  await givePhoto(user);
+  await uploadPhoto(user);
   await vi.waitFor(() => expect(screen.queryByText('上传毕业证')).toBeNull());
   await tap(user, '提交审核');
   await vi.waitFor(() => expect(warriorOf('merchant').diploma.state).toBe('shenhezhong'));
-  await quiet();
+  await waitForRequests();
   pressBack();
   await new Promise(resolve => { setTimeout(resolve, 1300); });
-  expect(names()).toBe('root');
+  expect(windowNames()).toBe('root');
 });
 
-test('an assessment that runs out under another page closes only its own, and the centre knows', async () => {
+test('an assessment that expires below another page closes only its own page', async () => {
   const user = startApp('oa-index', { as: 'merchant' });
   warriorOf('merchant').end = Date.now() + 1500;
   await tap(user, '晋升勇士组');
-  await see('考核中…');
+  await waitForText('考核中…');
   openWin({ name: 'above', page: 'oa-pro-parter' });
-  await vi.waitFor(() => expect(names()).toBe('root oaCenterIndex above'));
-  await quiet();
+  await vi.waitFor(() => expect(windowNames()).toBe('root oaCenterIndex above'));
+  await waitForRequests();
   pressBack();
   await tap(user, '晋升勇士组');
-  await see(/^考核期已结束/);
+  await waitForText(/^考核期已结束/);
 });
 
-test('whoever passes while the centre is open is not told that the time has run out, and sees the success next', async () => {
+test('a partner who passes while the centre is open sees the success page on the second tap', async () => {
   const user = startApp('oa-index', { as: 'merchant' });
-  await see('晋升勇士组');
+  await waitForText('晋升勇士组');
   Object.assign(warriorOf('merchant'), { state: 'success' });
   await tap(user, '晋升勇士组');
-  await says('考核已结束');
-  await quiet();
+  await expectToast('考核已结束');
+  await waitForRequests();
   await tap(user, '晋升勇士组');
-  await see('考核成功！');
+  await waitForText('考核成功！');
 });
 
-test('whoever has passed is not thrown out', async () => {
+test('the success page of the assessment doesn\'t close by itself', async () => {
   Object.assign(warriorOf('merchant'), { state: 'success' });
   startApp('oa-check', { as: 'merchant', data: { checkStatus: 'success' } });
-  await see('考核成功！');
+  await waitForText('考核成功！');
   await new Promise(resolve => { setTimeout(resolve, 1300); });
-  expect(names()).toBe('root promotionChecking');
+  expect(windowNames()).toBe('root promotionChecking');
 });

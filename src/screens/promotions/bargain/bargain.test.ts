@@ -4,30 +4,30 @@ import { expect, test, vi } from 'vitest';
 import { ref } from 'vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
-import { failNow } from '../../../../standin/failure';
+import { setServerFailure } from '../../../../standin/failure';
 import { orders } from '../../../../standin/mall/orders';
 import { balance, bills } from '../../../../standin/money';
-import { accountUser } from '../../../../standin/world';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { getDemoUser } from '../../../../standin/world';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 import { useDeduction } from './deduction';
 
 const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
-const choose = async (kind: string, label: string | number) => {
+const pressDialogButton = async (kind: string, label: string | number) => {
   await vi.waitUntil(() => dialog.value?.kind === kind);
   answerDialog(typeof label === 'number' ? label : dialog.value!.buttons.indexOf(label));
-  await quiet();
+  await waitForRequests();
 };
 const total = () => document.querySelector('.bar-bottom .price')?.textContent;
 
-test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', '']])('shared, cheaper afterwards, and bought once with red packets by %s', async (way, partner) => {
-  const owner = accountUser('owner');
+test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', '']])('the user shares a bargain, gets a lower price, and pays with red packets and %s', async (way, partner) => {
+  const owner = getDemoUser('owner');
   const red = balance(owner, 'red');
   const user = startApp('hd-kanJia');
   await press(user, '分享给好友砍价');
-  await choose('sheet', 0);
+  await pressDialogButton('sheet', 0);
   await vi.waitUntil(() => dialog.value?.text?.includes('/weixin/kjIndex.html?fqGuid=user-owner&kanGuid=kan-1'));
-  await choose('partner', '分享成功');
+  await pressDialogButton('partner', '分享成功');
   await press(user, '立即购买');
   await vi.waitFor(() => expect(total()).toBe('¥259.00'));
   await press(user, '增加');
@@ -36,8 +36,8 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
   await user.click(await screen.findByText(way));
   await press(user, '去结算（1）');
   if (partner) {
-    await choose('dialog', '确定并购买');
-    await choose('partner', '确认付款');
+    await pressDialogButton('dialog', '确定并购买');
+    await pressDialogButton('partner', '确认付款');
   } else await user.type(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ paid, amount }) => [paid, amount])).toEqual([[true, '258.00']]);
@@ -46,57 +46,57 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
   expect(windows.map(({ name }) => name)).not.toContain('page1');
 });
 
-test('a bargain whose payment went through without an answer is not over but paid', async () => {
+test('a bargain shows as paid although the reply to the payment is lost', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'alipay/pay', times: 1 });
+  setServerFailure({ kind: 'lost', path: 'alipay/pay', times: 1 });
   const user = startApp('hd-kanjia-order');
   for (const way of ['支付宝', '微信']) {
     await user.click(await screen.findByText(way));
     await press(user, '去结算（1）');
-    await choose('dialog', '确定并购买');
+    await pressDialogButton('dialog', '确定并购买');
     if (way === '微信') break;
-    await choose('partner', '确认付款');
-    await choose('dialog', '确定');
+    await pressDialogButton('partner', '确认付款');
+    await pressDialogButton('dialog', '确定');
   }
   await screen.findByText('支付成功!');
   expect(bills.map(({ way, paid }) => [way, paid])).toEqual([['ALIPAY', true]]);
 });
 
-test('addresses and wallet that did not come are asked for again, so that nobody pays without the red packets', async () => {
+test('the addresses and the wallet can be loaded again if they fail to load', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'silent', path: 'addrList', times: 1 });
+  setServerFailure({ kind: 'silent', path: 'addrList', times: 1 });
   const user = startApp('hd-kanjia-order');
-  const again = await screen.findByText('没有加载出来，点击重试');
-  failNow({ kind: 'refused', path: 'walletMoney', times: 1 });
+  const again = await screen.findByText('加载失败，点击重试');
+  setServerFailure({ kind: 'refused', path: 'walletMoney', times: 1 });
   await user.click(again);
   await user.click(await screen.findByText('点击重试'));
   await vi.waitFor(() => expect(total()).toBe('¥274.00'));
 });
 
-test('imported goods want a name and an identity card', async () => {
+test('imported goods can\'t be ordered without a name and an ID number', async () => {
   const user = startApp('hd-kanjia-order', { as: 'partner' });
   await press(user, '去结算（1）');
   await screen.findByText('进口商品需要填写真实身份信息');
 });
 
-test('without an address nothing is ordered', async () => {
+test('a bargain can\'t be ordered without an address', async () => {
   startApp('hd-kanjia-order', { as: 'merchant' });
   await screen.findByText('请添加收货地址');
   expect(screen.queryByText(/去结算/)).toBeNull();
 });
 
-test('red packets go from 1000 in hundreds up to what is owned and allowed, and another answer can allow less', () => {
-  const limits = ref({ price: '99', owned: '50.00', allowed: 1550 });
-  const { used, total: left, isAllowed, add, min } = useDeduction(limits);
+test('red packets are used from 1000 on in steps of 100, up to the allowed amount', () => {
+  const limits = ref({ price: '99', ownedYuan: '50.00', maxRedPackets: 1550 });
+  const { used, total: toPay, isAllowed, increase, decrease } = useDeduction(limits);
   const seen = [used.value];
-  for (const step of [add, add, add, add, add, add]) { step(); seen.push(used.value); }
+  for (const step of [increase, increase, increase, increase, increase, increase]) { step(); seen.push(used.value); }
   expect(seen).toEqual([1000, 1100, 1200, 1300, 1400, 1500, 1500]);
-  limits.value = { price: '99', owned: '50.00', allowed: 1200 };
-  expect([used.value, left.value]).toEqual([1200, 87]);
-  for (const step of [min, min, min]) step();
+  limits.value = { price: '99', ownedYuan: '50.00', maxRedPackets: 1200 };
+  expect([used.value, toPay.value]).toEqual([1200, 87]);
+  for (const step of [decrease, decrease, decrease]) step();
   expect(used.value).toBe(0);
-  add();
+  increase();
   expect(used.value).toBe(1000);
-  limits.value = { price: '99', owned: '9.50', allowed: 1200 };
-  expect([isAllowed.value, left.value]).toEqual([false, 99]);
+  limits.value = { price: '99', ownedYuan: '9.50', maxRedPackets: 1200 };
+  expect([isAllowed.value, toPay.value]).toEqual([false, 99]);
 });

@@ -5,7 +5,7 @@ export interface BargainOrderCheck {
   pro_info: { list: { specs_path: string; pro_name: string; specs_name: string; specs_price: string; num: number }[] };
   data: {
     pay_price: string; total_price: string; post_price: string; vip_dec: string;
-    /** The most red packets that may be used, as a count. */
+    /** Maximum number of red packets that can be used. */
     may_myin: number;
     /** YES: imported goods, which need the buyer's identity. */
     is_trial: YesNo;
@@ -15,13 +15,13 @@ export interface BargainOrderCheck {
 interface BargainOrderRequest {
   userGuid: string; person: string; tel: string; addr: string; state: string; city: string; district: string; zip: string; paymentType: string; message: string;
   idcard: string; name: string; /** Red packets, 100 to a yuan. */ orderMyin: number; payPrice: string; istrial: YesNo;
-  /** An order that still waits for its money. */
+  /** The earlier, unpaid order to pay now. */
   orderNum?: string;
 }
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** Starts a bargain, or finds the one that goes on. */
+    /** Starts a bargain, or returns the running one. */
     'Shop/createKan'(sent: { user_guid: string }): { kan_guid: string; fq_guid: string };
     'Shop/checkOrdercp'(sent: { user_guid: string }): BargainOrderCheck;
     'Shop/createOrdercp'(sent: BargainOrderRequest): {

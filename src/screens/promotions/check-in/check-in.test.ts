@@ -3,38 +3,38 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { resetWorld } from '../../../../standin/world';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 
-const answer = async (words: string) => {
+const answerDialogWith = async (words: string) => {
   await vi.waitUntil(() => dialog.value?.text?.includes(words));
   answerDialog(0);
-  await quiet();
+  await waitForRequests();
 };
 const states = () => [...document.querySelectorAll('[data-state]')].map(day => day.getAttribute('data-state')).join(' ');
-const at = (day: string) => {
+const setToday = (day: string) => {
   vi.setSystemTime(new Date(`${day}T10:00:00`));
   resetWorld();
 };
 
-test('checks in once a day, and makes up a missed one', async () => {
-  at('2026-12-02');
+test('a user checks in once a day and can make up a missed day', async () => {
+  setToday('2026-12-02');
   const user = startApp('redmoy');
   await vi.waitFor(() => expect(states()).toBe('signed makeUp open open open open open'));
   await user.click(screen.getByText('签到领红包', { selector: '.van-button__text' }));
-  await answer('签到成功，获得0.11元红包');
+  await answerDialogWith('签到成功，获得0.11元红包');
   await user.click(await screen.findByText('已签到'));
-  await answer('今天已经签到');
+  await answerDialogWith('今天已经签到');
   await user.click(screen.getByLabelText('补签周二'));
-  await answer('补签成功');
+  await answerDialogWith('补签成功');
   await vi.waitFor(() => expect(states()).toBe('signed signed signed open open open open'));
 });
 
-test('the day before the first of a month is the last of the one before', async () => {
-  at('2026-12-01');
+test('on the first of a month, the user can make up the last day of the previous month', async () => {
+  setToday('2026-12-01');
   const user = startApp('redmoy');
   await user.click(await screen.findByLabelText('补签周一'));
-  await answer('补签成功');
+  await answerDialogWith('补签成功');
   const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('pointSign'))!;
   expect(new URLSearchParams(String(sent[1]?.body)).get('time')).toMatch(/^2026-11-30 10:00/);
 });
@@ -42,14 +42,14 @@ test('the day before the first of a month is the last of the one before', async 
 test.each([
   ['a Monday', '2026-12-21', 'open open open open open open open'],
   ['a Sunday', '2026-12-27', 'signed signed missed signed signed makeUp open'],
-])('on %s', async (_, day, shown) => {
-  at(day);
+])('on %s, the week shows the right state for each day', async (_, day, expectedStates) => {
+  setToday(day);
   startApp('redmoy');
-  await vi.waitFor(() => expect(states()).toBe(shown));
+  await vi.waitFor(() => expect(states()).toBe(expectedStates));
 });
 
-test('left open overnight, the week knows the new day', async () => {
-  at('2026-12-01');
+test('the check-in page left open overnight moves on to the new day', async () => {
+  setToday('2026-12-01');
   startApp('redmoy');
   await vi.waitFor(() => expect(states()).toBe('makeUp open open open open open open'));
   vi.setSystemTime(new Date('2026-12-02T08:00:00'));
@@ -60,5 +60,5 @@ test('left open overnight, the week knows the new day', async () => {
 test('without points the check-in is refused', async () => {
   const user = startApp('redmoy', { as: 'newcomer', param: { user_guid: 'user-newcomer' } });
   await user.click(await screen.findByText('签到领红包', { selector: '.van-button__text' }));
-  await answer('您还没有积分');
+  await answerDialogWith('您还没有积分');
 });

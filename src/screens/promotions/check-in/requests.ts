@@ -4,7 +4,7 @@ declare module '@/widget/script/url' {
   interface UserService {
     /** The days of this week, Monday first. */
     'Yangc/getSignList'(sent: { user_guid: string }): { info: { new_redPaper: string; new_point: string }; list: CheckInDay[] };
-    /** Checks in for the day of this time. */
+    /** Checks in for the day in `time`. */
     'Yangc/pointSign'(sent: { user_guid: string; time: string }): object;
     'Yangc/pointSignList'(sent: { user_guid: string; page: number }): { list: { tip: string; sign_time: string; money: string }[] };
   }

@@ -3,23 +3,23 @@ import { expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
-import { failNow, REASON } from '../../../../standin/failure';
-import { says, see, tap } from '../../../../tests/hand';
-import { startApp } from '../../../../tests/phone';
-import { levelColour, progressOf } from './level';
+import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
+import { expectToast, waitForText, tap } from '../../../../tests/actions';
+import { startApp } from '../../../../tests/start-app';
+import { getGrowthColour, getProgressPercent } from './level';
 
-test('signed in at the task centre: its figures, the growth centre and the ledger agree', async () => {
+test('signing in at the task centre updates its figures and those of the growth centre', async () => {
   const user = startApp('user-grown-center');
   await user.click(await screen.findByText('去提升'));
-  failNow({ kind: 'refused', path: 'My/sign', times: 1 });
+  setServerFailure({ kind: 'refused', path: 'My/sign', times: 1 });
   await tap(user, '签到');
-  await says(REASON);
+  await expectToast(REFUSAL_REASON);
   await tap(user, '签到');
   await screen.findByText('已累计签到9天，继续加油哦~');
   expect(document.querySelector('.tasks header')?.textContent).toContain('4085Mirelo体重');
   expect(screen.getByText('41210')).toBeTruthy();
   await user.click(screen.getAllByText('去完成')[2]!);
-  await says('请先完成“发起好友砍价”，再回来查看');
+  await expectToast('请前往相应页面完成“发起好友砍价”');
   await user.click(screen.getAllByText('去完成')[1]!);
   expect(windows.at(-1)!.name).toBe('userMallOrders');
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
@@ -34,19 +34,19 @@ test('a task that was done on another page shows as done, with its reward', asyn
   await vi.waitFor(() => expect(document.querySelector('.tasks header')?.textContent).toMatch(/4085Mirelo体重.*41210/));
 });
 
-test('left open overnight, the task centre takes the sign-in of the new day', async () => {
+test('the task centre left open overnight accepts the sign-in of the new day', async () => {
   vi.setSystemTime('2026-12-02T20:00:00');
   const user = startApp('user-mission-center');
   await tap(user, '签到');
-  await see('已累计签到9天，继续加油哦~');
+  await waitForText('已累计签到9天，继续加油哦~');
   vi.setSystemTime('2026-12-03T08:00:00');
   sendEvent('resume');
-  await see('今日未签到~');
+  await waitForText('今日未签到~');
   await tap(user, '签到');
-  await see('已累计签到10天，继续加油哦~');
+  await waitForText('已累计签到10天，继续加油哦~');
 });
 
-test('who offers friends a bargain has done the task that asks for it', async () => {
+test('sharing a bargain with friends completes the task for it', async () => {
   const user = startApp('user-mission-center');
   const task = async () => (await screen.findByText('发起好友砍价')).parentElement!.textContent;
   expect(await task()).toContain('去完成');
@@ -56,20 +56,20 @@ test('who offers friends a bargain has done the task that asks for it', async ()
   await vi.waitFor(async () => expect(await task()).toContain('已完成'));
 });
 
-test('a sign-in whose answer is lost shows as done', async () => {
+test('a sign-in counts as done although the reply is lost', async () => {
   const user = startApp('user-grown-center');
   await tap(user, '去提升');
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'lost', path: 'My/sign' });
+  setServerFailure({ kind: 'lost', path: 'My/sign' });
   await tap(user, '签到');
-  await says('签到成功');
-  await see('已累计签到9天，继续加油哦~');
+  await expectToast('签到成功');
+  await waitForText('已累计签到9天，继续加油哦~');
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
 });
 
-test.each([[1000, '#a9b1bf'], [1001, '#1fbf8f'], [3000, '#1c87ff'], [8000, '#8e5bd8'], [15000, '#d9a441']])('%i g belong to the higher level', (growth, colour) => {
-  expect(levelColour(growth)).toBe(colour);
+test.each([[1000, '#a9b1bf'], [1001, '#1fbf8f'], [3000, '#1c87ff'], [8000, '#8e5bd8'], [15000, '#d9a441']])('a growth of %i g has the colour of its level', (growth, colour) => {
+  expect(getGrowthColour(growth)).toBe(colour);
 });
-test.each([[1500, 3000, 50], [9000, 3000, 100], [10, 0, 0]])('%i of %i fill %i %% of the bar', (growth, next, rate) => {
-  expect(progressOf(growth, next)).toBe(rate);
+test.each([[1500, 3000, 50], [9000, 3000, 100], [10, 0, 0]])('a growth of %i of %i fills %i %% of the progress bar', (growth, next, rate) => {
+  expect(getProgressPercent(growth, next)).toBe(rate);
 });

@@ -1,39 +1,39 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { run, windows } from '@/engine/windows';
+import { callPage, windows } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
-import { failNow } from '../../../../standin/failure';
-import { answerTo } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { changeAnswers, startApp } from '../../../../tests/phone';
+import { setServerFailure } from '../../../../standin/failure';
+import { answerDialogWith } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { editResponses, startApp } from '../../../../tests/start-app';
 
 const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
-const names = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
-const lineOf = (name: string) => within([...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!);
+const getRewardNames = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
+const getRewardRow = (name: string) => within([...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!);
 /** The latest record. */
 const newest = () => within(document.querySelector<HTMLElement>('.grounded .reward')!);
-const sent = (path: string) => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith(path)).map(([, init]) => new URLSearchParams(String(init?.body)));
+const getSentForms = (path: string) => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith(path)).map(([, init]) => new URLSearchParams(String(init?.body)));
 
-test('a reward is searched, exchanged once, sent elsewhere, followed and received', async () => {
+test('the user exchanges a reward once, changes its address and confirms its receipt', async () => {
   const user = startApp('menberIvitation/index/index');
   await user.click(await screen.findByText('奖励兑换'));
   await press(user, '搜索');
   await screen.findByText('商品不能为空');
   await user.type(screen.getByLabelText('商品'), '支架');
   await press(user, '搜索');
-  await vi.waitFor(() => expect(names()).toEqual(['手机支架', '手机支架（升级款）', '手机支架（礼盒装）']));
+  await vi.waitFor(() => expect(getRewardNames()).toEqual(['手机支架', '手机支架（升级款）', '手机支架（礼盒装）']));
   await user.click(screen.getByText('会员数排序'));
-  await vi.waitFor(() => expect(names()[0]).toBe('手机支架（礼盒装）'));
+  await vi.waitFor(() => expect(getRewardNames()[0]).toBe('手机支架（礼盒装）'));
 
-  await user.click(lineOf('手机支架').getByText('立即兑换'));
+  await user.click(getRewardRow('手机支架').getByText('立即兑换'));
   const submit = await screen.findByRole('button', { name: '提交' });
   submit.click();
   submit.click();
   await screen.findByText('兑换成功，礼品将在15天内发出');
-  expect(sent('activity/getReward')).toHaveLength(1);
+  expect(getSentForms('activity/getReward')).toHaveLength(1);
   await vi.waitFor(() => expect(document.querySelector('.redeem footer b')?.textContent).toBe('12'));
-  expect(Object.fromEntries(sent('activity/activityRewards').findLast(asked => asked.get('page') === '1')!)).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
+  expect(Object.fromEntries(getSentForms('activity/activityRewards').findLast(asked => asked.get('page') === '1')!)).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
   await press(user, '关闭');
 
   await press(user, '兑换记录');
@@ -48,7 +48,7 @@ test('a reward is searched, exchanged once, sent elsewhere, followed and receive
   await press(user, '关闭');
 
   decide({ kind: '活动礼品', id: 'log-4', label: '发货' });
-  run('record', 'record', 'getInit', 'YES');
+  callPage('record', 'record', 'getInit', 'YES');
   await vi.waitFor(() => expect(newest().getByText('已发货')).toBeTruthy());
   await user.click(newest().getByText('物流详情'));
   await screen.findByText('暂无物流信息，请稍后再查');
@@ -59,40 +59,40 @@ test('a reward is searched, exchanged once, sent elsewhere, followed and receive
   await vi.waitFor(() => expect(newest().getByText('已签收')).toBeTruthy());
 });
 
-test.each(['again', 'to another address', 'given up'])('an exchange whose answer is lost counts at once, and is made once: %s', async next => {
+test.each(['again', 'to another address', 'given up'])('a reward is exchanged only once although the reply is lost (next step: %s)', async next => {
   const user = startApp('menberIvitation/redeem/redeem');
   await user.click((await screen.findAllByText('立即兑换'))[0]!);
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const left = () => document.querySelector('.redeem footer b')?.textContent;
-  const before = left();
-  failNow({ kind: 'lost', path: 'getReward', times: 1 });
+  const getMembersLeft = () => document.querySelector('.redeem footer b')?.textContent;
+  const before = getMembersLeft();
+  setServerFailure({ kind: 'lost', path: 'getReward', times: 1 });
   await press(user, '提交');
-  await vi.waitFor(() => expect(left()).not.toBe(before));
-  const after = left();
+  await vi.waitFor(() => expect(getMembersLeft()).not.toBe(before));
+  const after = getMembersLeft();
   if (next === 'to another address') await user.type(screen.getByPlaceholderText('请输入您的姓名'), '先生');
   await press(user, next === 'given up' ? '关闭' : '提交');
   if (next === 'again') await screen.findByText('兑换成功，礼品将在15天内发出');
-  else await answerTo('没有收到兑换的结果');
-  await quiet();
-  expect(left()).toBe(after);
+  else await answerDialogWith('没有收到兑换的结果');
+  await waitForRequests();
+  expect(getMembersLeft()).toBe(after);
 });
 
-test('the choices of the filter and the members left stay when later pages come without them', async () => {
-  changeAnswers('activity/activityRewards', ({ data }, sent) => { if (sent.get('page') !== '1') Object.assign(data, { condition_arr: [], usable_member: undefined }); });
+test('the filter options and the remaining members stay when later pages omit them', async () => {
+  editResponses('activity/activityRewards', ({ data }, sent) => { if (sent.get('page') !== '1') Object.assign(data, { condition_arr: [], usable_member: undefined }); });
   const user = startApp('menberIvitation/redeem/redeem');
-  await vi.waitFor(() => expect(sent('activity/activityRewards').length).toBeGreaterThan(1));
-  await quiet();
+  await vi.waitFor(() => expect(getSentForms('activity/activityRewards').length).toBeGreaterThan(1));
+  await waitForRequests();
   await press(user, '筛选条件');
   expect(document.querySelectorAll('.filters button').length).toBeGreaterThan(1);
   expect(document.querySelector('.redeem footer b')?.textContent).toBe('17');
 });
 
-test('a reward that costs too much says so', async () => {
+test('a reward that costs too much shows how many members are missing', async () => {
   startApp('menberIvitation/model/model', { param: { data: { modelStuatus: 'exchange', rewardId: 'reward-28' } } });
   await screen.findByText('还差38名推广会员，暂时不能兑换');
 });
 
-test.each([['partner', '兑换未开启'], ['merchant', '兑换已过期']] as const)('for the %s the window is closed: %s', async (as, title) => {
+test.each([['partner', '兑换未开启'], ['merchant', '兑换已过期']] as const)('the %s can\'t exchange rewards now: %s', async (as, title) => {
   const user = startApp('menberIvitation/redeem/redeem', { as });
   await screen.findByText(title);
   await press(user, '关闭');

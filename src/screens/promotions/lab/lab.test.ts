@@ -1,38 +1,38 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
-import { names } from '../../../../tests/hand';
-import { startApp } from '../../../../tests/phone';
-import { remainingText } from './remaining';
+import { windowNames } from '../../../../tests/actions';
+import { startApp } from '../../../../tests/start-app';
+import { formatRemaining } from './remaining';
 
 
-test('a merchant joins and comes back to a page that offers no second time', async () => {
+test('a merchant who has joined the lab isn\'t offered to join again', async () => {
   const user = startApp('tl-index');
   await user.click(await screen.findByText('立即参与'));
   await screen.findByText('请阅读并同意参与Mirelo养车实验室活动');
-  await user.click(screen.getByText('已阅读并同意参与Mirelo养车实验室活动'));
+  await user.click(screen.getByText('已阅读活动条款，并同意参与Mirelo养车实验室活动'));
   await user.click(screen.getByText('立即参与'));
   await user.click(await screen.findByText('活动详情'));
-  await vi.waitFor(() => expect(names()).toBe('root tlIndex'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root tlIndex'));
   expect(screen.queryByText('立即参与')).toBeNull();
 });
 
-test('the newcomer is led to the membership', async () => {
+test('a user who isn\'t a member is sent to the membership page', async () => {
   const user = startApp('tl-index', { as: 'newcomer', data: { userType: 0 } });
-  await user.click(await screen.findByText('已阅读并同意参与Mirelo养车实验室活动'));
+  await user.click(await screen.findByText('已阅读活动条款，并同意参与Mirelo养车实验室活动'));
   await user.click(screen.getByText('立即参与'));
   await vi.waitUntil(() => dialog.value?.text?.includes('您还不是会员'));
   answerDialog(1);
-  await vi.waitFor(() => expect(names()).toBe('root tlIndex userActivity'));
+  await vi.waitFor(() => expect(windowNames()).toBe('root tlIndex userActivity'));
 });
 
-test('the countdown goes by the clock, also after the phone has slept', async () => {
+test('the countdown is still right after the phone has slept', async () => {
   startApp('tl-center', { as: 'partner' });
   await screen.findByText(/^0天0时[23]分\d+秒$/);
   vi.setSystemTime(Date.now() + 4 * 60_000);
   await screen.findByText('已过期');
 });
 
-test.each([[183_845, '2天3时4分5秒'], [59, '0天0时0分59秒'], [0, '已过期'], [-5, '已过期']])('%i seconds are %s', (seconds, text) => {
-  expect(remainingText(seconds)).toBe(text);
+test.each([[183_845, '2天3时4分5秒'], [59, '0天0时0分59秒'], [0, '已过期'], [-5, '已过期']])('a remaining time of %i seconds is shown as %s', (seconds, text) => {
+  expect(formatRemaining(seconds)).toBe(text);
 });

@@ -1,7 +1,7 @@
-const MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+const MINUTE_S = 60, HOUR_S = 60 * MINUTE_S, DAY_S = 24 * HOUR_S;
 
-/** How long an activity still goes on: 2天3时4分5秒. */
-export function remainingText(seconds: number) {
+/** Formats the remaining time: 2天3时4分5秒. */
+export function formatRemaining(seconds: number) {
   if (seconds <= 0) return '已过期';
-  return `${Math.floor(seconds / DAY)}天${Math.floor(seconds % DAY / HOUR)}时${Math.floor(seconds % HOUR / MINUTE)}分${Math.floor(seconds % MINUTE)}秒`;
+  return `${Math.floor(seconds / DAY_S)}天${Math.floor(seconds % DAY_S / HOUR_S)}时${Math.floor(seconds % HOUR_S / MINUTE_S)}分${Math.floor(seconds % MINUTE_S)}秒`;
 }

@@ -1,4 +1,4 @@
-/** `etime` is the end and `xt_time` the server's present time, both in seconds. */
+/** `etime`: end, `xt_time`: current server time, both in seconds. */
 export interface LabActivityInfo { name: string; user_num: number; money_count: string; banner: string; etime: number; xt_time: number }
 
 declare module '@/widget/script/url' {

@@ -3,32 +3,32 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { md5 } from '@/engine/digest';
-import { closeToWin, windows } from '@/engine/windows';
-import { failNow } from '../../../../standin/failure';
-import { join, packageOf } from '../../../../standin/membership';
+import { closeWinsAbove, windows } from '@/engine/windows';
+import { setServerFailure } from '../../../../standin/failure';
+import { addMembership, packageOf } from '../../../../standin/membership';
 import { bills } from '../../../../standin/money';
-import { accountUser } from '../../../../standin/world';
-import { quiet } from '../../../../tests/pages';
-import { changeAnswers, startApp } from '../../../../tests/phone';
+import { getDemoUser } from '../../../../standin/world';
+import { waitForRequests } from '../../../../tests/every-page';
+import { editResponses, startApp } from '../../../../tests/start-app';
 
 const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
-const top = () => windows.at(-1)!.name;
-const answer = async (words: string, button = 0) => {
+const getTopWindowName = () => windows.at(-1)!.name;
+const answerDialogWith = async (words: string, button = 0) => {
   await vi.waitUntil(() => `${dialog.value?.title}${dialog.value?.text}`.includes(words));
   answerDialog(button);
-  await quiet();
+  await waitForRequests();
 };
-const orders = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('Member/createOrder')).map(([, init]) => new URLSearchParams(String(init?.body)));
+const getSentOrders = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('Member/createOrder')).map(([, init]) => new URLSearchParams(String(init?.body)));
 
 const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
-const partner = async (ending: string) => {
+const answerPartnerApp = async (ending: string) => {
   await vi.waitUntil(() => dialog.value?.kind === 'partner');
   answerDialog(dialog.value!.buttons.indexOf(ending));
-  await quiet();
+  await waitForRequests();
 };
 
-test('a new user joins from the mine tab: all that is missing is told, a cancelled order is paid once, and the tab then leads to the member centre', async () => {
-  const newcomer = accountUser('newcomer');
+test('a new user joins from the "我的" tab, and pays once after a cancelled payment', async () => {
+  const newcomer = getDemoUser('newcomer');
   const user = startApp('index-frame4', { as: 'newcomer' });
   await tap(user, '立即加入');
   await press(user, '加入会员');
@@ -40,7 +40,7 @@ test('a new user joins from the mine tab: all that is missing is told, a cancell
   await press(user, '加入会员');
 
   await tap(user, '美车服务会员礼包');
-  await vi.waitFor(() => expect(top()).toBe('userMbPayOrder'));
+  await vi.waitFor(() => expect(getTopWindowName()).toBe('userMbPayOrder'));
   await press(user, '支付');
   await vi.waitFor(() => expect(screen.getAllByText('请选择收货地址')).toHaveLength(2));
   await tap(user, '重新选择', '安心出行礼包');
@@ -52,33 +52,33 @@ test('a new user joins from the mine tab: all that is missing is told, a cancell
   await screen.findByText('余额 ¥0.00');
   await press(user, '支付');
   await screen.findByText('钱包余额不足，请选择其他方式');
-  expect(orders()).toEqual([]);
+  expect(getSentOrders()).toEqual([]);
 
   for (const ending of ['取消', '确认付款']) {
     await press(user, '支付');
-    await answer('成为会员并支付金额：\n199元');
-    await partner(ending);
+    await answerDialogWith('成为会员并支付金额：\n199元');
+    await answerPartnerApp(ending);
   }
   await tap(user, '前往会员中心');
   await screen.findByText('已购买会员:安心出行礼包');
   expect(bills.filter(bill => bill.user === newcomer.guid).map(({ paid, amount }) => [paid, amount])).toEqual([[true, '199.00']]);
-  expect(Object.fromEntries(orders()[0]!)).toMatchObject({
+  expect(Object.fromEntries(getSentOrders()[0]!)).toMatchObject({
     'encryptData': md5(`${newcomer.guid}199`), 'vipCity ': '四川省/成都市/锦江区/春熙路街道', 'cityCode': '5101', 'addr': '', 'payType': 'ALIPAY', 'name': '周小满', 'idCard': '51010419950101122X',
   });
-  closeToWin('root');
+  closeWinsAbove('root');
   await user.click(await screen.findByText('会员中心', { selector: '.mine-member i' }));
-  expect(top()).toBe('userMbCenter');
+  expect(getTopWindowName()).toBe('userMbCenter');
 });
 
-test('the member centre does not deny what was just paid, and shows it as soon as the service knows', async () => {
+test('the member centre shows a new membership as pending until the server knows of it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true });
   const info = { meal_guid: 'meal-light', meal_name: '轻享会员', meal_price: '99', meal_imgpaths: '', vip_meal_info: '' };
   const user = startApp('user-mb-pay-order', { as: 'newcomer', data: { cityName: '成都市', cityCode: '510100', info } });
-  failNow({ kind: 'late' });
+  setServerFailure({ kind: 'late' });
   await tap(user, '支付宝');
   await press(user, '支付');
-  await answer('成为会员并支付金额');
-  await partner('确认付款');
+  await answerDialogWith('成为会员并支付金额');
+  await answerPartnerApp('确认付款');
   await tap(user, '前往会员中心');
   await screen.findByText('支付成功，会员正在开通，请稍候');
   expect(screen.queryByText('您还不是会员')).toBeNull();
@@ -87,15 +87,15 @@ test('the member centre does not deny what was just paid, and shows it as soon a
   vi.useRealTimers();
 });
 
-test('who is no member yet can ask again', async () => {
+test('a user who isn\'t a member yet can refresh the member centre', async () => {
   const user = startApp('user-mb-center', { as: 'newcomer' });
   await screen.findByText('您还不是会员');
-  join(accountUser('newcomer'), packageOf('meal-light')!, '', '510100');
+  addMembership(getDemoUser('newcomer'), packageOf('meal-light')!, '', '510100');
   await press(user, '刷新');
   await screen.findByText('已购买会员:轻享会员');
 });
 
-test('packages with road rescue want its terms accepted', async () => {
+test('a package with road rescue can be bought only after its terms are accepted', async () => {
   const info = { meal_guid: 'meal-service', meal_name: '车服务大礼包', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO' };
   const user = startApp('user-mb-pay-order', { data: { cityName: '成都市', cityCode: '510100', info } });
   await press(user, '支付');
@@ -108,22 +108,22 @@ test('packages with road rescue want its terms accepted', async () => {
 test('the packages of one city are not offered for another', async () => {
   const user = startApp('user-mb-select-packages');
   await screen.findByText('轻享会员');
-  failNow({ kind: 'refused', path: 'mealList' });
+  setServerFailure({ kind: 'refused', path: 'mealList' });
   await tap(user, '重新选择', '德阳市');
-  await screen.findByText('没有加载出来，点击重试');
+  await screen.findByText('加载失败，点击重试');
   expect(screen.queryByText('轻享会员')).toBeNull();
 });
 
-test('the wash package says how far each city is, and the city chosen there goes on to the checkout', async () => {
+test('the wash package shows the figures of each city, and the checkout keeps the chosen city', async () => {
   const user = startApp('user-mb-298');
   await screen.findByText(/Dovrin服务会员1268个/);
   expect(screen.queryByText('该地区洗车服务待开通，会员礼包')).toBeNull();
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'silent', path: 'washService', times: 1 });
+  setServerFailure({ kind: 'silent', path: 'washService', times: 1 });
   await tap(user, '重新选择', '德阳市');
-  await quiet();
+  await waitForRequests();
   expect(screen.queryByText(/1268个/)).toBeNull();
-  await tap(user, '没有加载出来，点击重试');
+  await tap(user, '加载失败，点击重试');
   await screen.findByText(/Dovrin服务会员0个/);
   await tap(user, '重新选择', '绵阳市');
   await screen.findByText('该地区洗车服务待开通，会员礼包');
@@ -131,7 +131,7 @@ test('the wash package says how far each city is, and the city chosen there goes
   await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '绵阳市', cityCode: '510700', info: { is_addr: 'NO', is_car: 'YES' } } } }));
 });
 
-test('the details of the wash package are those for the city where the member lives, and so is what is bought there', async () => {
+test('the details of the wash package keep the city that was chosen for the checkout', async () => {
   const info = { meal_guid: 'meal-service', meal_name: '美车服务', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO', is_car: 'YES' };
   const user = startApp('user-mb-pay-order', { data: { cityName: '重庆市', cityCode: '500100', info } });
   await tap(user, '查看详情');
@@ -139,21 +139,21 @@ test('the details of the wash package are those for the city where the member li
   await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '重庆市', cityCode: '500100' } } }));
 });
 
-test('a member claims a coupon, uses those of each type, and shares the package', async () => {
-  changeAnswers('Member/memCenter', ({ other_ser }) => { other_ser.list[0]!.type = 'BY'; });
+test('a member claims a coupon and can use each type of coupon', async () => {
+  editResponses('Member/memCenter', ({ other_ser }) => { other_ser.list[0]!.type = 'BY'; });
   const user = startApp('user-mb-center');
   await user.click((await screen.findAllByText('领取'))[0]!);
   await screen.findByText('领取成功');
   await vi.waitFor(() => expect(screen.getAllByText('领取')).toHaveLength(1));
   const use = async (name: string) => user.click(screen.getByText(name).closest('div')!.querySelector('button')!);
   await use('年审代办优惠');
-  expect(top()).toBe('carCheckYear');
+  expect(getTopWindowName()).toBe('carCheckYear');
   await use('年审代办');
-  await screen.findByText('请联系客服了解使用方法');
+  await screen.findByText(/^请联系客服.*了解使用方法$/);
   await use('违章代缴立减');
-  expect(top()).toBe('carIllegalIndex');
+  expect(getTopWindowName()).toBe('carIllegalIndex');
   await use('上门洗车券');
-  await answer('微信小程序');
+  await answerDialogWith('微信小程序');
   await screen.findByText('跳转成功');
   await tap(user, '查看物流');
   expect(windows.at(-1)).toMatchObject({ name: 'userShopLogistics', param: { data: { logistName: '顺丰速运' } } });
@@ -163,7 +163,7 @@ test.each([
   ['meal-light', '/weixin/mb-share-index.php?share_code=880001&&mealGuid=meal-light'],
   ['meal-car', '/weixin/share_activity_399.php?share_code=880001'],
   ['7e06dec4ff0a179c5ed535d9e980dce2', '/weixin//mb-index-298.php?share_code=880001'],
-])('%s is shared with its own page', async (mealGuid, link) => {
+])('the package %s is shared with a link to its own page', async (mealGuid, link) => {
   const user = startApp('user-mb-gift-share', { data: { mealGuid } });
   await tap(user, '邀请好友加入会员');
   await vi.waitUntil(() => dialog.value?.kind === 'sheet');

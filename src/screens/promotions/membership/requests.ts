@@ -5,37 +5,37 @@ type YesNo = 'YES' | 'NO';
 export interface MemberPackage {
   meal_guid: string;
   meal_name: string;
-  /** In yuan for a year. */
+  /** Yuan per year. */
   meal_price: string;
   meal_imgpaths: string;
   vip_meal_info: string;
-  /** Wants the legal name and the number of the identity card. */
+  /** YES: needs the buyer's real name and ID card number. */
   is_trial?: YesNo;
-  /** Something is sent home. Without a word on it the address is optional. */
+  /** Delivery address: YES: required, NO: none, `undefined`: optional. */
   is_addr?: YesNo;
-  /** The package for car washes, which has a page of its own. */
+  /** YES: the car-wash package, which has its own page. */
   is_car?: YesNo;
   /** The pictures that explain the package. */
   vip_meal?: string[];
 }
 
-/** What the checkout opens with. `giftIndex` is the package's place in the list, if it was chosen there. */
+/** Parameter of the checkout page. `giftIndex`: position in the package list, if chosen there. */
 export interface MemberCheckout { cityName: string; cityCode: string; info: MemberPackage; giftIndex?: number }
 
 export interface MemberOrderRequest {
   userGuid: string; mealGuid: string; payMoney: string; person: string; provice: string; city: string; county?: string; addr: string; tel: string; payType: PayWay;
-  cityCode: string; /** The server knows this name with its blank only. */ 'vipCity ': string; idCard: string; name: string; message: string;
-  /** The digest of user and price. */
+  cityCode: string; /** The server's field ends with a blank. */ 'vipCity ': string; idCard: string; name: string; message: string;
+  /** MD5 of user id and price. */
   encryptData: string;
-  /** An order that still waits for its money. */
+  /** The earlier, unpaid order to pay now. */
   orderNum?: string;
 }
 interface MemberOrder extends Pick<PayOrderInfo, 'order_info' | 'goods' | 'grow' | 'bam' | 'pro_type'> {
   order_num: string; pay_money: string; goods_name: string; order_time: string; share_bam?: string; share_grown?: string;
 }
 
-export interface MemberBenefit { img: string; name: string; desc: string; /** WAIT can be claimed, NO can be used, YES was used; all else is over. */ ev_status: string; guid: string; type: string }
-export interface MemberItem { pic_path: string; name: string; desc: string; /** YES: it needs no track any more. */ status: string; shipping_name: string; shipping_code: string }
+export interface MemberBenefit { img: string; name: string; desc: string; /** WAIT: to claim, NO: to use, YES: used, others: expired. */ ev_status: string; guid: string; type: string }
+export interface MemberItem { pic_path: string; name: string; desc: string; /** YES: no tracking link. */ status: string; shipping_name: string; shipping_code: string }
 export interface MemberRight { icon: string; name: string; desc: string }
 interface MemberCentre {
   name: string; header: string; mem_endtime: string; meal_name: string;
@@ -48,11 +48,11 @@ interface MemberCentre {
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** The pictures that show what members get. */
-    'Member/getEquityPic'(): Bare<string[]>;
+    /** Pictures of the members' benefits. */
+    'Member/getEquityPic'(): RawReply<string[]>;
     'Member/mealList'(sent: { index: 0 | 1; mealGuid: string; cityCode: string }): { banner: { count: number; list: MemberPackage[] } };
     'member/mealInfo'(sent: { meal_guid: string }): { data: { meal_info: MemberPackage; share: { title: string; desc: string; icon: string } } };
-    /** How many members the car wash has in a city, and how many it needs to open there. */
+    /** Members of the car wash in a city, and the number needed to open it. */
     'member/washService'(sent: { city_code: string }): { data: { count: number; member_num: number } };
     'Member/createOrder'(sent: MemberOrderRequest): MemberOrder;
     'Member/memCenter'(sent: { userGuid: string }): MemberCentre;

@@ -1,4 +1,4 @@
-/** What a page of the company's site offers, and how it goes out to friends. */
+/** An offer on the company's site, with text and picture for sharing it. */
 export interface Offer { pictures: string[]; button: string; path: string; title: string; description: string; thumb: string }
 
 export const offers: Record<string, Offer> = {

@@ -1,4 +1,4 @@
-/** Pictures by their names, the one that shares last. */
+/** File names. The last picture is the share button. */
 export interface MonthPromotion { banner: string[] }
 
 declare module '@/widget/script/url' {

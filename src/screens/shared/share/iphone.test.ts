@@ -3,21 +3,21 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { openAlbum } from '@/engine/files';
+import { createAlbumSaver } from '@/engine/files';
 import type * as Phone from '@/engine/phone';
 import { phone } from '@/engine/phone';
-import { planCar } from '../../../../standin/plan';
+import { findPlanVehicle } from '../../../../standin/plan';
 import { shares } from '../../../../standin/share-materials';
-import { answer, givePhoto, says, tap, top } from '../../../../tests/hand';
-import { quiet } from '../../../../tests/pages';
-import { startApp } from '../../../../tests/phone';
+import { pressDialogButton, uploadPhoto, expectToast, tap, inTopWindow } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 
 const browser = vi.hoisted(() => ({ isWeChat: false }));
-vi.mock('@/engine/phone', async original => ({ ...await original<typeof Phone>(), onPhone: true, isIos: true, get inWeChat() { return browser.isWeChat; } }));
+vi.mock('@/engine/phone', async original => ({ ...await original<typeof Phone>(), usesRealDevice: true, isIos: true, get inWeChat() { return browser.isWeChat; } }));
 
 const share = vi.fn<Navigator['share']>();
 const downloaded = vi.fn();
-const late = new DOMException('', 'NotAllowedError');
+const notAllowedError = new DOMException('', 'NotAllowedError');
 beforeEach(() => {
   browser.isWeChat = false;
   share.mockReset().mockResolvedValue();
@@ -27,36 +27,36 @@ beforeEach(() => {
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(downloaded);
   phone.systemType = 'ios';
 });
-const press = async (button: string) => (await vi.waitFor(() => within(screen.getByRole('dialog')).getByRole('button', { name: button }))).click();
-/** As in WeChat's own browser. */
-function shareNothing() {
+const pressInDialog = async (button: string) => (await vi.waitFor(() => within(screen.getByRole('dialog')).getByRole('button', { name: button }))).click();
+/** Simulates WeChat's browser. */
+function simulateWeChat() {
   browser.isWeChat = true;
   for (const name of ['share', 'canShare'] as const) delete (navigator as Partial<Navigator>)[name];
 }
 
-test('pictures that took longer than a tap counts wait for another one, and only a share is told to the company', async () => {
+test('slowly prepared pictures need a second tap, and only a completed share is reported', async () => {
   const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
-  const begin = async () => {
-    await user.click((await vi.waitFor(() => top().getAllByRole('button', { name: '分享' })))[0]!);
-    await press('分享到朋友圈');
+  const startSharing = async () => {
+    await user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' })))[0]!);
+    await pressInDialog('分享到朋友圈');
   };
-  share.mockRejectedValueOnce(late).mockRejectedValueOnce(new DOMException('', 'AbortError'));
+  share.mockRejectedValueOnce(notAllowedError).mockRejectedValueOnce(new DOMException('', 'AbortError'));
   const shareReady = async () => {
     await screen.findByText('图片已准备好');
-    await press('分享');
+    await pressInDialog('分享');
   };
-  await begin();
+  await startSharing();
   await shareReady();
   await vi.waitFor(() => expect(share).toHaveBeenCalledTimes(2));
   expect(shares).toEqual([]);
-  share.mockRejectedValueOnce(late);
-  await begin();
+  share.mockRejectedValueOnce(notAllowedError);
+  await startSharing();
   await shareReady();
   await vi.waitFor(() => expect(shares).toMatchObject([{ what: 'group-2' }]));
   expect(share.mock.lastCall![0]!.files).toHaveLength(9);
 });
 
-test('a card is kept with a long press, and nobody says that it is saved', async () => {
+test('the card opens as an image that the user saves with a long press', async () => {
   const user = startApp('share-srb');
   const save = await screen.findByRole<HTMLButtonElement>('button', { name: '保存二维码' });
   await vi.waitFor(() => expect(save.disabled).toBe(false));
@@ -69,80 +69,80 @@ test('a card is kept with a long press, and nobody says that it is saved', async
   await vi.waitFor(() => expect(screen.queryByText('长按图片保存')).toBeNull());
 });
 
-test('a photo that the camera has taken goes up, and no copy lies over the app', async () => {
+test('a photo taken with the camera is uploaded without offering to save a copy', async () => {
   const user = startApp('etc-services');
   await tap(user, '点击上传');
-  await press('相机');
-  await givePhoto(user);
-  await says('上传成功');
+  await pressInDialog('相机');
+  await uploadPhoto(user);
+  await expectToast('上传成功');
   expect(downloaded).not.toHaveBeenCalled();
   expect(screen.queryByText('长按图片保存')).toBeNull();
 });
 
-test('where the browser shares nothing, a link is copied and not told as shared, and a video says where it can be saved', async () => {
-  shareNothing();
+test('in WeChat, a link is copied, and a video refers the user to another browser', async () => {
+  simulateWeChat();
   const user = startApp('oa-share-item');
   await tap(user, '99元，全年道路救援');
-  await press('分享给微信好友');
-  await says('链接已复制，粘贴给好友即可分享');
+  await pressInDialog('分享给微信好友');
+  await expectToast('链接已复制，粘贴给好友即可分享');
   expect(await navigator.clipboard.readText()).toMatch(/^http.*&type=WX$/);
   expect(shares).toEqual([]);
 
-  const album = openAlbum();
-  album.put(new Blob(['film']), 'a.mp4');
-  const closing = album.close();
-  expect(await answer()).toContain('在浏览器中打开');
+  const album = createAlbumSaver();
+  album.add(new Blob(['film']), 'a.mp4');
+  const closing = album.finish();
+  expect(await pressDialogButton()).toContain('在浏览器中打开');
   expect(await closing).toBe(false);
 });
 
-test('the link of an invitation names who invites', async () => {
+test('an invitation link contains the share code of the user', async () => {
   const user = startApp('member-month');
   await user.click(await screen.findByRole('button', { name: '分享' }));
-  await press('分享到微信好友');
+  await pressInDialog('分享到微信好友');
   await vi.waitFor(() => expect(share.mock.lastCall![0]!.url).toMatch(/^http.*\?share_code=880001$/));
 });
 
-test.each([['微信里', true, true], ['https', false, false], ['https', true, false]])('a video that can’t be saved is not fetched first: %s', async (reason, isWeChat, isSecure) => {
+test.each([['微信里', true, true], ['https', false, false], ['https', true, false]])('a video that can’t be saved isn’t downloaded first: %s', async (reason, isWeChat, isSecure) => {
   browser.isWeChat = isWeChat;
   vi.stubGlobal('isSecureContext', isSecure);
   const user = startApp('vtl-video-detail');
   await tap(user, '下载');
-  expect(await answer()).toContain(reason);
-  await quiet();
+  expect(await pressDialogButton()).toContain(reason);
+  await waitForRequests();
   expect([dialog.value, vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('/file/video'))]).toEqual([undefined, []]);
 });
 
-test('a text is copied, since WeChat takes none from the share sheet, also where the browser has no clipboard', async () => {
+test('a text is copied instead of shared, even if the browser has no clipboard access', async () => {
   const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
   const copied = vi.spyOn(navigator.clipboard, 'writeText');
-  const shareText = async () => user.click((await vi.waitFor(() => top().getAllByRole('button', { name: '分享' }))).at(-1)!);
+  const shareText = async () => user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' }))).at(-1)!);
   await shareText();
-  await says('文案已复制，粘贴给好友即可分享');
+  await expectToast('文案已复制，粘贴给好友即可分享');
   await vi.waitFor(() => expect(toast.value).toBeUndefined());
   copied.mockRejectedValue(new Error('Not allowed'));
   vi.spyOn(document, 'execCommand').mockReturnValue(true);
   await shareText();
-  await says('文案已复制，粘贴给好友即可分享');
+  await expectToast('文案已复制，粘贴给好友即可分享');
   expect([share.mock.calls, shares]).toEqual([[], []]);
 });
 
-test('a tap on “导航” opens the route in the map service, which gets a button where the tap is too long ago', async () => {
+test('a tap on “导航” opens the map service, or shows a button for it if the browser blocks it', async () => {
   const open = vi.spyOn(globalThis, 'open').mockReturnValueOnce(null).mockReturnValue({} as Window);
   const user = startApp('business-detail');
   await tap(user, '导航');
   await screen.findByText('路线已准备好');
-  await press('打开');
+  await pressInDialog('打开');
   const route = /^https:\/\/uri\.amap\.com\/navigation\?to=104\.\d{6},30\.\d{6},(%\w\w)+&mode=car&coordinate=gaode&callnative=1$/;
   await vi.waitFor(() => expect(open.mock.calls).toEqual([[expect.stringMatching(route)], [expect.stringMatching(route)]]));
 });
 
-test('who comes back from the tab where the renewal was signed is asked to sign no more', async () => {
+test('a user who returns after signing the auto-renewal isn\'t asked to sign again', async () => {
   startApp('sign-zhifubao', { data: { car_guid: 'car-2' } });
   await screen.findByText('去签约');
   sendEvent('resume');
-  await quiet();
+  await waitForRequests();
   screen.getByText('去签约');
-  planCar('car-2')!.isSigned = true;
+  findPlanVehicle('car-2')!.isSigned = true;
   sendEvent('resume');
   await screen.findByText('自动续费服务已开通');
   expect(screen.queryByText('去签约')).toBeNull();

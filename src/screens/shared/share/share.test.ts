@@ -1,14 +1,14 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
-import { startApp } from '../../../../tests/phone';
+import { startApp } from '../../../../tests/start-app';
 
-const names = () => windows[0]!.frames.map(({ name }) => name);
+const getFrameNames = () => windows[0]!.frames.map(({ name }) => name);
 
 test.each([
   [['a.png'], ['微信好友', '朋友圈', '复制链接', '二维码海报']],
   [['a.png', 'b.png'], ['微信好友', '朋友圈', '复制链接', '二维码海报', '分享素材']],
-])('goods with the pictures %o are shared in as many ways as make sense', async (sources_img, ways) => {
+])('goods with the pictures %o show only the share options that apply to them', async (sources_img, ways) => {
   const icon = (name: string) => ({ img: 'icon/a.png', name });
   const shareIcon = { session: icon('微信好友'), timeline: icon('朋友圈'), link: icon('复制链接'), qrcode: icon('二维码海报'), matter: icon('分享素材') };
   startApp('share-icon-page', { param: { data: { shareUrl: 'u', type: 'SHOP_SHARE', shareTitle: '赚12元', shareInfo: { sources_img, shareIcon } } } });
@@ -16,18 +16,18 @@ test.each([
   expect(screen.getAllByRole('button').map(button => button.textContent)).toEqual([...ways, '取消']);
 });
 
-test('the sheet goes once WeChat has shared, and stays when it has not', async () => {
+test('the share sheet closes after a successful share and stays open after a failed one', async () => {
   const user = startApp('share-icon-page');
   await user.click(await screen.findByText('朋友圈'));
   await user.click(await screen.findByText('分享失败'));
   await screen.findByText('建立分享失败');
-  expect(names()).toEqual(['shareIconPage']);
+  expect(getFrameNames()).toEqual(['shareIconPage']);
   await user.click(screen.getByText('微信好友'));
   await user.click(await screen.findByText('分享成功'));
-  await vi.waitFor(() => expect(names()).toEqual([]));
+  await vi.waitFor(() => expect(getFrameNames()).toEqual([]));
 });
 
-test('who can’t be given the text for WeChat hears so before WeChat opens', async () => {
+test('a dialog warns the user before WeChat opens if the text can’t be copied', async () => {
   vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValue(new Error('Not allowed'));
   const user = startApp('share-menu');
   await user.click(await screen.findByText('打开微信'));
@@ -35,7 +35,7 @@ test('who can’t be given the text for WeChat hears so before WeChat opens', as
   await screen.findByText('分享成功');
 });
 
-test.each([['', '?'], ['?id=3', '&']])('a web page (%s) is shared with the code of who shares it, also when its banner came without icons', async (query, next) => {
+test.each([['', '?'], ['?id=3', '&']])('the shared link of a web page (%s) contains the user\'s share code', async (query, next) => {
   const user = startApp('win-share-web', { param: { title: '春季养车节', url: `${location.host}/web/activity.html${query}` } });
   await user.click(await screen.findByLabelText('分享'));
   await user.click(await screen.findByText('微信好友'));

@@ -1,19 +1,19 @@
-import { dial } from '@/engine/device';
+import { confirmAndDial } from '@/engine/device';
 import type { Position } from '@/engine/phone';
 import { openWin } from '@/engine/windows';
 import type { LaunchButton } from '@/widget/requests';
 import { settings } from '@/widget/script/settings';
 import { _isLogin, whenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
-import { openInWin, openWeb, pageNamed } from '@/widget/script/win';
+import { openInWin, openWeb, toPageName } from '@/widget/script/win';
 import type { Banner } from './requests';
 
-/** Opens a web page that a server names. One that takes parameters of its own is for users, and learns where they are. */
-export function _openWeb(title: string, address: string, place?: Position): void {
+/** Opens a web page from the server. A URL with a query string needs a login and gets the user's position. */
+export function openServerLink(title: string, address: string, position?: Position): void {
   let url = address;
   if (/\?|is_login/.test(address)) {
-    if (!_isLogin()) return whenLoggedIn(() => _openWeb(title, address, place));
-    url += `&lat=${place?.lat ?? ''}&lng=${place?.lng ?? ''}`;
+    if (!_isLogin()) return whenLoggedIn(() => openServerLink(title, address, position));
+    url += `&lat=${position?.lat ?? ''}&lng=${position?.lng ?? ''}`;
   } else {
     url += `?time=${Date.now()}`;
     if (userGuid()) url += `&user_guid=${encodeURIComponent(userGuid())}`;
@@ -21,22 +21,22 @@ export function _openWeb(title: string, address: string, place?: Position): void
   openWeb(title, url);
 }
 
-const CHARGING = 'cardian';
+const CHARGING_WINDOW = 'cardian';
 
-export function openSer(button: LaunchButton, cityName: string, place?: Position) {
+export function openService(button: LaunchButton, cityName: string, position?: Position) {
   const { win_name: name, win_url, win_page, fun_name: title, btn_type, web_url, is_login } = button;
-  const open = (data: object) => openWin({ name, page: pageNamed(win_url), param: { name, title, page: win_page, data } });
-  if (name === CHARGING) open({ cityName, type: 'BXCAR' });
+  const open = (data: object) => openWin({ name, page: toPageName(win_url), param: { name, title, page: win_page, data } });
+  if (name === CHARGING_WINDOW) open({ cityName, type: 'BXCAR' });
   else if (btn_type === 'URL') {
-    if (name === 'callservice') void dial(settings.servicePhone);
-    else _openWeb(title, web_url, place);
+    if (name === 'callservice') void confirmAndDial(settings.servicePhone);
+    else openServerLink(title, web_url, position);
   } else if (is_login === 'YES') whenLoggedIn(() => open({ cityName, type: 'BXCAR' }));
   else open({ cityName });
 }
 
-export function bannerShow({ banner_type: type, title, url, banner }: Banner, place?: Position) {
-  if (type === 'URL') _openWeb(title, url, place);
-  else if (type === 'HD') whenLoggedIn(() => _openWeb(title, url, place));
-  else if (type === 'PAGE') whenLoggedIn(() => openInWin({ name: url, page: pageNamed(url), title }));
+export function openBanner({ banner_type: type, title, url, banner }: Banner, position?: Position) {
+  if (type === 'URL') openServerLink(title, url, position);
+  else if (type === 'HD') whenLoggedIn(() => openServerLink(title, url, position));
+  else if (type === 'PAGE') whenLoggedIn(() => openInWin({ name: url, page: toPageName(url), title }));
   else if (type === 'SHARE') whenLoggedIn(() => openWin({ name: 'web', page: 'win-share-web', param: { title, url, imgpath: banner } }));
 }

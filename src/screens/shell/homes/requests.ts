@@ -3,7 +3,7 @@ import type { LaunchButton } from '@/widget/requests';
 export interface Banner { title: string; banner: string; url: string; banner_type: 'URL' | 'HD' | 'PAGE' | 'SHARE' }
 
 export interface HomeInitReply {
-  /** "YES": the login has lapsed. */
+  /** "YES": login expired. */
   daoqi: 'YES' | 'NO';
   server_tel: string;
   city_name: string;
@@ -15,21 +15,21 @@ export interface HomeInitReply {
 }
 
 type YesNo = 'YES' | 'NO';
-export type CoverFlag = 'jqx_ccs' | 'szx' | 'sjx' | 'ckx' | 'blx' | 'hhx' | 'csx' | 'dqx' | 'zrx' | 'tyx' | 'bjmp' | 'ssx' | 'zxc';
-/** What a merchant keeps of a customer: the car, its insurance and its maintenance. */
-export interface MerchantCustomerRecord extends Partial<Record<CoverFlag, YesNo>> {
+export type CoverageField = 'jqx_ccs' | 'szx' | 'sjx' | 'ckx' | 'blx' | 'hhx' | 'csx' | 'dqx' | 'zrx' | 'tyx' | 'bjmp' | 'ssx' | 'zxc';
+/** A merchant's record of a customer: car, insurance and maintenance. */
+export interface MerchantCustomerRecord extends Partial<Record<CoverageField, YesNo>> {
   id: string;
   name: string;
   tel: string;
   idcard: string;
   car_guid: string;
-  /** The series. `car_pro` and `car_pro_sub` are those of the vehicle itself. */
+  /** The entered model. `car_pro`: brand, `car_pro_sub`: series. */
   car_model: string;
   car_pro: string;
   car_pro_sub: string;
   car_num: string;
   car_frame: string;
-  /** Insurers that are not in the company's list have none. */
+  /** Empty for insurers that aren't in the company's list. */
   bx_com_id: string;
   bx_com: string;
   bxcomtel: string;
@@ -52,14 +52,14 @@ declare module '@/widget/script/url' {
     'App/init'(sent: { userGuid: string; deviceId: string; version: string; systemType: string; deviceModel: string; cityName: string }): HomeInitReply;
     /** Whether the user still has to sign the contract of a dashcam agent. */
     'Partner/vtagent_need_sign'(sent: OfUser): { need_sign: YesNo; info?: Record<string, string> };
-    /** Whether a gift waits for those who join the mutual aid. */
+    /** Whether to show the gift for joining the mutual aid. */
     'App/jiyou_tip'(sent: OfUser): { is_tip: YesNo };
-    /** 201 while the tip on the mutual aid is to be shown. */
+    /** 201: the mutual-aid tip has to be shown. */
     'Repair/is_tip_srb'(sent: OfUser): object;
     'Custom/my_info'(sent: OfUser): { is_luru: YesNo; data?: { count: number; list: MerchantCustomerRecord[] } };
   }
   interface DashcamCloud {
-    /** Where the car was parked last, and what the front camera and the rear one saw then. Null when it never was. */
+    /** Last parking place, with photos of the front and rear camera. Null if the car was never parked. */
     'Device/lastParking'(sent: { eye_device_id: string }): { long: number | string; lat: number | string; resources_list?: { access_signed_url: string }[] } | null;
   }
 }

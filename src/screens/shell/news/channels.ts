@@ -7,5 +7,5 @@ export const channels: Channel[] = [
   { name: '社会', id: '5572a109b3cdc86cf39001da' },
   { name: '教育', id: '5572a108b3cdc86cf39001d7' },
 ];
-/** The older list has one more, before the last two. */
+/** Channels of the older news page, with 综合 added. */
 export const olderChannels = channels.toSpliced(4, 0, { name: '综合', id: '5572a108b3cdc86cf39001d5' });

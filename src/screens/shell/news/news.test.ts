@@ -3,65 +3,65 @@ import { expect, test, vi } from 'vitest';
 import { toast } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
-import { failNow } from '../../../../standin/failure';
-import { changeAnswers, says } from '../../../../tests/hand';
-import { startApp } from '../../../../tests/phone';
-import { quiet } from '../../../../tests/pages';
+import { setServerFailure } from '../../../../standin/failure';
+import { replaceInResponses, expectToast } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
+import { startApp } from '../../../../tests/start-app';
 
-test('a channel shows its own articles, those with a picture', async () => {
+test('each news channel shows its own articles', async () => {
   const user = startApp('index-frame3');
   await screen.findAllByText(/^来源/);
   const before = document.querySelector('.article-row')!.textContent;
   await user.click(screen.getByText('国内'));
   await vi.waitFor(() => expect(document.querySelector('.article-row')?.textContent ?? before).not.toBe(before));
-  await quiet();
+  await waitForRequests();
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('getNews')).length).toBeGreaterThan(1);
 });
 
-test('articles are listed whatever number the answer has', async () => {
-  failNow({ kind: 'no', path: 'getNews' });
+test('articles are listed even if the response has status 201', async () => {
+  setServerFailure({ kind: 'no', path: 'getNews' });
   startApp('index-frame3');
   await screen.findAllByText(/^来源/);
 });
 
-test('an article is collected once, kept, and let go again', async () => {
+test('the user adds an article to the favourites and removes it again', async () => {
   const user = startApp('win-group');
   await screen.findByLabelText('收藏');
-  await quiet();
-  // The star follows what was done, not another question.
-  failNow({ kind: 'silent', path: 'checkCollection' });
+  await waitForRequests();
+  // The star changes without reading the state again.
+  setServerFailure({ kind: 'silent', path: 'checkCollection' });
   await user.click(await screen.findByLabelText('收藏'));
   await user.click(await screen.findByLabelText('已收藏'));
   await screen.findByLabelText('收藏');
   await screen.findByText('已取消收藏');
 });
 
-test('a star that was taken off over a lost line is off, and the next tap doesn’t put it back by mistake', async () => {
+test('removing an article from the favourites succeeds although the reply is lost', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('win-group');
   await user.click(await screen.findByLabelText('收藏'));
   const star = await screen.findByLabelText('已收藏');
-  failNow({ kind: 'lost', path: 'delateCollection' });
+  setServerFailure({ kind: 'lost', path: 'delateCollection' });
   await user.click(star);
-  await says('已取消收藏');
+  await expectToast('已取消收藏');
   await screen.findByLabelText('收藏');
 });
 
-test('an article that was collected before stays so when its state comes late', async () => {
+test('a tap on the star doesn\'t remove a favourite whose state failed to load', async () => {
   let user = startApp('win-group');
   await user.click(await screen.findByLabelText('收藏'));
   await screen.findByLabelText('已收藏');
   cleanup();
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  failNow({ kind: 'silent', path: 'checkCollection', times: 1 });
+  setServerFailure({ kind: 'silent', path: 'checkCollection', times: 1 });
   user = startApp('win-group');
-  await quiet();
+  await waitForRequests();
   await user.click(screen.getByLabelText('收藏'));
   await screen.findByLabelText('已收藏');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('delateCollection'))).toHaveLength(0);
 });
 
-test.each([['user-collectnew', '文章收藏'], ['user-collect', '商铺收藏']] as const)('a collected article stands in %s and opens again', async (page, tab) => {
+test.each([['user-collectnew', '文章收藏'], ['user-collect', '商铺收藏']] as const)('a favourite article is listed on %s and opens from there', async (page, tab) => {
   const user = startApp('win-group');
   await user.click(await screen.findByLabelText('收藏'));
   await screen.findByLabelText('已收藏');
@@ -71,20 +71,20 @@ test.each([['user-collectnew', '文章收藏'], ['user-collect', '商铺收藏']
   expect(windows.at(-1)).toMatchObject({ name: 'aticalDetail', param: { title: '冬季用车指南：气温骤降，这些保养项目别忽略' } });
 });
 
-test('an article is collected unless the service says 0, and nobody knows while it is busy', async () => {
-  changeAnswers('checkCollection', /.+/gs, '{"error_code":2,"msg":"已收藏"}');
+test('the star is set if the server answers "已收藏", and any other refusal shows its reason', async () => {
+  replaceInResponses('checkCollection', /.+/gs, '{"error_code":2,"msg":"已收藏"}');
   startApp('win-group');
   await screen.findByLabelText('已收藏');
-  await quiet();
+  await waitForRequests();
   expect(toast.value).toBeUndefined();
   cleanup();
-  changeAnswers('checkCollection', /.+/gs, '{"error_code":2,"msg":"系统繁忙"}');
+  replaceInResponses('checkCollection', /.+/gs, '{"error_code":2,"msg":"系统繁忙"}');
   startApp('win-group');
-  await says('系统繁忙');
+  await expectToast('系统繁忙');
   screen.getByLabelText('收藏');
 });
 
-test('a guest logs in to collect', async () => {
+test('a guest has to log in to add an article to the favourites', async () => {
   const user = startApp('win-group', { as: 'guest' });
   await user.click(await screen.findByLabelText('收藏'));
   expect(windows.at(-1)!.name).toBe('login');

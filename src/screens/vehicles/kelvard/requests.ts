@@ -1,7 +1,7 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
 import type { VehicleRecord } from '@/widget/vehicle';
 
-/** A vehicle as the travel frame shows it, and where it is. */
+/** A vehicle with its position and device state. */
 export interface TravelCarItem extends VehicleRecord {
   car_logo: string;
   /** YES: the device's service period has run out. */
@@ -9,39 +9,39 @@ export interface TravelCarItem extends VehicleRecord {
   lon: number | string;
   lat: number | string;
 }
-export interface ObdPlace { lon: number; lat: number }
+export interface ObdPosition { lon: number; lat: number }
 /** YFH: shipped, not bound. YBD: bound. */
 export interface ObdDeviceItem { status: 'YFH' | 'YBD'; order_num: string; carnum: string; car_guid: string }
-type Lit = 'YES' | 'NO';
+type LightState = 'YES' | 'NO';
 export interface ObdInfo {
   msg: string; carNum: string; obd: string; getDate: string; bindDate: string; serverDate: number; restDate: number; allDate: number;
-  obdStatus: Lit; netStatus: Lit; gpsStatus: Lit; alertStatus: Lit;
+  obdStatus: LightState; netStatus: LightState; gpsStatus: LightState; alertStatus: LightState;
 }
-export interface ObdTripRecord { route_id: string; fir_t: string; die_t: string; fir_time: string; die_time: string; miles: number; acc: ObdPlace[] }
-export type ObdTrackPoint = ObdPlace & { speed?: number };
-export type Band = 'disu' | 'zhongsu' | 'gaosu' | 'chaosu';
-export type Harsh = 'jiasu' | 'jiansu' | 'zhuanwan' | 'biandao' | 'youmen' | 'chaosu';
+export interface ObdTripRecord { route_id: string; fir_t: string; die_t: string; fir_time: string; die_time: string; miles: number; acc: ObdPosition[] }
+export type ObdTrackPoint = ObdPosition & { speed?: number };
+export type SpeedBandKey = 'disu' | 'zhongsu' | 'gaosu' | 'chaosu';
+export type HarshDriving = 'jiasu' | 'jiansu' | 'zhuanwan' | 'biandao' | 'youmen' | 'chaosu';
 export interface DriveBehaviourReport {
-  su: Record<`${Band}_km` | `${Band}_time` | `${Band}_oil` | 'daisu_time' | 'daisu_oil', number>;
-  ji: Record<Harsh, number>;
+  su: Record<`${SpeedBandKey}_km` | `${SpeedBandKey}_time` | `${SpeedBandKey}_oil` | 'daisu_time' | 'daisu_oil', number>;
+  ji: Record<HarshDriving, number>;
 }
-export interface DrivingScore { miles: number; total: number; standardScore: number; standardLevel: number; info: Record<Harsh, number> }
+export interface DrivingScore { miles: number; total: number; standardScore: number; standardLevel: number; info: Record<HarshDriving, number> }
 export type AlarmSwitch = 'jar' | 'btn' | 'tow' | 'gps' | 'shake' | 'alert';
 
-/** The plan that a device needs. */
-export interface PlanData { obd: string; flowMoney: number | string; walletMoney: number | string; type: string; /** Where the way back from the paid plan leads. */ winName?: string }
+/** Param for paying a data plan. */
+export interface DataPlanPayment { obd: string; flowMoney: number | string; walletMoney: number | string; type: string; /** Window to return to after the payment. */ winName?: string }
 
 declare module '@/widget/script/url' {
   interface UserService {
     'Car/allCarList'(sent: { userGuid: string }): { list: TravelCarItem[] };
     'Obd/obdCenter'(sent: { userGuid: string }): { banner: string; pro_guid: string; obd_list: { count: number; list: ObdDeviceItem[] } };
     'Obd/Info'(sent: { carGuid: string }): ObdInfo;
-    /** LLCZ: a renewal, BXCD: before a device is bound. */
+    /** Plan price. LLCZ: renewal, BXCD: new device. */
     'Obd/payMoney'(sent: { userGuid: string; obd: string; type: 'LLCZ' | 'BXCD' }): { price: number | string; mJin: number | string; type: string; isPay?: 'YES' | 'NO'; content?: string };
     'Obd/otherMoney'(sent: { userGuid: string; money: number | string; obd: string; type: string; encryptData: string; orderNum?: string }): PayOrderInfo;
     'Obd/obdBind'(sent: { carGuid: string; obd: string; code: string }): object;
-    'Obd/location'(sent: { carGuid: string }): { info: ObdPlace & { gps_time: string; speed: number; acc: 'YES' | 'NO'; car_num: string } };
-    'Obd/shakeAlert'(sent: { obd: string }): { list: (ObdPlace & { car_num: string; alertTime: string })[] };
+    'Obd/location'(sent: { carGuid: string }): { info: ObdPosition & { gps_time: string; speed: number; acc: 'YES' | 'NO'; car_num: string } };
+    'Obd/shakeAlert'(sent: { obd: string }): { list: (ObdPosition & { car_num: string; alertTime: string })[] };
     'Obd/obdMiles'(sent: { obd: string }): { cha_day: number; miles: number; jy_miles: number };
     'Obd/driveList'(sent: { obd: string; date: string; isreadcache?: 1 }): { total_miles: number; list: ObdTripRecord[] };
     'Obd/delroute'(sent: { obd: string; route_id: string }): object;

@@ -1,8 +1,8 @@
 import type { LaunchButton } from '@/widget/requests';
-import type { Bare } from '@/widget/script/url';
+import type { RawReply } from '@/widget/script/url';
 
-/** The data provider's envelope, in which 0 is success. */
-type Provided<Result> = Bare<{ status: number; result?: Result }>;
+/** The data provider's reply; `status` 0 is success. */
+type ProviderReply<Result> = RawReply<{ status: number; result?: Result }>;
 
 export interface RestrictionResult {
   time: string[]; number: string; area: string; city: string; cityname: string; date: string; week: string; summary: string; numberrule: string;
@@ -14,9 +14,9 @@ export interface MoreServiceGroup { title: string; count: number; list: LaunchBu
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** Which plates may not drive in a city on a day. */
-    'Jisu/cityQuery'(sent: { city: string; date: string }): Provided<RestrictionResult>;
-    'Jisu/licenceQuery'(sent: { licensenumber: string; licenseid: string }): Provided<LicencePointsResult>;
+    /** Plates banned in a city on a day (限行). */
+    'Jisu/cityQuery'(sent: { city: string; date: string }): ProviderReply<RestrictionResult>;
+    'Jisu/licenceQuery'(sent: { licensenumber: string; licenseid: string }): ProviderReply<LicencePointsResult>;
     'App/moreServe'(sent: { userGuid: string; cityName: string }): { count: number; moreser_btn: MoreServiceGroup[] };
   }
 }

@@ -15,9 +15,9 @@ export interface ViolationOrderInfo extends Common {
 }
 export interface InspectionOrderInfo extends Common, Partial<Pick<PayOrderInfo, 'order_info'>> {
   order_status: string; cr_time: string; order_money: string; pay_ment: string; register_date: string; check_date: string;
-  /** 7 is the on-line test. */
+  /** 7: at a station (上线检). */
   transact_type: number | string; transact_type_name: string;
-  /** The agency's number, once it has one. */
+  /** Order number at the agency, or ''. */
   cx_order_id: string;
   order_mark: string;
 }
@@ -29,15 +29,15 @@ type Lists = Record<'all' | OrderType | 'wash', CarServiceOrderRow[]>;
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** All lists with the first page, later the rows of the one that is asked for. */
+    /** Page 1 returns all lists, later pages only the rows of `type`. */
     'My/myOrder'(sent: { userGuid: string; type: 'all' | OrderType; page: number }): { data: Lists | CarServiceOrderRow[] };
-    /** With the way to pay it signs the waiting order. */
+    /** `pay_type` also gets an unpaid order signed. */
     'My/yearCheckInfo'(sent: { orderNum: string; pay_type?: string }): InspectionOrderInfo;
     'My/wzInfo'(sent: { orderNum: string }): ViolationOrderInfo;
     'My/youkaInfo'(sent: { orderNum: string }): FuelCardOrderInfo;
     'My/cancelOrder'(sent: { orderNum: string; type: OrderType }): object;
-    /** How far the agency is, and where the papers go. */
-    'Cartrial/getOrderInfo'(sent: { orderid: string; exorderid: string }): Bare<{ msg: string; data?: { mailAddress?: { name: string; phone: string; location: string }; tracks?: { description: string }[] } }>;
+    /** The agency's progress and postal address. */
+    'Cartrial/getOrderInfo'(sent: { orderid: string; exorderid: string }): RawReply<{ msg: string; data?: { mailAddress?: { name: string; phone: string; location: string }; tracks?: { description: string }[] } }>;
     'My/getTypeCouponCount'(sent: { userGuid: string; type: 'WZ' | 'NS' }): { coupon_num: number };
     'My/getTypeCouponList'(sent: { userGuid: string; type: 'WZ' | 'NS' }): { coupon: { count: number; list: CouponRecord[] } };
   }

@@ -1,8 +1,8 @@
-import type { OpenFrame } from '@/engine/windows';
+import type { OpenFrameOptions } from '@/engine/windows';
 
 const overlay = { background: 'dimmed', enter: 'rise' } as const;
 
-/** The form that activates a right for a car. Without a right's guid it finds one itself. */
-export const activation = (rights = ''): OpenFrame<'public/car-active'> => ({ name: 'carActive', page: 'public/car-active', ...overlay, param: { data: { orderNum: rights } } });
-/** Calls for help. */
-export const call: OpenFrame<'user-resque-doresque'> = { name: 'callResque', page: 'user-resque-doresque', ...overlay };
+/** Frame with the form that activates a rescue right; without `rightsGuid` it finds one. */
+export const createActivationFrame = (rightsGuid = ''): OpenFrameOptions<'public/car-active'> => ({ name: 'carActive', page: 'public/car-active', ...overlay, param: { data: { orderNum: rightsGuid } } });
+/** The SOS frame. */
+export const sosFrame: OpenFrameOptions<'user-resque-doresque'> = { name: 'callResque', page: 'user-resque-doresque', ...overlay };

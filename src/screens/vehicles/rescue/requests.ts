@@ -1,6 +1,6 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
 
-/** A year of road rescue that was bought. It serves once it is activated for a car. */
+/** A bought year of road rescue; it must first be activated for a car. */
 export interface RescueRight {
   rights_guid: string;
   is_used: 'YES' | 'NO';
@@ -8,13 +8,13 @@ export interface RescueRight {
   description: string;
   car_info?: { car_num: string; user_name: string };
 }
-/** A car for which a right is active. All but its plate goes back with a call. */
+/** A car with road rescue. A call sends back all fields but `car_num`. */
 export interface RescueCarEntry { car_num: string; rights_guid: string; mobile: string; card_code: string }
 export interface RescueType { id: string; name: string }
 
 declare module '@/widget/script/url' {
   interface UserService {
-    /** Refused when the user has no rights. */
+    /** 201 if the user has no rights. */
     'Nsas/getServiceList'(sent: { user_guid: string }): { data: RescueRight[] };
     'Nsas/getNsasInfo'(sent: { user_guid: string }): { mjin: string; order_money: string; pay_ment: string; nsas_info: string; service: { name: string }[] };
     'Nsas/getOrder'(sent: { user_guid: string; pay_type: string; orderNum?: string }): PayOrderInfo;

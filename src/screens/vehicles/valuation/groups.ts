@@ -1,5 +1,5 @@
-/** Rows by their group, in the order in which the groups first occur. */
-export function grouped<Row extends { groupName: string }>(rows: Row[]) {
+/** Groups rows by `groupName`, in order of first occurrence. */
+export function groupByName<Row extends { groupName: string }>(rows: Row[]) {
   const groups = new Map<string, Row[]>();
   for (const row of rows) groups.set(row.groupName, [...groups.get(row.groupName) ?? [], row]);
   return [...groups];

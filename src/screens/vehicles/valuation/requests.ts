@@ -1,10 +1,10 @@
-import type { Bare } from '@/widget/script/url';
+import type { RawReply } from '@/widget/script/url';
 
-/** The valuation provider's envelope, in which 0 is success. */
-type Valued<Body> = Bare<{ errorCode: number; body?: Body; errorMessage?: string }>;
+/** The valuation provider's reply; `errorCode` 0: success. */
+type ValuationReply<Body> = RawReply<{ errorCode: number; body?: Body; errorMessage?: string }>;
 
-export interface ValuedRegion { cityId: string; cityName: string; name?: string }
-export interface ValuedColour { color: string; colorCode: string | number }
+export interface ValuationRegion { cityId: string; cityName: string; name?: string }
+export interface ValuationColour { color: string; colorCode: string | number }
 export interface Make { groupName: string; makeName: string; makeId: string; imgUrl: string }
 export interface Model { groupName: string; value: string; text: string }
 export type Condition = 'a' | 'b' | 'c';
@@ -20,12 +20,12 @@ export interface ValuationRequest {
 declare module '@/widget/script/url' {
   interface UserService {
     'Jzgu/getJzguInfo'(): { img: string; url: string };
-    'Jzgu/getColorCode'(): Valued<ValuedColour[]>;
-    'Jzgu/getProvinceList'(): Valued<ValuedRegion[]>;
-    'Jzgu/getProvCityList'(sent: { provinceid: string }): Valued<ValuedRegion[]>;
-    'Jzgu/getCarBrand'(): Valued<Make[]>;
-    'Jzgu/getSubModel'(sent: { makeid: string }): Valued<Model[]>;
-    'Jzgu/getStyle'(sent: { modelid: string }): Valued<Model[]>;
-    'Jzgu/estimate'(sent: Omit<ValuationRequest, 'bancar'> & { userGuid: string }): Valued<ValuationReport>;
+    'Jzgu/getColorCode'(): ValuationReply<ValuationColour[]>;
+    'Jzgu/getProvinceList'(): ValuationReply<ValuationRegion[]>;
+    'Jzgu/getProvCityList'(sent: { provinceid: string }): ValuationReply<ValuationRegion[]>;
+    'Jzgu/getCarBrand'(): ValuationReply<Make[]>;
+    'Jzgu/getSubModel'(sent: { makeid: string }): ValuationReply<Model[]>;
+    'Jzgu/getStyle'(sent: { modelid: string }): ValuationReply<Model[]>;
+    'Jzgu/estimate'(sent: Omit<ValuationRequest, 'bancar'> & { userGuid: string }): ValuationReply<ValuationReport>;
   }
 }

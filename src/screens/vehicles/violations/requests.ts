@@ -1,6 +1,6 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
 
-/** A violation as the provider tells it. */
+/** A violation from the data provider. */
 export interface ViolationRecord {
   SecondaryUniqueCode: string;
   Reason: string;
@@ -13,12 +13,12 @@ export interface ViolationRecord {
   Degree: number;
   DataSourceID: string;
   RecordType: string;
-  /** 1: we can deal with it, 0: not, for the reason that follows. */
+  /** 1: can be handled; 0: not, `CanprocessMsg` says why. */
   CanProcess: 0 | 1;
   CanprocessMsg: string;
 }
 
-/** What the authority may ask of the owner. The last two are answered by the licence photos that are on file. */
+/** Data that the authority may require. The last two are the vehicle licence's photos, which are on file. */
 export type FieldType =
   | 'Name' | 'Phone' | 'CardNo' | 'CardId' | 'CarCode' | 'CarDrive' | 'FileNumber' | 'CheliangZhengShu' | 'QRCode' | 'XingShiZhengHao'
   | 'DriverUrl' | 'DriverSecondUrl' | 'DrivingUrl' | 'DrivingSecondUrl';
@@ -31,16 +31,16 @@ export interface ViolationOrder {
   wz_details: Record<string, OrderedViolation>;
 }
 
-/** An order that is to be paid. */
+/** Param of the payment page. */
 export interface PaymentData {
   wzdata: ViolationOrder;
   carNum: string;
-  /** When its time is over; a new order has all of it. */
-  until?: number;
-  /** The coupon that it has already. */
+  /** Payment deadline; missing: in 15 minutes. */
+  deadline?: number;
+  /** The coupon chosen before. */
   coupon?: string;
-  /** The page that made the order, and opens its payment again. */
-  form?: { winName: string; frameName: string };
+  /** The page that made the order; it remembers the coupon. */
+  formPage?: { winName: string; frameName: string };
 }
 
 interface OrderEntries { userguid: string; carguid: string; carnumber: string; carengine: string; carcode: string; order_wzinfo: Record<number, ViolationRecord> }
@@ -48,11 +48,11 @@ interface OrderEntries { userguid: string; carguid: string; carnumber: string; c
 declare module '@/widget/script/url' {
   interface UserService {
     /** `HasData` is missing when the query failed. `type` 1 asks the authority anew. */
-    'Cxy/getInfo'(sent: { carguid: string; type?: 1 }): Bare<{ HasData?: boolean; Records?: ViolationRecord[]; LastSearchTime?: string; msg?: string }>;
-    'Cxy/condition'(sent: { tempid: string[]; car_guid: string }): Bare<{
+    'Cxy/getInfo'(sent: { carguid: string; type?: 1 }): RawReply<{ HasData?: boolean; Records?: ViolationRecord[]; LastSearchTime?: string; msg?: string }>;
+    'Cxy/condition'(sent: { tempid: string[]; car_guid: string }): RawReply<{
       data?: { type: FieldType; len: number }[]; car_info?: { car_num: string; engine_num: string; frame_num: string }; xsz?: { authimg: string; authimg2: string }; msg?: string;
     }>;
-    'Cxy/saveOrder'(sent: OrderEntries & Partial<Record<FieldType, string>>): Bare<{ code: number; data?: ViolationOrder; errormsg?: string }>;
+    'Cxy/saveOrder'(sent: OrderEntries & Partial<Record<FieldType, string>>): RawReply<{ code: number; data?: ViolationOrder; errormsg?: string }>;
     'Cxy/userPay'(sent: { pay_type: string; user_guid: string; pay_ment: number | string; coupon: string; order_num: string }): PayOrderInfo;
   }
 }

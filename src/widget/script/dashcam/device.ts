@@ -1,7 +1,7 @@
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { forTap, besideLoader, type LoaderMode, type More, send } from '../url';
 import { _showToast } from '../tk';
+import { createFailureToast, loaderRules, type LoaderMode, type RequestOptions, sendRequest } from '../url';
 
 type OnOff = 0 | 1;
 /** 0 the front camera, 1 the rear one. */
@@ -17,10 +17,10 @@ export interface MediaItem {
   filename: string;
 }
 
-/** What a dashcam tells of itself. Every switch is off at 0. */
+/** A dashcam's state and settings; 0 means off. */
 export interface DeviceInfoReply {
   imei: string;
-  /** Names the SIM card. */
+  /** Id of the SIM card. */
   imsi: string;
   version: string;
   /** 0 to 15. */
@@ -41,17 +41,17 @@ export interface DeviceInfoReply {
   /** In MHz times 100. */
   frequency: number;
   autoupgrade: number;
-  /** How easily the parked car, the vibration latch and the rescue take a knock for one: 1 to 15, 1 to 99, 1 to 99. */
+  /** Knock sensitivity for parking watch (1–15), clip locking (1–99) and rescue (1–99). */
   thst: number;
   thspg: number;
   thsps: number;
 }
 
-/** Carried by all commands but "info": the dashcam's bind token, or the bind request's own while it is being bound. */
+/** For all commands but "info": the dashcam's bind token, or the bind request's while binding. */
 interface Token { token: string }
 interface Switch extends Token { op: OnOff }
 
-/** What a dashcam does over its hotspot: what each command takes, and what it answers on success. */
+/** Commands over the dashcam's hotspot, with their fields and successful replies. */
 export interface DeviceCommands {
   info(sent: object): DeviceInfoReply;
   code(sent: Token): object;
@@ -63,7 +63,7 @@ export interface DeviceCommands {
   dlmedia(sent: Token & { id: string; type: MediaType }): object;
   bdlmedia(sent: Token & { idlist: string[]; type: MediaType }): object;
   photo(sent: Token & { camera_id: CameraId }): object;
-  /** Where the live frames come from: their size in bytes and in pixels, and the port of the socket. */
+  /** Live picture: frame size in bytes and pixels, and the socket's port. */
   camera(sent: Token & { camera_id: CameraId; verify: 1 }): { size: number; port: number; width: number; height: number };
   limit(sent: Token & { speed: number }): object;
   keep(sent: Token): object;
@@ -81,65 +81,65 @@ export interface DeviceCommands {
   reset(sent: Token): object;
   autoupgrade(sent: Switch): object;
 }
-export type Act = keyof DeviceCommands;
-export type DeviceActRequest<Name extends Act = Act> = { act: Name } & Parameters<DeviceCommands[Name]>[0];
+export type DeviceCommand = keyof DeviceCommands;
+export type DeviceActRequest<Name extends DeviceCommand = DeviceCommand> = { act: Name } & Parameters<DeviceCommands[Name]>[0];
 
-/** 400 comes with a reason for the user, -1 says that the token is not this dashcam's. Without an answer both are missing. */
+/** 400: `error_msg` is for the user; -1: wrong token. Both fields are missing if no answer came. */
 export interface DeviceRefusal { error_code?: 400 | -1 | 1; error_msg?: string }
-export type DeviceActReply<Name extends Act> = { error_code: 0; error_msg?: string } & ReturnType<DeviceCommands[Name]> | DeviceRefusal;
+export type DeviceCommandReply<Name extends DeviceCommand> = { error_code: 0; error_msg?: string } & ReturnType<DeviceCommands[Name]> | DeviceRefusal;
 
 export const NOT_CONNECTED = '请连接设备wifi';
 
-/** Where the app finds what a dashcam's hotspot serves: "/file/image?id=3", or "/device/" for its commands. The host carries it there. */
-export const deviceAddress = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
+/** URL of a path on the dashcam's hotspot, through our host: "/file/image?id=3", or "/device/" for commands. */
+export const toDevicePath = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
 
-/** The line on which the dashcam sends its live picture. */
-export const liveAddress = (port: number) => `/live?${new URLSearchParams({ wifi: phone.wifi, port: String(port) })}`;
+/** WebSocket URL of the dashcam's live picture. */
+export const toLivePath = (port: number) => `/live?${new URLSearchParams({ wifi: phone.wifi, port: String(port) })}`;
 
-/** Commands that carry the token of a bind request, which no hotspot is known by. */
-const BINDING: Act[] = ['code', 'bind'];
-const isForAnother = ({ act, token }: { act: Act; token?: string }) => Boolean(token) && !BINDING.includes(act) && store.get('imeitoken') !== token;
+/** Commands sent with a bind request's token, not the dashcam's. */
+const BIND_COMMANDS: DeviceCommand[] = ['code', 'bind'];
+const isForOtherDashcam = ({ act, token }: { act: DeviceCommand; token?: string }) => Boolean(token) && !BIND_COMMANDS.includes(act) && store.get('imeitoken') !== token;
 
-/** Some dashcams write their numbers as texts, and these, which only look like numbers, as numbers. */
-const TEXTS = ['imei', 'imsi', 'version', 'error_msg'];
-function setRight(reply: object) {
+/** Fields that stay text; some dashcams mix up text and numbers. */
+const TEXT_FIELDS = ['imei', 'imsi', 'version', 'error_msg'];
+function fixTypes(reply: object) {
   for (const [name, value] of Object.entries(reply) as [string, unknown][]) {
-    if (TEXTS.includes(name)) Object.assign(reply, { [name]: String(value) });
+    if (TEXT_FIELDS.includes(name)) Object.assign(reply, { [name]: String(value) });
     else if (typeof value === 'string' && /^-?\d+$/.test(value)) Object.assign(reply, { [name]: Number(value) });
   }
 }
 
-const INFO_SECONDS = 5, SECONDS = 60;
+const INFO_TIMEOUT_SECONDS = 5, TIMEOUT_SECONDS = 60;
 
 /**
- * Sends a command to the dashcam whose hotspot the phone is on. The reply goes to `fun` and settles the request, a refusal and a missing answer too.
- * One that is meant for another dashcam doesn't go out.
+ * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. `callback` and the promise get any result: `{}` if no
+ * answer came.
  */
-export async function _vtlj_Api<Name extends Act>(
-  fun: ((reply: DeviceActReply<Name>) => unknown) | '', command: DeviceActRequest<Name>, text: LoaderMode = '', more: Omit<More, 'cache'> = {},
-): Promise<DeviceActReply<Name>> {
-  if (isForAnother(command)) {
+export async function _vtlj_Api<Name extends DeviceCommand>(
+  callback: ((reply: DeviceCommandReply<Name>) => unknown) | '', command: DeviceActRequest<Name>, loader: LoaderMode = '', options: Omit<RequestOptions, 'cache'> = {},
+): Promise<DeviceCommandReply<Name>> {
+  if (isForOtherDashcam(command)) {
     const refusal: DeviceRefusal = { error_code: 400, error_msg: NOT_CONNECTED };
-    if (fun) fun(refusal);
+    if (callback) callback(refusal);
     return refusal;
   }
-  const tell = forTap(text, more);
-  const reply = await send<DeviceActReply<Name>>(told => {
-    setRight(told);
-    if (fun) fun(told);
+  const showFailure = createFailureToast(loader, options);
+  const reply = await sendRequest<DeviceCommandReply<Name>>(received => {
+    fixTypes(received);
+    if (callback) callback(received);
   }, {
-    url: deviceAddress('/device/'), json: command, headers: { 'Content-Type': 'application/json' }, seconds: command.act === 'info' ? INFO_SECONDS : SECONDS, nearby: true,
+    url: toDevicePath('/device/'), json: command, headers: { 'Content-Type': 'application/json' }, timeoutSeconds: command.act === 'info' ? INFO_TIMEOUT_SECONDS : TIMEOUT_SECONDS, worksOffline: true,
   }, {
     path: command.act,
-    ...besideLoader(text),
-    failed() {
-      if (fun) fun({});
-      tell(NOT_CONNECTED);
+    ...loaderRules(loader),
+    onFailure() {
+      if (callback) callback({});
+      showFailure(NOT_CONNECTED);
       return {};
     },
-  }, more);
+  }, options);
   return reply ?? {};
 }
 
-/** Says why the dashcam did not do what a tap asked for. */
-export const tellDeviceRefusal = ({ error_msg }: DeviceRefusal) => _showToast(error_msg || NOT_CONNECTED);
+/** Shows why the dashcam refused a command. */
+export const showDeviceRefusal = ({ error_msg }: DeviceRefusal) => _showToast(error_msg || NOT_CONNECTED);

@@ -2,7 +2,7 @@
 export interface DashcamDeviceRecord {
   /** Its id in the dashcam cloud. */
   eye_device_id: string;
-  /** Carried by every command over the hotspot. */
+  /** Sent with commands over the hotspot. */
   bind_token: string;
   /** 1: the ETC model, which does more. */
   etc: number;
@@ -10,16 +10,16 @@ export interface DashcamDeviceRecord {
     /** The same as `eye_device_id`. */
     id: string;
     imei: string;
-    /** Stands in its topics. */
+    /** In its MQTT topics. */
     uuid: string;
     car_id: string;
     sim_number: string;
-    /** None once the car is gone. */
+    /** `null` without a car. */
     car_info: { car_pro: string; car_num: string; car_guid: string } | null;
   };
 }
 
-/** What a dashcam told the cloud: a knock on the parked car, or the car outside its fence. */
+/** An event from a dashcam: a knock on the parked car, or the car left its geofence. */
 export interface DashcamEventRecord {
   request_id: string;
   eye_device_id: string;
@@ -34,9 +34,9 @@ export interface DashcamEventRecord {
   resources_list: { is_upload: number; access_signed_url: string }[];
 }
 
-/** What the cloud keeps of a dashcam's settings. A switch is on at 1 and at nothing else; 2 turns it off. */
+/** A dashcam's settings in the cloud. Switches are on only at 1; send 2 to turn one off. */
 export interface DeviceCloudSetting {
-  /** The hotspot comes up with the power. */
+  /** The hotspot starts with the dashcam. */
   wifi_status: number;
   wifi_password: string;
   voice_status: number;
@@ -61,9 +61,9 @@ declare module '../url' {
     };
     'user/mqttClient'(): { client_id: string; password: string };
     'user/device'(): DashcamDeviceRecord[];
-    /** Has the dashcam report where it is; the answer comes over the broker. */
+    /** Asks the dashcam for its position, which arrives as an MQTT message. */
     'Device/location'(sent: OfDevice): object;
-    /** A page of the events, read (1) or not (2), the newest first. Asked for a `request_id`, it answers that event alone, or null. */
+    /** A page of events, read (1) or unread (2), newest first. With `request_id`: only that event, or `null`. */
     'device/event'(sent: OfDevice & ({ offset: number | string; limit: number; have_read: 1 | 2 } | { request_id: string })): { total?: number; rows?: DashcamEventRecord[] } & Partial<DashcamEventRecord> | null;
     'Device/setting'(sent: OfDevice): DeviceCloudSetting;
     'PATCH Device/setting'(sent: OfDevice & Partial<DeviceCloudSetting>): object;

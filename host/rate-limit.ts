@@ -1,0 +1,56 @@
+import type { HttpBindings } from '@hono/node-server';
+import type { Context, MiddlewareHandler } from 'hono';
+import { logFailure } from './log';
+import { setting } from './settings';
+
+/** Whether an IP address is local or private, as the company's proxies are. */
+const isPrivateIp = (ip: string) => /^(::1$|f[cd]|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|100\.(6[4-9]|[7-9]\d|1[01]\d|12[0-7])\.)/i.test(ip);
+
+/** The client's IP address. Each proxy appends its caller to `X-Forwarded-For`; entries before that may be forged. */
+export function getClientIp(c: Context) {
+  const { incoming } = (c.env ?? {}) as Partial<HttpBindings>;
+  const ipChain = [...c.req.header('x-forwarded-for')?.split(',') ?? [], incoming?.socket.remoteAddress ?? '']
+    // With IPv4 and IPv6, Node writes 1.2.3.4 as ::ffff:1.2.3.4.
+    .map(ip => ip.trim().replace(/^::ffff:(?=[\d.]+$)/i, '')).filter(Boolean);
+  const proxies = setting('PROXIES');
+  return (proxies ? ipChain.at(-1 - Number(proxies)) : ipChain.findLast(ip => !isPrivateIp(ip))) ?? ipChain[0] ?? '';
+}
+
+/** For IPv6 the first four groups: one user can have every address below them. */
+function networkOf(ip: string) {
+  if (!ip.includes(':')) return ip;
+  const [head, tail = []] = ip.split('::').map(groups => groups.split(':'));
+  return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail].slice(0, 4).join(':');
+}
+
+/** Decodes %XX of ASCII characters, also if encoded twice. `c.req.path` leaves them encoded beside invalid UTF-8. */
+export const decodeAscii = (text: string) => text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
+
+/**
+ * Requests a minute that one IP address may send for paid services and logins; phones of a mobile network share one. The query is checked too,
+ * since some servers read the path there.
+ */
+const limits = [
+  { what: 'the map', asked: /^\/map\//, most: 100 },
+  { what: 'the city of an IP address', asked: /^\/ipcity/, most: 100 },
+  { what: 'codes by SMS', asked: /^\/user\/.*sendmsg/is, most: 5 },
+  { what: 'logins', asked: /^\/user\/.*_login/is, most: 30 },
+];
+const MINUTE_MS = 60_000;
+let countedMinute = 0;
+const counts = new Map<string, number>();
+
+export const limitRate: MiddlewareHandler = async (c, next) => {
+  const decodedUrl = decodeAscii(c.req.path + new URL(c.req.url).search);
+  const limit = limits.find(({ asked: pattern }) => pattern.test(decodedUrl));
+  if (!limit) return next();
+  const currentMinute = Math.floor(Date.now() / MINUTE_MS);
+  if (currentMinute !== countedMinute) counts.clear();
+  countedMinute = currentMinute;
+  const clientIp = getClientIp(c), key = `${limit.what} ${networkOf(clientIp)}`;
+  const count = (counts.get(key) ?? 0) + 1;
+  counts.set(key, count);
+  if (count <= limit.most) return next();
+  logFailure(`Too many requests for ${limit.what}`, clientIp);
+  return c.json({ code: 429, msg: '操作过于频繁，请稍后再试' }, 429);
+};

@@ -1,0 +1,67 @@
+import type { Context, MiddlewareHandler } from 'hono';
+import { FIRST_TRY_AGE_HEADER, REQUEST_ID_HEADER } from '../src/engine/host-headers';
+import { hasErrorStatus } from '../src/engine/result-code';
+import { throwNoResponse, NoResponseError } from './forward';
+import { readWithLimit } from './size-limits';
+
+/** Maximum size of a cached answer. Longer ones are lists, which may safely be requested twice. */
+const MAX_CACHED_BYTES = 16 * 1024;
+/** Size of the cache in bytes. The newest answers are enough, since requests are repeated soon. */
+const CACHE_BYTES = 200 * 1024 * 1024;
+/** Bytes counted for the headers. */
+const HEADER_BYTES = 1024;
+interface CachedResponse { status: number; headers: [string, string][]; content?: Buffer<ArrayBuffer> }
+interface CacheEntry { at: number; size: number; answer: Promise<CachedResponse | undefined> }
+const cache = new Map<string, CacheEntry>();
+let cachedBytes = 0;
+/** All answers since this time are cached. Older requests may have been carried out, so their repeats get no answer. */
+let completeSince = Date.now();
+
+async function copyResponse({ res }: Context): Promise<CachedResponse | undefined> {
+  const { status, headers, body } = res.clone();
+  const content = await readWithLimit(MAX_CACHED_BYTES, body).catch(throwNoResponse);
+  return content && { status, headers: [...headers], content: body ? content : undefined };
+}
+
+function removeEntry(id: string) {
+  cachedBytes -= cache.get(id)?.size ?? 0;
+  cache.delete(id);
+}
+function addBytes(id: string, bytes: number) {
+  const entry = cache.get(id);
+  if (!entry) return;
+  entry.size += bytes;
+  cachedBytes += bytes;
+  for (const [oldest, { at: storedAt }] of cache) {
+    if (cachedBytes <= CACHE_BYTES) return;
+    removeEntry(oldest);
+    completeSince = storedAt;
+  }
+}
+
+function isErrorResponse({ content }: CachedResponse) {
+  try { return hasErrorStatus(JSON.parse(String(content))); } catch { return false; }
+}
+
+/** Middleware: forwards each request only once. If the browser repeats it after a lost connection, it gets the cached answer. */
+export const forwardOnce: MiddlewareHandler = async (c, next) => {
+  const id = c.req.header(REQUEST_ID_HEADER);
+  if (!id) return next();
+  // Requests that arrive incomplete are dropped and not cached.
+  await c.req.arrayBuffer().catch(() => throwNoResponse());
+
+  const earlierEntry = cache.get(id);
+  const earlierResponse = earlierEntry && await earlierEntry.answer;
+  if (earlierResponse) return new Response(earlierResponse.content, earlierResponse);
+  // Better no answer than a double order: the app then checks the server's data.
+  if (Date.now() - Number(c.req.header(FIRST_TRY_AGE_HEADER)) < completeSince) throw new NoResponseError();
+  const response = next().then(() => copyResponse(c)).then(copiedResponse => {
+    // Refusals changed nothing, so they aren't cached.
+    if (copiedResponse && isErrorResponse(copiedResponse)) removeEntry(id); else addBytes(id, copiedResponse?.content?.length ?? 0);
+    return copiedResponse;
+  });
+  removeEntry(id);
+  cache.set(id, { at: Date.now(), size: 0, answer: response });
+  addBytes(id, HEADER_BYTES);
+  await response;
+};

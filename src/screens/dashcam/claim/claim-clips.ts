@@ -1,0 +1,74 @@
+import { askConfirm, showAlert } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
+import { download, createFileUrl } from '@/engine/files';
+import { usePage } from '@/engine/page';
+import { closeWinsAbove, windows } from '@/engine/windows';
+import type { MediaItem } from '@/widget/script/dashcam/device';
+import { useUploader } from '@/widget/script/module';
+import { requirePermission } from '@/widget/script/permissions';
+import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
+import { _getApi, type UserApiReply } from '@/widget/script/url';
+import { userGuid } from '@/widget/script/user';
+import { openInWin } from '@/widget/script/win';
+import { type MediaListParam, getVideoUrl, mediaTexts } from '../album/media';
+
+/** Before and after the accident. */
+const CLIP_COUNT = 2;
+const CLAIM_PAGE = 'srb-mutual-aid-application';
+
+/** Uploads clips from the dashcam to a claim. */
+export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid = '', car_pro = '' }: MediaListParam) {
+  const page = usePage();
+  const { upload } = useUploader();
+  const showLoader = page.bindCallback(_showLoader);
+  let claimCheck: UserApiReply<'Repair/is_careye'> | undefined;
+  const loadClaimCheck = async () => { claimCheck = await _getApi('', 'Repair/is_careye', { car_id }, 'NO'); };
+  void loadClaimCheck();
+
+  async function checkClaimAllowed() {
+    if (!claimCheck) await page.runTask(loadClaimCheck);
+    if (claimCheck?.status === 200 && claimCheck.have_dev === 'YES') return true;
+    const reason = claimCheck ? claimCheck.msg || '该车辆没有绑定Vantrel设备' : '网络故障,请稍后再试。';
+    const mustAuthenticate = Number(claimCheck?.status2) === 300;
+    // Not cached: the next tap asks again.
+    claimCheck = undefined;
+    if (!mustAuthenticate) await showAlert(reason, '提示');
+    else if (await askConfirm(reason, { title: '提示', buttons: ['前去认证', '取消'] }) === 0) {
+      openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', data: { car_num: carNum, car_pro, car_guid } });
+    }
+    return false;
+  }
+
+  /** Uploads the clips in turn; `undefined` if one fails, after a message. */
+  async function uploadAll(ids: MediaItem['id'][]) {
+    const names: string[] = [];
+    showLoader('上传中');
+    try {
+      for (const id of ids) {
+        const file = await page.runTask(signal => download(getVideoUrl(id), { signal }));
+        if (!file) return void showAlert('上传失败请重新上传');
+        const name = `${userGuid()}/${Date.now() + names.length}.mp4`;
+        if (!await upload(createFileUrl(new Blob([file], { type: 'video/mp4' })), `REPAIR/${name}`)) return void _showToast('视频上传失败。');
+        names.push(name);
+        if (names.length < ids.length) showLoader(`已上传完成${names.length}`);
+      }
+      return names;
+    } finally { _hideLoader(); }
+  }
+
+  /** `ids`: ticked clips in tapping order; `undefined` outside edit mode. */
+  return async (ids?: MediaItem['id'][]) => {
+    if (!ids) return showAlert(mediaTexts[0].choose, '提示');
+    if (!await checkClaimAllowed()) return;
+    if (ids.length !== CLIP_COUNT) return showAlert('请上传碰撞前后30s，共2个视频', '温馨提示');
+    if (await askConfirm('是否确定将视频上传，用于互助申请', { title: '提示' }) !== 0) return;
+    // A claim needs the location.
+    if (!windows.some(({ name }) => name === CLAIM_PAGE) && !await requirePermission('location')) return;
+    const uplodearry = (await uploadAll(ids))?.join();
+    if (!uplodearry) return;
+    await showAlert('上传完成', '提示');
+    sendEvent('video_stutas', { uplodearry, ...carNum && { car_nums: carNum } });
+    // Back to the open claim, which keeps its input.
+    if (!closeWinsAbove(CLAIM_PAGE)) openInWin({ name: CLAIM_PAGE, page: CLAIM_PAGE, title: '申请互助', data: { uplodearry, bind_token: token, ...car_id ? { car_id, carNum, car_guid } : { car_id: '', carNum: '', car_guid: '' } } });
+  };
+}

@@ -1,0 +1,48 @@
+import { computed, shallowRef } from 'vue';
+import { usePage } from '@/engine/page';
+import { isSame } from '@/widget/script/auto-refresh';
+import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
+import { verifyIfLost, useReply } from '@/widget/script/reply';
+import { _getVtlApi, type LoaderMode } from '@/widget/script/url';
+
+type Setting = Partial<DeviceCloudSetting>;
+/** Numbers may be strings. */
+const toNumbers = (setting: Setting) => Object.fromEntries(Object.entries(setting).map(([name, value]) => [name, name === 'wifi_password' ? value : Number(value)])) as Setting;
+
+/** A dashcam's settings in the cloud. With `uuid`, the page follows changes made elsewhere. */
+export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {}) {
+  let loaderMode = loader;
+  const { reply: savedSetting, failed, load, requireReply } = useReply<Setting>(async () => {
+    const response = await _getVtlApi('', 'Device/setting', { eye_device_id }, loaderMode);
+    return response?.code === 200 && response.data ? toNumbers(response.data) : undefined;
+  }, { onFirstReply: () => { loaderMode = 'NO'; } });
+  usePage().listen('sync_setting', message => {
+    if (message.uuid !== uuid || !message.data) return;
+    if (!savedSetting.value) return void load();
+    // Missing switches are off, but a missing fence stays in place.
+    const data = toNumbers(message.data), { electric_fence_long, electric_fence_lat, electric_fence_radius } = savedSetting.value;
+    savedSetting.value = {
+      ...data,
+      electric_fence_long: data.electric_fence_long ?? electric_fence_long,
+      electric_fence_lat: data.electric_fence_lat ?? electric_fence_lat,
+      electric_fence_radius: data.electric_fence_radius ?? electric_fence_radius,
+    };
+  });
+
+  const pendingChange = shallowRef<Setting>();
+  /** The settings with a pending change, which a refusal undoes. */
+  const setting = computed(() => savedSetting.value && { ...savedSetting.value, ...pendingChange.value });
+  /** Saves a change. Gives `undefined` without an answer, after a message. */
+  async function change(newValues: Setting) {
+    pendingChange.value = newValues;
+    const response = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...newValues }, '设置中', { offline: 'YES', changes: ['Device/setting'] });
+    const result = await verifyIfLost(response, 'ok', async () => {
+      await load();
+      return isSame({ ...savedSetting.value, ...newValues }, savedSetting.value);
+    });
+    if (result?.code === 200) savedSetting.value = { ...savedSetting.value, ...newValues };
+    pendingChange.value = undefined;
+    return result;
+  }
+  return { savedSetting, setting, failed, load, requireSetting: requireReply, change };
+}

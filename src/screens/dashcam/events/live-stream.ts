@@ -1,0 +1,114 @@
+import { onScopeDispose, ref, shallowRef } from 'vue';
+import { showAlert } from '@/engine/dialogs';
+import { sendEvent } from '@/engine/events';
+import { usePage } from '@/engine/page';
+import { isListening } from '@/widget/script/dashcam/mqtt';
+import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
+import { _getVtlApi } from '@/widget/script/url';
+import type { EventParam, StreamName } from './requests';
+
+/** Timeout for the start of a live stream. */
+const START_TIMEOUT_MS = 30_000;
+/** Maximum wait for MQTT: right after the app's start it isn't connected yet, and `live_start` would be lost. */
+const MQTT_TIMEOUT_MS = 8000, POLL_MS = 200;
+async function waitForMqtt(isCancelled: () => boolean) {
+  for (let waited = 0; !isListening() && waited < MQTT_TIMEOUT_MS && !isCancelled(); waited += POLL_MS) await new Promise(resolve => { setTimeout(resolve, POLL_MS); });
+}
+
+/** `broken`: the stream goes on, but doesn't reach this phone. */
+type LiveState = 'starting' | 'live' | 'missing' | 'over' | 'broken';
+
+/** Live video of a dashcam through the cloud. It uses the SIM card's data while it runs. */
+export function useLiveStream({ request_id, eye_device_id }: EventParam) {
+  const page = usePage();
+  const state = ref<LiveState>('starting');
+  /** A new `id` restarts the player. */
+  const playback = shallowRef<{ url: string; id: number }>();
+  let streamName: StreamName = { app_name: '', stream_name: '' };
+  let pendingRequest: Promise<unknown> | undefined;
+  let isSwitching = false, hasLeft = false;
+  let stopWaiting = () => {};
+
+  function finishStart(hasStarted: boolean) {
+    stopWaiting();
+    if (!isSwitching) {
+      if (!hasStarted) state.value = 'missing';
+      return;
+    }
+    isSwitching = false;
+    _hideLoader();
+    if (!hasStarted) _showToast('切换摄像头失败');
+  }
+  function startTimer() {
+    stopWaiting();
+    stopWaiting = page.after(START_TIMEOUT_MS, () => finishStart(false));
+  }
+
+  async function requestStream() {
+    await waitForMqtt(() => hasLeft);
+    if (hasLeft) return;
+    const reply = await _getVtlApi('', 'POST Device/requestLive', { request_id, eye_device_id }, 'NO');
+    if (reply?.code !== 200 || !reply.data?.live_info) return finishStart(false);
+    const { app_name, stream_name } = reply.data.live_info;
+    streamName = { app_name, stream_name };
+    sendEvent('mqttmesstype', { type: '4', ...streamName });
+  }
+  const startRequest = () => pendingRequest = requestStream();
+
+  function start() {
+    if (hasLeft) return;
+    state.value = 'starting';
+    startTimer();
+    void startRequest();
+  }
+  const play = (url: string) => {
+    playback.value = { url, id: (playback.value?.id ?? 0) + 1 };
+    state.value = 'live';
+  };
+
+  async function switchCamera() {
+    if (isSwitching) return;
+    isSwitching = true;
+    _showLoader('摄像头切换中');
+    startTimer();
+    const reply = await _getVtlApi('', 'PATCH Device/switchCamera', { eye_device_id }, 'NO', { changes: [] });
+    if (reply?.code === 200) await startRequest(); else finishStart(false);
+  }
+
+  page.listen('live_start', async newStream => {
+    const reply = await _getVtlApi('', 'PATCH common/liveWatch', newStream, 'NO');
+    if (hasLeft) return;
+    const url = reply?.code === 200 ? reply.data?.live_info?.live_url : undefined;
+    finishStart(Boolean(url));
+    if (url) play(url);
+    else if (reply?.msg) void showAlert(reply.msg, '提示');
+  });
+  page.listen('live_close', ({ type }) => {
+    if (type === 2) return leave();
+    // The other camera's stream is on its way.
+    if (isSwitching) return;
+    stopWaiting();
+    state.value = 'over';
+    void showAlert('直播已结束', '提示');
+  });
+
+  /** Tells the cloud once that watching has ended, also when another event replaces this one. */
+  async function leave() {
+    if (hasLeft) return;
+    hasLeft = true;
+    stopWaiting();
+    if (isSwitching) _hideLoader();
+    isSwitching = false;
+    playback.value = undefined;
+    // A pending request first has to return the stream's name.
+    await pendingRequest;
+    void _getVtlApi('', 'PATCH common/liveWatch', { status: 2, ...streamName, protocol: '' }, 'NO', { isSilent: true });
+  }
+  onScopeDispose(leave);
+
+  return {
+    state, playback, start, switchCamera,
+    markBroken: () => { if (state.value === 'live') state.value = 'broken'; },
+    retry: () => { if (state.value === 'broken') play(playback.value!.url); else start(); },
+  };
+}

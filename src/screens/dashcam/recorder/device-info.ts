@@ -1,0 +1,50 @@
+import { sendEvent } from '@/engine/events';
+import { usePage } from '@/engine/page';
+import { isSame } from '@/widget/script/auto-refresh';
+import { dashcams } from '@/widget/script/dashcam';
+import { _vtlj_Api, type DeviceCommand, type DeviceActRequest, type DeviceInfoReply, type DeviceRefusal, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { useReply } from '@/widget/script/reply';
+
+interface InfoOptions {
+  onLoaded?: (info: DeviceInfoReply) => unknown;
+  /** Called when loading fails. */
+  onFailed?: (reply: DeviceRefusal) => unknown;
+}
+
+/** The dashcam's own settings. Load them before changing one: each command contains related ones. */
+export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions = {}) {
+  const page = usePage();
+  let reason: string | undefined;
+  const { reply: info, failed, load } = useReply<DeviceInfoReply>(async () => {
+    const reply = await _vtlj_Api('', { act: 'info' }, 'NO');
+    reason = reply.error_msg;
+    // Ignores the answer of another dashcam.
+    const dashcam = dashcams.list?.find(({ bind_token }) => bind_token === token);
+    if (reply.error_code === 0 && reply.imei && (!dashcam || dashcam.device_info.imei === reply.imei)) return reply;
+    onFailed?.({ error_msg: reason });
+    return undefined;
+  }, { onFirstReply: onLoaded });
+  /** Loads again. If the dashcam still doesn't answer, shows why. */
+  async function retry() {
+    // Checks whose hotspot the phone is on.
+    sendEvent('actinfo');
+    await page.runTask(load);
+    if (!info.value) showDeviceRefusal({ error_msg: reason });
+  }
+  /** Sends a command that changes settings. If its answer is lost, the settings are loaded to check. */
+  async function changeInfo<Name extends DeviceCommand>(command: DeviceActRequest<Name>, newValues: Partial<DeviceInfoReply>, loader = 'NO'): Promise<DeviceRefusal | { error_code: 0 }> {
+    const { error_code, error_msg } = await _vtlj_Api('', command, loader, { offline: 'YES', changes: ['info'] });
+    if (error_code === undefined) await load();
+    else if (error_code === 0) info.value = { ...info.value!, ...newValues };
+    const isDone = error_code === 0 || error_code === undefined && isSame({ ...info.value, ...newValues }, info.value);
+    return isDone ? { error_code: 0 } : { error_code, error_msg };
+  }
+  return {
+    info, failed, load, retry, changeInfo,
+    /** Whether the settings are loaded. If not, loads them again. */
+    requireInfo() {
+      if (!info.value) void retry();
+      return Boolean(info.value);
+    },
+  };
+}

@@ -1,0 +1,17 @@
+import { useReply } from '@/widget/script/reply';
+import { _getApi } from '@/widget/script/url';
+import type {} from './requests';
+
+export interface StationParam { stationid: string; lonlat: string }
+
+/** Loads a station's details. */
+export function useStation({ lonlat, stationid: stationId }: StationParam) {
+  const { reply, failed, load } = useReply(async () => (await _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES'))?.data);
+  return { station: reply, failed, load };
+}
+
+/** 104.06,30.57 */
+export function parsePosition(lonlat = '') {
+  const [lng = 0, lat = 0] = lonlat.split(',').map(Number);
+  return lng && lat ? { lng, lat } : undefined;
+}

@@ -1,0 +1,34 @@
+import { computed, ref } from 'vue';
+import { sendEvent } from '@/engine/events';
+import { usePage } from '@/engine/page';
+import { chosenCity } from '@/widget/script/nearby';
+import { usePickers } from '@/widget/script/pickers';
+import { useReply } from '@/widget/script/reply';
+import { _getApi, imgBuisnessPath } from '@/widget/script/url';
+import { userGuid } from '@/widget/script/user';
+
+/** Names of the dashcam frames that the map home opens. */
+export const dashcamFrames = ['vtl-index-frame', 'vtl-index-jrxx', 'vtl-index-mlfws', 'vtl-index-application', 'vtl-index-stopcar', 'vtl-index-openbig'];
+
+const MAX_NAME_LENGTH = 5;
+
+/** Shared by the two older home windows: merchant and city in the header. App-wide services run in the start page only. */
+export function useOlderHeader() {
+  const page = usePage();
+  const cityName = ref(chosenCity());
+
+  const { reply, load: headerchange } = useReply(() => _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO'));
+  const merchant = computed(() => {
+    const { logo, storename } = reply.value?.leader_is_bus === 'YES' && reply.value.bus_logo || {};
+    return storename ? { logo: imgBuisnessPath + logo, name: storename.length > MAX_NAME_LENGTH ? `${storename.slice(0, MAX_NAME_LENGTH)}...` : storename } : undefined;
+  });
+  page.listen('headerchange', headerchange);
+  page.listen('changeCity', change => { cityName.value = change.cityName; });
+
+  const { pickCity } = usePickers();
+  async function openCity() {
+    const city = await pickCity();
+    if (city) sendEvent('changeCity', { cityName: city.name });
+  }
+  return { merchant, cityName, headerchange, openCity };
+}

@@ -1,0 +1,35 @@
+export interface Variant {
+  headerColour?: 'blue' | 'green' | 'dark' | 'grey';
+  backText?: string;
+  /** Names the content frame after its page, not after the window. */
+  frameNamedByPage?: true;
+  /** The content page also gets the header's height. */
+  passesHeaderHeight?: true;
+  /** No header: the content page draws its own. */
+  pageDrawsHeader?: true;
+  /** Back returns to `data.winName` if `status` is set. */
+  backToWinName?: true;
+  /** Back closes all windows above the one with this name. */
+  backTo?: string;
+  /** After a purchase, back leads to the mall. */
+  returnsToMall?: true;
+  /** Shows a web page. `bare`: its URL has no scheme. */
+  web?: 'whole' | 'bare';
+}
+
+/** Windows with a content frame and, mostly, a header. */
+export const variants = {
+  'win-car-center': {},
+  'win-blue': { headerColour: 'blue', frameNamedByPage: true },
+  'win-bye-shenhe': {},
+  'win-grown-center': { headerColour: 'green', backToWinName: true },
+  'win-help': { web: 'whole' },
+  'win-loader': { backTo: 'bxIndex' },
+  'win-news': { web: 'bare' },
+  'win-noheader': { pageDrawsHeader: true },
+  'win-oa': { headerColour: 'dark', frameNamedByPage: true },
+  'win-order': { passesHeaderHeight: true },
+  'win-private': { headerColour: 'grey', backText: '返回', web: 'bare' },
+  'win-user': { frameNamedByPage: true, returnsToMall: true },
+  'win-web': { headerColour: 'grey', backText: '返回', web: 'bare' },
+} satisfies Record<string, Variant>;

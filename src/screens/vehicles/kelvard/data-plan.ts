@@ -1,0 +1,23 @@
+import { askConfirm, type Toast } from '@/engine/dialogs';
+import { _errAlert, _showToast } from '@/widget/script/tk';
+import { _getApi } from '@/widget/script/url';
+import { userGuid } from '@/widget/script/user';
+import { openInWin } from '@/widget/script/win';
+import type { DataPlanPayment } from './requests';
+
+/** Opens the payment for another year of the device's data plan; Back then leads to `winName`. */
+export async function openDataPlanRenewal(obd: string, winName?: string) {
+  const reply = await _getApi('', 'Obd/payMoney', { userGuid: userGuid(), obd, type: 'LLCZ' }, '页面加载中');
+  if (!reply) return;
+  if (reply.status !== 200) return _errAlert('TOAST', reply.msg || '参数有误');
+  const data: DataPlanPayment = { obd, flowMoney: reply.price, walletMoney: reply.mJin, type: reply.type, winName };
+  openInWin({ name: 'flowRecharge', page: 'flow-recharge', title: 'MireloKelvard流量支付', data });
+}
+
+/** Calls `action` if the device works, else explains or offers to renew. `obd` NO: none bought, YES: not bound. */
+export async function runIfDeviceWorks({ obd, isRenew }: { obd: string; isRenew?: string }, action: () => unknown, winName?: string, toastPlace?: Toast['position']) {
+  if (obd === 'NO') _showToast('您还未购买Kelvard,请前往商城购买', toastPlace);
+  else if (obd === 'YES') _showToast('您还未绑定Kelvard,请前往服务绑定', toastPlace);
+  else if (isRenew !== 'YES') action();
+  else if (await askConfirm('您的Kelvard使用期限到期,是否充值续费？', { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] }) === 0) await openDataPlanRenewal(obd, winName);
+}

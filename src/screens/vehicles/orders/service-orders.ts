@@ -1,0 +1,65 @@
+import { finishUnconfirmedPayment, type PayOrderInfo, type PayWay } from '@/widget/script/pay';
+import { confirmWalletPayment } from '@/widget/script/payment-follow-ups';
+import { orderWasPaidLately } from '@/widget/script/recent-payments';
+import { _getApi, type LoaderMode, type Refusal } from '@/widget/script/url';
+import type { CarServiceOrderRef, FuelCardOrderInfo, InspectionOrderInfo, OrderType, ViolationOrderInfo } from './requests';
+
+/** Order states as the server sends them: unpaid, and cancelled by the user. */
+export const AWAITING_PAYMENT = '待付款', CANCELLED = '用户取消';
+const UNPAID_STATES = [AWAITING_PAYMENT, CANCELLED, '已过期'], PAID_STATES = ['办理中', '已完成', '办理失败'];
+/** Order state: 已支付 until the server knows of a new payment. */
+export const getShownStatus = (orderNum: string, status: string) => status === AWAITING_PAYMENT && orderWasPaidLately(orderNum) ? '已支付' : status;
+/** Shows the result if a payment without an answer has succeeded. An unknown state is checked with the service that carries out the order. */
+export const showResultIfPaid = async (orderNum: string, status: string) =>
+  !UNPAID_STATES.includes(status) && finishUnconfirmedPayment(orderNum, PAID_STATES.includes(status) ? undefined : confirmWalletPayment);
+
+export const orderTypes: Record<OrderType, { name: string; goods: string }> = {
+  nianshen: { name: '车辆年检', goods: 'NJ' },
+  weizhang: { name: '违章代缴', goods: 'WZ' },
+  youka: { name: '油卡充值', goods: 'YK' },
+};
+/** Server paths to reload when orders or their coupons change. */
+export const orderPaths = ['My/myOrder', 'My/wzInfo', 'My/yearCheckInfo', 'My/youkaInfo', 'My/getTypeCouponCount', 'My/getTypeCouponList'] as const;
+export const toOrderType = (type: string): OrderType => type === 'nianshen' || type === 'weizhang' ? type : 'youka';
+
+/** Inspection, violation or fuel-card order in a common form. */
+export interface CarServiceOrder {
+  type: OrderType;
+  status: string;
+  time: string;
+  /** Full price, then the amount to pay. */
+  fullPrice: string;
+  amount: string;
+  common: { order_num: string; car_num: string; end_time: string; pay_type: string; cr_time_pay: number | string };
+  violation?: ViolationOrderInfo;
+  inspection?: InspectionOrderInfo;
+  fuelCard?: FuelCardOrderInfo;
+}
+
+/** An order number means success, whatever `status`. */
+const isFound = <Info extends { order_num?: string }>(info?: Info): info is Extract<Info, { status: 200 }> => Boolean(info?.order_num);
+
+/** Loads an order. A refusal is returned; no answer: `undefined`. */
+export async function loadOrder({ orderType: type, orderNum }: CarServiceOrderRef, mode: LoaderMode = 'YES'): Promise<CarServiceOrder | Refusal | undefined> {
+  if (type === 'weizhang') {
+    const record = await _getApi('', 'My/wzInfo', { orderNum }, mode);
+    if (isFound(record)) return { type, status: getShownStatus(orderNum, record.or_status), time: record.cr_time2, fullPrice: record.order_total, amount: record.preorder_payment, common: record, violation: record };
+    return record as Refusal;
+  }
+  if (type === 'nianshen') {
+    const record = await _getApi('', 'My/yearCheckInfo', { orderNum }, mode);
+    if (isFound(record)) return { type, status: getShownStatus(orderNum, record.order_status), time: record.cr_time, fullPrice: record.order_money, amount: record.pay_ment, common: record, inspection: record };
+    return record as Refusal;
+  }
+  const record = await _getApi('', 'My/youkaInfo', { orderNum }, mode);
+  if (isFound(record)) return { type: 'youka', status: getShownStatus(orderNum, record.or_status), time: record.ttime, fullPrice: record.cz_money, amount: record.payment, common: record, fuelCard: record };
+  return record as Refusal;
+}
+
+/** The order for the result page, which also reports the payment to the service. */
+export const toPayOrder = ({ type, amount, time, common, violation }: CarServiceOrder): Omit<PayOrderInfo, 'order_info'> => ({
+  orderNum: common.order_num, payMoney: amount, payType: common.pay_type as PayWay, goods: orderTypes[type].goods, goodsName: orderTypes[type].name, orderTime: time,
+  grow: '50', bam: '50', shareBam: '10', shareGrown: '10',
+  // Only with `is_coupon` NO is the agency told of a paid inspection.
+  ...violation ? { orderid: violation.order_id } : type === 'nianshen' && { is_coupon: 'NO' },
+});

@@ -1,0 +1,14 @@
+import { request } from '@/engine/http';
+
+/** Whether the internet works: an outside service must answer with JSON and no error. */
+export async function checkInternet() {
+  const { failure } = await request({ url: '/reach/', method: 'GET', fields: { format: 'json', ip: import.meta.env.VITE_PROBE_IP || '8.8.8.8' } });
+  return !failure;
+}
+
+const CHENGDU = '510100';
+/** City code for the phone's public IP address; Chengdu if unknown. */
+export async function findCityByIp() {
+  const { reply } = await request<{ city_code?: string }>({ url: '/ipcity/', method: 'GET' });
+  return reply?.city_code ?? CHENGDU;
+}

@@ -1,0 +1,32 @@
+import { shallowRef } from 'vue';
+import { locate } from '@/engine/device';
+import { distance, positionOf, zoomFor } from '@/engine/modules/map/places';
+import type { Position } from '@/engine/phone';
+import { store } from '@/engine/store';
+import { useReply } from './reply';
+
+const DEFAULT_CITY = '成都市';
+/** The city chosen on the home, or else the user's last known city. */
+export const chosenCity = () => store.get('home_city') || store.get('shop_city') || DEFAULT_CITY;
+/** Centre of the chosen city, for maps without the phone's position. Falls back to Chengdu if the city isn't found. */
+export const findCityCentre = async (city = chosenCity()) => await positionOf(city) ?? await positionOf(DEFAULT_CITY);
+
+const MIN_VISIBLE = 4;
+/** First zoom of a map: `maxZoom`, or smaller until 4 places are within `pixels` of the centre. */
+export function zoomToSee(places: Position[], center: Position, maxZoom: number, pixels: number) {
+  const metres = places.map(place => distance(center, place)).sort((a, b) => a - b);
+  const farthest = metres[Math.min(MIN_VISIBLE, metres.length) - 1];
+  return farthest ? Math.min(maxZoom, zoomFor(farthest, center.lat, pixels)) : maxZoom;
+}
+
+/** Loads places around the user, or around the chosen city's centre if the position is unknown. */
+export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Found | undefined>) {
+  const ownPosition = shallowRef<Position>();
+  const center = shallowRef<Position>();
+  const loaded = useReply(async () => {
+    ownPosition.value = await locate();
+    center.value = ownPosition.value ?? await findCityCentre();
+    return center.value && await fetchPlaces(center.value);
+  });
+  return { ownPosition, center, ...loaded };
+}

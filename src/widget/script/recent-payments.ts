@@ -1,0 +1,35 @@
+import { shallowRef } from 'vue';
+import { sha256 } from '@/engine/digest';
+import { persistentStore } from '@/engine/store';
+import { refreshAllPages } from './auto-refresh';
+import { userGuid } from './user';
+
+/**
+ * How long a payment counts as recent: the user service may learn of it later than Alipay or WeChat. Until then pages show it as paid, and
+ * paying again asks first.
+ */
+const RECENT_MS = 5 * 60_000;
+/** Delays before pages reload after a payment. */
+const RELOAD_DELAYS_MS = [5000, 20_000];
+
+/** Identifies a purchase without its price: the kind, then the goods or the car, card or account. */
+export type PurchaseKey = [kind: string, ...what: (string | number)[]];
+/** Hash of a purchase, which may name cars and cards. */
+export const hashPurchase = (purchaseKey: PurchaseKey) => sha256(purchaseKey.join('\n'));
+
+interface Payment { kind: string; purchase: string; orderNum: string; at: number }
+const storageKey = () => `paidLately/${userGuid()}`;
+const changeCount = shallowRef(0);
+const getRecentPayments = () => changeCount.value >= 0 ? (persistentStore.get<Payment[]>(storageKey()) ?? []).filter(({ at }) => Math.abs(Date.now() - at) < RECENT_MS) : [];
+
+/** Records a payment by Alipay or WeChat. */
+export function recordPayment(purchaseKey: PurchaseKey, orderNum = '') {
+  const payment = { kind: purchaseKey[0], purchase: hashPurchase(purchaseKey), orderNum, at: Date.now() };
+  persistentStore.set(storageKey(), [...getRecentPayments(), payment]);
+  changeCount.value++;
+  for (const ms of RELOAD_DELAYS_MS) setTimeout(() => { if (getRecentPayments().some(({ at }) => at === payment.at)) refreshAllPages(); }, ms);
+}
+
+/** Whether this, or anything of its kind, was paid by Alipay or WeChat in the last 5 minutes. The service may not know yet. */
+export const wasPaidLately = (...purchaseKey: PurchaseKey) => getRecentPayments().some(({ kind, purchase }) => purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0]);
+export const orderWasPaidLately = (orderNum?: string) => Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);

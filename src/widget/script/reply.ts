@@ -1,0 +1,125 @@
+import { computed, getCurrentScope, ref, shallowRef } from 'vue';
+import { getPageContext, keepPageContext } from '@/engine/asker';
+import { showFallbackToast, showToast } from '@/engine/dialogs';
+import { NO_ANSWER, TIMED_OUT } from '@/engine/http';
+import { runInContext } from '@/engine/late';
+import { isSame, useAutoRefresh } from './auto-refresh';
+import { withLoader } from './tk';
+import { createFailureToast, isRefused, NETWORK_ERROR_TEXT, withoutFailureToast } from './url';
+
+interface ReplyOptions<Reply> {
+  /** Runs once, with the first answer that isn't refused: for defaults and questions that a reload must not repeat. */
+  onFirstReply?: (reply: Reply) => unknown;
+  /** `onFirstReply` also gets a refusal: the page can't go on then. */
+  alsoWhenRefused?: true;
+  /** Whether the page can show this answer. */
+  canShow?: (reply: Reply) => boolean;
+}
+
+/**
+ * Loads data when the page opens, again with `load`, and in the background after `changes`; so `fetchReply` must do no more than ask. `reply` keeps the
+ * last answer; use `loadOrClear` for a different request, as it drops the old answer if the new one fails.
+ */
+export function useReply<Reply>(fetchReply: () => Promise<Reply | undefined>, { onFirstReply, alsoWhenRefused, canShow = () => true }: ReplyOptions<Reply> = {}) {
+  const context = getPageContext();
+  const scope = getCurrentScope()!;
+  const reply = shallowRef<Reply>();
+  const failed = ref(false);
+  let lastRequestId = 0;
+  let runningLoad: Promise<unknown> | undefined;
+  let isFirstDone = !onFirstReply;
+
+  const { loadVisibly, loadSilently } = useAutoRefresh(async () => {
+    const previousLoad = runningLoad;
+    await previousLoad;
+    // A newer request is already running.
+    if (runningLoad !== previousLoad) return;
+    const requestId = ++lastRequestId;
+    const newReply = await loadSilently(fetchReply);
+    if (newReply && requestId === lastRequestId && !isSame(newReply, reply.value)) setReply(newReply);
+  }, { canShow });
+
+  function setReply(newReply: Reply | undefined) {
+    reply.value = newReply;
+    failed.value = !newReply || isRefused(newReply);
+    if (isFirstDone || !scope.active || !newReply || !canShow(newReply) || isRefused(newReply) && !alsoWhenRefused) return;
+    isFirstDone = true;
+    runInContext(context, () => onFirstReply!(newReply));
+  }
+
+  async function runLoad(keepsOldReply: boolean, isForTap = false) {
+    const requestId = ++lastRequestId;
+    const showFailure = createFailureToast('NO', {});
+    failed.value = false;
+    if (isRefused(reply.value)) reply.value = undefined;
+    const newReply = await (isForTap ? loadVisibly(fetchReply) : withoutFailureToast(() => loadVisibly(fetchReply)));
+    if (requestId !== lastRequestId) return;
+    const isUsable = newReply && !isRefused(newReply);
+    setReply(isUsable || !keepsOldReply ? newReply : reply.value ?? newReply);
+    // The old data is still shown: tell the user that it isn't new.
+    if (!newReply && reply.value) showFailure();
+  }
+  const load = () => runningLoad = runLoad(true);
+  const loadOrClear = () => runningLoad = runLoad(false);
+  void load();
+
+  /**
+   * For a tap that needs the answer: waits for the running request, repeats it if it failed, and reports a second failure. Only the last of
+   * several taps goes on.
+   */
+  let lastTap = 0;
+  async function requireReply() {
+    const tap = ++lastTap;
+    const getShownReply = () => reply.value && canShow(reply.value) ? reply.value : undefined;
+    if (getShownReply()) return getShownReply();
+    await withLoader(async () => {
+      for (let previousLoad; !getShownReply() && previousLoad !== runningLoad;) await keepPageContext(Promise.resolve(previousLoad = runningLoad));
+      if (!getShownReply() && tap === lastTap) await (runningLoad = runLoad(true, true));
+    });
+    return tap === lastTap ? getShownReply() : undefined;
+  }
+  return { reply, failed, load, loadOrClear, requireReply };
+}
+
+/** The reply if its `status` is 200; otherwise `undefined` and a toast with the reason. */
+export function okOrToast<Reply extends { status?: number; msg?: string }>(reply: Reply | undefined, position: 'middle' | 'bottom' = 'middle') {
+  if (reply?.status === 200) return reply as Extract<Reply, { status: 200 }>;
+  if (reply?.msg) showToast(reply.msg, position);
+  return undefined;
+}
+
+/**
+ * For changes that must not run twice, such as deleting a row: if no answer came, `isDone` asks the server whether it was done. Send the request
+ * with `{ offline: 'YES' }`, since a failure is reported here.
+ */
+export async function verifyIfLost<Reply extends object>(reply: Reply | undefined, doneMessage: string, isDone: () => Promise<boolean>) {
+  if (reply && ![NO_ANSWER, TIMED_OUT].includes(Number((reply as { code?: unknown }).code))) return reply;
+  if (await isDone()) return { status: 200, code: 200, msg: doneMessage } as unknown as Reply;
+  showToast(NETWORK_ERROR_TEXT);
+  return undefined;
+}
+
+/** The rows of a list: `[]` if a 201 or 202 says that there are none (or no more), `undefined` if refused. */
+export function rowsOf<Row>(reply: { status?: number; list?: Row[] } | undefined, rows = reply?.list) {
+  if (reply?.status === 202 && !isRefused(reply)) return [];
+  return [200, 201].includes(reply?.status ?? 0) && !isRefused(reply) ? rows || [] : undefined;
+}
+
+/**
+ * `useReply` for pages that need `status` 200: `okReply` is the last such reply, any other is explained in a toast. `reply` without `okReply`:
+ * there is no data to show.
+ */
+export function useOkReply<Reply extends { status: number; msg: string }>(
+  fetchReply: () => Promise<Reply | undefined>, { onFirstReply, position }: { onFirstReply?: (reply: Extract<Reply, { status: 200 }>) => unknown; position?: 'middle' | 'bottom' } = {},
+) {
+  type OkReply = Extract<Reply, { status: 200 }>;
+  const isOk = (reply?: Reply): reply is OkReply => reply?.status === 200;
+  const loaded = useReply(async () => {
+    const reply = await fetchReply();
+    if (isRefused(reply)) okOrToast(reply, position);
+    else if (reply && !isOk(reply)) showFallbackToast(reply.msg, position ?? 'middle');
+    return reply;
+  }, { onFirstReply: reply => onFirstReply?.(reply as OkReply), canShow: isOk });
+  const okReply = computed<OkReply | undefined>(previousReply => isOk(loaded.reply.value) ? loaded.reply.value : loaded.reply.value || loaded.failed.value ? undefined : previousReply);
+  return { ...loaded, okReply, requireReply: loaded.requireReply as () => Promise<OkReply | undefined> };
+}

@@ -1,0 +1,46 @@
+import { ref, type ShallowRef } from 'vue';
+import { chooseAction, showToast } from '@/engine/dialogs';
+import { saveOrShowPicture } from '@/engine/files';
+import type { Scene } from '@/engine/modules/share-sheet';
+import { usePage } from '@/engine/page';
+import { useSubmit } from './submit';
+
+const scenes: Scene[] = ['session', 'timeline'];
+/** Asks where to share; `undefined` if the user cancels. */
+export async function chooseScene(labels: [chat: string, moments: string] = ['微信好友', '朋友圈']) { return scenes[await chooseAction(labels)]; }
+
+/** Captures an element as a picture. `undefined` if that failed; the user is told. */
+export function useElementPicture() {
+  const page = usePage();
+  return async (card: HTMLElement) => {
+    try {
+      return await page.runTask(async () => (await import('@/engine/modules/pictures')).captureElement(card));
+    } catch {
+      showToast('图片生成失败，请重试', 'middle');
+      return undefined;
+    }
+  };
+}
+
+/** Saves or shares an element as a picture, once the page sets `isReady` (its QR code is drawn). */
+export function useShareableCard(card: Readonly<ShallowRef<HTMLElement | null>>, savedMessage: string, sharedMessage?: string) {
+  const captureCard = useElementPicture();
+  const isReady = ref(false);
+  const { isSubmitting: saving, send: save } = useSubmit(async () => {
+    const picture = await captureCard(card.value!);
+    if (!picture) return;
+    try {
+      if (await saveOrShowPicture(picture, `mirelo-${Date.now()}.png`)) showToast(savedMessage, 'middle');
+    } catch { showToast('图片保存失败，请重试', 'middle'); }
+  });
+  const { isSubmitting: sharing, send: share } = useSubmit(async () => {
+    const picture = await captureCard(card.value!);
+    const scene = picture && await chooseScene();
+    if (!scene) return;
+    const { sharePictures } = await import('@/engine/modules/share-sheet');
+    const result = await sharePictures({ scene, pictures: [picture] });
+    if (result === false) showToast('分享失败');
+    else if (result && sharedMessage) showToast(sharedMessage);
+  });
+  return { isReady, saving, save, sharing, share };
+}

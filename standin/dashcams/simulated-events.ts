@@ -1,0 +1,96 @@
+import { Hono } from 'hono';
+import { distanceKm } from '../merchants';
+import { runLater, users } from '../world';
+import { publish } from './broker';
+import { publishPosition, publishSettings } from './cloud';
+import { endCloudStreams } from './cloud-video';
+import { type Dashcam, dashcams, createEvent, events, type StoredEvent, tolls } from './devices';
+import { closeLiveVideo } from './hotspot-video';
+import { createCollisionClips } from './media';
+import { createTrack, tracks } from './tracks';
+
+const STEPS = 10, STEP_MS = 1000;
+/** Degrees north and east per second: about 200 metres. */
+const STEP_DEGREES = 0.0015;
+const isOutsideFence = ({ place, setting }: Dashcam) => setting.electric_fence_status === 1
+  && distanceKm({ lng: place.long, lat: place.lat }, { lng: setting.electric_fence_long, lat: setting.electric_fence_lat }) * 1000 > setting.electric_fence_radius;
+
+/** Drives the car. Resolves with a notice if it leaves its fence. */
+const simulateDrive = (cam: Dashcam) => new Promise<PushNotice | void>(resolve => {
+  const positions = [{ ...cam.place }];
+  const since = Date.now();
+  for (let step = 1; step <= STEPS; step++) runLater(step * STEP_MS, () => {
+    const wasOutside = isOutsideFence(cam);
+    cam.place = { long: Number((cam.place.long + STEP_DEGREES).toFixed(6)), lat: Number((cam.place.lat + STEP_DEGREES).toFixed(6)) };
+    positions.push(cam.place);
+    publishPosition(cam);
+    if (!wasOutside && isOutsideFence(cam)) resolve(addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'));
+    if (step < STEPS) return;
+    if (cam.setting.stroke_status === 1) tracks.unshift(createTrack(cam.id, positions, since, Date.now()));
+    resolve();
+  });
+});
+
+function turnOffIgnition(cam: Dashcam) {
+  cam.parked = { ...cam.place };
+  void publish(`device/${cam.uuid}/status`, { type: 'acc_off', data: cam.parked });
+}
+
+type PushNotice = ReturnType<typeof addEvent>;
+/** Time that a dashcam needs to upload its clips. */
+const CLIPS_MS = 60_000;
+/** Adds an event to the cloud's list, publishes it and returns the owner's push notice. */
+export function addEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string) {
+  const newEvent = createEvent(cam.id, type, 0, cam.place);
+  events.unshift(newEvent);
+  if (type === 'parking_collision') runLater(CLIPS_MS, () => { newEvent.resources_list = createCollisionClips(); });
+  void publish(`device/${cam.uuid}/event`, { type, data: { eye_device_id: cam.id } });
+  return { content, extra: { type, data: { request_id: newEvent.request_id, eye_device_id: cam.id, eye_device_uuid: cam.uuid } } };
+}
+
+function addToll({ id, place }: Dashcam) {
+  tolls.unshift({ request_id: `toll-${Date.now()}`, eye_device_id: id, deduction_time: Math.floor(Date.now() / 1000), amount: 12.5, ...place });
+}
+
+const createVoiceToggle = (field: 'wifi_status' | 'voice_status' | 'stroke_status' | 'electric_fence_status') => (cam: Dashcam) => {
+  cam.setting[field] = cam.setting[field] === 1 ? 2 : 1;
+  publishSettings(cam);
+};
+
+/** Events for a bound dashcam, by the label of their button in the panel. Some return a push notice. */
+export const simulatedEvents: Record<string, (cam: Dashcam) => PushNotice | void | Promise<PushNotice | void>> = {
+  '行驶一段': simulateDrive,
+  '熄火停车': turnOffIgnition,
+  '停车被撞': cam => addEvent(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
+  '驶出围栏': cam => addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
+  'ETC扣费': addToll,
+  '直播断线': closeLiveVideo,
+  '云端直播结束': endCloudStreams,
+  '语音开关Wi-Fi': createVoiceToggle('wifi_status'),
+  '语音开关唤醒': createVoiceToggle('voice_status'),
+  '语音开关轨迹': createVoiceToggle('stroke_status'),
+  '语音开关围栏': createVoiceToggle('electric_fence_status'),
+};
+
+const toPanelDashcam = ({ id, wifi, etc, imei, sim, limit, answers, confirms, bound }: Dashcam) =>
+  ({ id, wifi, etc, imei, sim: sim.number, limit, answers, confirms, user: bound?.user, owner: users.find(({ guid }) => guid === bound?.user)?.name });
+
+/** The panel's API for dashcams. */
+export const dashcamControlApi = new Hono()
+  .get('/', c => c.json({ dashcams: dashcams.map(toPanelDashcam), happenings: Object.keys(simulatedEvents) }))
+  .post('/set', async c => {
+    const { id, answers, confirms } = await c.req.json<Pick<Dashcam, 'id' | 'answers' | 'confirms'>>();
+    Object.assign(dashcams.find(one => one.id === id) ?? {}, { answers, confirms });
+    return c.json({});
+  })
+  .post('/happen', async c => {
+    const { id, what: eventLabel } = await c.req.json<{ id: string; what: string }>();
+    const cam = dashcams.find(one => one.id === id && one.bound);
+    return c.json(cam && await simulatedEvents[eventLabel]?.(cam) || {});
+  })
+  /** Tells the phone with this MQTT client id that its account has logged in elsewhere. */
+  .post('/other-login', async c => {
+    const { client } = await c.req.json<{ client: string }>();
+    await publish(client, { type: 'other_device_login', data: { msg: '您的账号已在其他手机登录，如非本人操作请修改密码' } });
+    return c.json({});
+  });

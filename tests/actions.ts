@@ -1,0 +1,53 @@
+import type { UserEvent } from '@testing-library/user-event';
+import { fireEvent, screen, within } from '@testing-library/vue';
+import { expect, vi } from 'vitest';
+import { answerDialog, dialog, toast } from '@/engine/dialogs';
+import { windows } from '@/engine/windows';
+
+/** Names of the open windows, lowest first. */
+export const windowNames = () => windows.map(({ name }) => name).join(' ');
+/** Queries in the top window alone. */
+export const inTopWindow = () => within(document.getElementById(`window-${windows.at(-1)!.id}`)!);
+/** Waits for a text in the top window; returns its last element. */
+export const waitForText = (text: string | RegExp) => vi.waitFor(() => inTopWindow().getAllByText(text).at(-1)!);
+/** Taps these texts in turn. */
+export const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await waitForText(label)); };
+
+export const expectToast = (text: string) => vi.waitFor(() => expect(toast.value?.text).toBe(text));
+/** Presses a button of the open dialog, by default the first, and returns the dialog's text. */
+export async function pressDialogButton(button = 0) {
+  const { text } = await vi.waitUntil(() => dialog.value);
+  answerDialog(button);
+  return text;
+}
+/** Waits for the dialog with this text, and presses a button. */
+export async function answerDialogWith(text: string, button = 0) {
+  await vi.waitFor(() => expect(dialog.value?.text ?? dialog.value?.title).toContain(text));
+  answerDialog(button);
+}
+
+/** Replaces text in all further answers of this path. */
+export function replaceInResponses(path: string, oldText: string | RegExp, newText: string) {
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    const response = await originalFetch(url, sent);
+    return String(url).includes(path) ? new Response((await response.text()).replaceAll(oldText, newText), response) : response;
+  });
+}
+
+/** Enters the demo payment password. */
+export const enterPassword = async () => fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+
+/** Logs in as the demo owner in the login window that is open. */
+export async function logIn(user: UserEvent) {
+  await user.type(await screen.findByPlaceholderText('手机号'), '13800000001');
+  await tap(user, '密码登录');
+  await user.type(await screen.findByPlaceholderText('密码'), '123456');
+  await user.click(inTopWindow().getByRole('button', { name: '登录' }));
+}
+
+/** Uploads a photo in the open file field. */
+export async function uploadPhoto(user: UserEvent) {
+  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
+  await user.upload(field, new File(['car'], 'a.jpg', { type: 'image/jpeg' }));
+}

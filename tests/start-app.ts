@@ -1,0 +1,39 @@
+import userEvent from '@testing-library/user-event';
+import { render, screen } from '@testing-library/vue';
+import { vi } from 'vitest';
+import type { PageName } from '@/engine/windows';
+import WindowStack from '@/engine/WindowStack.vue';
+import type { Example } from '@/screens/examples';
+import type { ReplyFields, UserService, WashService } from '@/widget/script/url';
+import { type DemoAccountName, getDemoUser } from '../standin/world';
+import { openAlone } from '../tools/open-alone';
+
+/**
+ * Starts the app with the stand-ins, and returns the `userEvent` session. A page other than the start page opens with its example, overridden by
+ * `overrides`.
+ */
+export function startApp(page: PageName = 'index', overrides: Example = {}) {
+  openAlone(page, overrides, account => getDemoUser(account as DemoAccountName));
+  render(WindowStack);
+  return userEvent.setup();
+}
+
+/** Lets `edit` edit all further answers of this path. */
+export function editResponses<Path extends keyof (UserService & WashService)>(path: Path, edit: (answer: ReplyFields<(UserService & WashService)[Path]>, sent: URLSearchParams) => unknown) {
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    const reply = await originalFetch(url, sent);
+    const { pathname, searchParams } = new URL(String(url), 'http://here');
+    if (!pathname.endsWith(`/${path}`)) return reply;
+    const answer = await reply.json() as Parameters<typeof edit>[0];
+    edit(answer, sent?.body ? new URLSearchParams(String(sent.body)) : searchParams);
+    return Response.json(answer);
+  });
+}
+
+/** Simulates that the web page in this iframe has led to another URL. */
+export async function simulateNavigation(frame: string, address: string) {
+  const page = await screen.findByTitle<HTMLIFrameElement>(frame);
+  dispatchEvent(new MessageEvent('message', { data: { webPage: address }, source: page.contentWindow }));
+  page.dispatchEvent(new Event('load'));
+}
