@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import type { AlarmSwitch, DriveBehaviourReport, DrivingScore, HarshDriving, ObdPosition, ObdTripRecord, TravelCarItem } from '@/screens/vehicles/kelvard/requests';
+import type { AlarmSwitch, DriveBehaviourReport, DrivingScore, HarshDriving, ObdPosition, ObdTripRecord, TravelCar } from '@/screens/vehicles/kelvard/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './answers';
 import { balance, prepareBill, timeText } from './money';
@@ -68,7 +68,7 @@ function positionAt(time: number, offset = 0): ObdPosition {
 }
 const offsetOf = (car: Vehicle) => Number(car.id);
 
-const toTravelCar = (vehicle: Vehicle): TravelCarItem => {
+const toTravelCar = (vehicle: Vehicle): TravelCar => {
   const { picture, ...car } = recordOf(vehicle);
   const boundAt = hasDevice(vehicle);
   return { ...car, car_logo: picture, isRenew: boundAt && isPlanExpired(car.obd) ? 'YES' : 'NO', ...boundAt ? positionAt(Date.now(), Number(car.id)) : { lon: '', lat: '' } };

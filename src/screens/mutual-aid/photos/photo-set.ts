@@ -21,14 +21,14 @@ interface PhotoSetOptions {
   /** Display size, for the image server. */
   displaySize: string;
   /** Doesn't save photos in the album. */
-  unsaved?: boolean;
+  skipsAlbum?: boolean;
 }
 
 /** Whether the server has these photos under review. */
 export const isUnderReview = (photoSet: SrbPhotoSet | string | undefined, img: string) => typeof photoSet === 'object' && photoSet.img_status === 'WAIT' && photoSet.img === img;
 
 /** Takes and uploads the photos that a vehicle needs. */
-export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displaySize, unsaved }: PhotoSetOptions) {
+export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displaySize, skipsAlbum }: PhotoSetOptions) {
   const { albumorcamera } = useUploader();
   const names = ref<PhotoSlots>(Array.from({ length: SLOT_COUNT }));
   const photoUrls = ref<(string | undefined)[]>(Array.from({ length: SLOT_COUNT }));
@@ -39,7 +39,7 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
     photoUrls.value[slot] = getResizedUrl(`${car_guid}/${name}`, displaySize, true);
   }
   const { send: takePhoto } = useSubmit(async (slot: number, from: Capture['from']) => {
-    const photo = await albumorcamera({ from, folder: `REPAIR/${car_guid}`, slot: slot + firstNumber, skipsAlbum: unsaved });
+    const photo = await albumorcamera({ from, folder: `REPAIR/${car_guid}`, slot: slot + firstNumber, skipsAlbum });
     if (photo) setPhoto(slot, photo.name);
   });
 
@@ -67,5 +67,5 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
     else openPlanCentre('publicity-center');
   });
 
-  return { photoUrls, setPhoto, takePhoto, joinedNames, savedNames, requireEnoughPhotos, sending: isSubmitting, send, needsWindscreens: computed(() => hints.value?.is_tip === 'YES') };
+  return { photoUrls, setPhoto, takePhoto, joinedNames, savedNames, requireEnoughPhotos, isSubmitting, send, needsWindscreens: computed(() => hints.value?.is_tip === 'YES') };
 }

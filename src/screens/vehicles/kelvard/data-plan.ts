@@ -15,9 +15,9 @@ export async function openDataPlanRenewal(obd: string, winName?: string) {
 }
 
 /** Calls `action` if the device works, else explains or offers to renew. `obd` NO: none bought, YES: not bound. */
-export async function runIfDeviceWorks({ obd, isRenew }: { obd: string; isRenew?: string }, action: () => unknown, winName?: string, toastPlace?: Toast['position']) {
-  if (obd === 'NO') _showToast('您还未购买Kelvard,请前往商城购买', toastPlace);
-  else if (obd === 'YES') _showToast('您还未绑定Kelvard,请前往服务绑定', toastPlace);
+export async function runIfDeviceWorks({ obd, isRenew }: { obd: string; isRenew?: string }, action: () => unknown, winName?: string, toastPosition?: Toast['position']) {
+  if (obd === 'NO') _showToast('您还未购买Kelvard,请前往商城购买', toastPosition);
+  else if (obd === 'YES') _showToast('您还未绑定Kelvard,请前往服务绑定', toastPosition);
   else if (isRenew !== 'YES') action();
   else if (await askConfirm('您的Kelvard使用期限到期,是否充值续费？', { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] }) === 0) await openDataPlanRenewal(obd, winName);
 }

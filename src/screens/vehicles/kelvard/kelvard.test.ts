@@ -15,7 +15,7 @@ import { getDemoUser, smsCodes } from '../../../../standin/world';
 import { windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
-import { getSpeedColour } from './bands';
+import { getSpeedColour } from './speed-bands';
 
 const pressDialogButton = async (text: string, button = 0) => {
   await vi.waitUntil(() => dialog.value?.text?.includes(text));

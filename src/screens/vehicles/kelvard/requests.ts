@@ -2,7 +2,7 @@ import type { PayOrderInfo } from '@/widget/script/pay';
 import type { VehicleRecord } from '@/widget/vehicle';
 
 /** A vehicle with its position and device state. */
-export interface TravelCarItem extends VehicleRecord {
+export interface TravelCar extends VehicleRecord {
   car_logo: string;
   /** YES: the device's service period has run out. */
   isRenew: 'YES' | 'NO';
@@ -11,7 +11,7 @@ export interface TravelCarItem extends VehicleRecord {
 }
 export interface ObdPosition { lon: number; lat: number }
 /** YFH: shipped, not bound. YBD: bound. */
-export interface ObdDeviceItem { status: 'YFH' | 'YBD'; order_num: string; carnum: string; car_guid: string }
+export interface ObdDevice { status: 'YFH' | 'YBD'; order_num: string; carnum: string; car_guid: string }
 type LightState = 'YES' | 'NO';
 export interface ObdInfo {
   msg: string; carNum: string; obd: string; getDate: string; bindDate: string; serverDate: number; restDate: number; allDate: number;
@@ -33,8 +33,8 @@ export interface DataPlanPayment { obd: string; flowMoney: number | string; wall
 
 declare module '@/widget/script/url' {
   interface UserService {
-    'Car/allCarList'(sent: { userGuid: string }): { list: TravelCarItem[] };
-    'Obd/obdCenter'(sent: { userGuid: string }): { banner: string; pro_guid: string; obd_list: { count: number; list: ObdDeviceItem[] } };
+    'Car/allCarList'(sent: { userGuid: string }): { list: TravelCar[] };
+    'Obd/obdCenter'(sent: { userGuid: string }): { banner: string; pro_guid: string; obd_list: { count: number; list: ObdDevice[] } };
     'Obd/Info'(sent: { carGuid: string }): ObdInfo;
     /** Plan price. LLCZ: renewal, BXCD: new device. */
     'Obd/payMoney'(sent: { userGuid: string; obd: string; type: 'LLCZ' | 'BXCD' }): { price: number | string; mJin: number | string; type: string; isPay?: 'YES' | 'NO'; content?: string };

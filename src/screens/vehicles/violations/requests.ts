@@ -43,7 +43,7 @@ export interface PaymentData {
   formPage?: { winName: string; frameName: string };
 }
 
-interface OrderEntries { userguid: string; carguid: string; carnumber: string; carengine: string; carcode: string; order_wzinfo: Record<number, ViolationRecord> }
+interface ViolationOrderFields { userguid: string; carguid: string; carnumber: string; carengine: string; carcode: string; order_wzinfo: Record<number, ViolationRecord> }
 
 declare module '@/widget/script/url' {
   interface UserService {
@@ -52,7 +52,7 @@ declare module '@/widget/script/url' {
     'Cxy/condition'(sent: { tempid: string[]; car_guid: string }): RawReply<{
       data?: { type: FieldType; len: number }[]; car_info?: { car_num: string; engine_num: string; frame_num: string }; xsz?: { authimg: string; authimg2: string }; msg?: string;
     }>;
-    'Cxy/saveOrder'(sent: OrderEntries & Partial<Record<FieldType, string>>): RawReply<{ code: number; data?: ViolationOrder; errormsg?: string }>;
+    'Cxy/saveOrder'(sent: ViolationOrderFields & Partial<Record<FieldType, string>>): RawReply<{ code: number; data?: ViolationOrder; errormsg?: string }>;
     'Cxy/userPay'(sent: { pay_type: string; user_guid: string; pay_ment: number | string; coupon: string; order_num: string }): PayOrderInfo;
   }
 }
