@@ -20,6 +20,7 @@ export const hashPurchase = (purchaseKey: PurchaseKey) => sha256(purchaseKey.joi
 interface Payment { kind: string; purchase: string; orderNum: string; at: number }
 const storageKey = () => `paidLately/${userGuid()}`;
 const changeCount = shallowRef(0);
+const reloadTimers: ReturnType<typeof setTimeout>[] = [];
 const getRecentPayments = () => changeCount.value >= 0 ? (persistentStore.get<Payment[]>(storageKey()) ?? []).filter(({ at }) => Math.abs(Date.now() - at) < RECENT_MS) : [];
 
 /** Records a payment by Alipay or WeChat. */
@@ -27,8 +28,10 @@ export function recordPayment(purchaseKey: PurchaseKey, orderNum = '') {
   const payment = { kind: purchaseKey[0], purchase: hashPurchase(purchaseKey), orderNum, at: Date.now() };
   persistentStore.set(storageKey(), [...getRecentPayments(), payment]);
   changeCount.value++;
-  for (const ms of RELOAD_DELAYS_MS) setTimeout(() => { if (getRecentPayments().some(({ at }) => at === payment.at)) refreshAllPages(); }, ms);
+  reloadTimers.push(...RELOAD_DELAYS_MS.map(ms => setTimeout(() => { if (getRecentPayments().some(({ at }) => at === payment.at)) refreshAllPages(); }, ms)));
 }
+/** Cancels the reloads that are still to come. */
+export const cancelReloads = () => reloadTimers.splice(0).forEach(clearTimeout);
 
 /** Whether this, or anything of its kind, was paid by Alipay or WeChat in the last 5 minutes. The service may not know yet. */
 export const wasPaidLately = (...purchaseKey: PurchaseKey) => getRecentPayments().some(({ kind, purchase }) => purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0]);
