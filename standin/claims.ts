@@ -9,7 +9,7 @@ import { sendMessage } from './inbox';
 import { prepareBill, timeText } from './money';
 import { findPlanVehicle, planVehiclesOf, addRecharge, shareOfVehicles, payWayOf } from './plan';
 import { vehiclesOf } from './vehicles';
-import type { User } from './world';
+import { update, type User } from './world';
 
 const isWaiting = ({ status }: AidCase) => status === 'WAIT';
 const casesOf = (user?: User) => cases.filter(aidCase => user && aidCase.user === user.guid);
@@ -40,10 +40,10 @@ const notifyMember = (aidCase: AidCase, text: string) => { if (aidCase.user) sen
 /** Saves the shop's price. A claim with nothing to pay counts as paid. */
 function assess(aidCase: AidCase, price: string) {
   if (!/^\d+(\.\d{1,2})?$/.test(price) || !Number(price)) return '请填写金额';
-  Object.assign(aidCase, { items: [[`${aidCase.part}维修`, Number(price)]], assessed: timeText() });
+  update(aidCase, { items: [[`${aidCase.part}维修`, Number(price)]], assessed: timeText() });
   const share = memberCostsOf(aidCase);
   if (Number(share.total_pay)) aidCase.status = 'LOSSED';
-  else Object.assign(aidCase, { status: 'PAYED', pay: share });
+  else update(aidCase, { status: 'PAYED', pay: share });
   notifyMember(aidCase, aidCase.status === 'LOSSED' ? '已定损，请支付自费部分。' : '已定损，门店将立即维修。');
   return undefined;
 }
@@ -54,12 +54,12 @@ const buttonsByStatus: Partial<Record<AidCase['status'], (aidCase: AidCase) => R
     aidCase.status = 'YES';
     notifyMember(aidCase, '已通过审核，请到店定损。');
   }, fault => {
-    Object.assign(aidCase, { status: 'FAIL', fault });
+    update(aidCase, { status: 'FAIL', fault });
     notifyMember(aidCase, `未通过审核：${fault}`);
   }),
   NO: createAssessButton, YES: createAssessButton, LOSSWAIT: createAssessButton, LOSSFAIL: createAssessButton,
-  PAYED: aidCase => createStepButton(aidCase, '完成维修', () => Object.assign(aidCase, { status: 'COMPLETE', repaired: timeText() })),
-  COMPLETE: aidCase => createStepButton(aidCase, '交车', () => Object.assign(aidCase, { status: 'END', returned: timeText() })),
+  PAYED: aidCase => createStepButton(aidCase, '完成维修', () => update(aidCase, { status: 'COMPLETE', repaired: timeText() })),
+  COMPLETE: aidCase => createStepButton(aidCase, '交车', () => update(aidCase, { status: 'END', returned: timeText() })),
 };
 registerCases('互助申请', () => cases.flatMap(aidCase => {
   const buttons = aidCase.user ? buttonsByStatus[aidCase.status]?.(aidCase) : undefined;
@@ -112,7 +112,7 @@ export const claimHandlers = {
     const bill = prepareBill(user, {
       amount: share.total_pay, name: 'Sorbel互助自费', goods: 'SRBHZ', number: orderNum || `aid${aidCase.id}`,
       settle() {
-        Object.assign(aidCase, { status: 'PAYED', pay: share });
+        update(aidCase, { status: 'PAYED', pay: share });
         if (Number(share.cz)) addRecharge(aidCase.car_guid, share.cz, pay_type);
       },
     }, payWayOf(pay_type));

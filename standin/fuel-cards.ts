@@ -3,7 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './answers';
 import { refund, timeText } from './money';
 import { addOrder, prepareOrderBill, ordersOf } from './service-orders';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createTable, update, type User } from './world';
 
 /** Each user's last recharged fuel card. */
 const cards = createTable<SavedFuelCard & { user: string }>(() => [
@@ -26,7 +26,7 @@ const BLOCKED_MESSAGE = '加油卡已被锁定，充值失败';
 /** Signs a recharge order. After the payment it is completed, or refunded if the card is blocked. */
 export const prepareRechargeBill = (number: string, user: User | undefined, way: string) => prepareOrderBill(number, user, way, order => {
   const isBlocked = order.card!.flue_idcard.endsWith(BLOCKED_SUFFIX);
-  Object.assign(order, { state: isBlocked ? '办理失败' : '已完成', ended: timeText() });
+  update(order, { state: isBlocked ? '办理失败' : '已完成', ended: timeText() });
   if (isBlocked) refund(order.number, { toWallet: true });
 });
 

@@ -6,7 +6,7 @@ import { subscribeToInvitees } from './invitee-events';
 import { timeText } from './money';
 import { addressesOf } from './profile';
 import { createTrackingNumber } from './shipments';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createTable, update, type User } from './world';
 
 /** How many of each user's invitees bought a package. */
 const memberCounts = createTable<{ user: string; members: number }>(() => [{ user: demoGuids.owner, members: 26 }, { user: demoGuids.partner, members: 6 }, { user: demoGuids.merchant, members: 3 }]);
@@ -55,7 +55,7 @@ function findRefusalReason(user: User | undefined, reward?: Reward) {
 
 registerCases('活动礼品', () => logs.filter(({ status }) => status === 0).map(log => ({
   id: log.id, title: rewardOf(log.reward)!.reward_name, details: [log.address.name, log.address.address],
-  buttons: [{ label: '发货', act() { Object.assign(log, { status: 1, no: createTrackingNumber() }); } }],
+  buttons: [{ label: '发货', act() { update(log, { status: 1, no: createTrackingNumber() }); } }],
 })));
 
 export const invitationHandlers = {

@@ -4,7 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './answers';
 import { balance, prepareBill, timeText } from './money';
 import { registerFigures, subscribeToTransfers, recordOf, type Vehicle, vehicles, vehiclesOf } from './vehicles';
-import { demoGuids, isSmsCodeCorrect, createTable, type User, users } from './world';
+import { demoGuids, isSmsCodeCorrect, createTable, update, type User, users } from './world';
 
 /** A Kelvard device. `number` and `code` are printed on its box; the paid time is that of its data plan. */
 export interface Device { number: string; code: string; user: string; order: string; bought: string; /** Time of binding; empty while unbound. */ bound: string; paidUntil: number; paidDays: number }
@@ -193,7 +193,7 @@ export const kelvardDeviceHandlers = {
     if (findVehicleOf(obd)) return refuse('该设备已绑定车辆');
     if (foundDevice.code !== code) return refuse('安全码不正确');
     if (isPlanExpired(obd)) return refuse('请先开通流量');
-    Object.assign(foundDevice, { user: user.guid, order: foundDevice.order || `SC${obd.slice(-8)}`, bound: timeText() });
+    update(foundDevice, { user: user.guid, order: foundDevice.order || `SC${obd.slice(-8)}`, bound: timeText() });
     car.obd = obd;
     return { msg: '绑定成功' };
   },

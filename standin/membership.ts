@@ -9,7 +9,7 @@ import { announceInviteeStatus } from './invitee-events';
 import { prepareBill, timeText } from './money';
 import { giveRescue } from './rescue';
 import { createTrackingNumber } from './shipments';
-import { demoGuids, MEMBER_LEVEL, createTable, type User } from './world';
+import { demoGuids, MEMBER_LEVEL, createTable, update, type User } from './world';
 
 const WASH_PACKAGE_GUID = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
 
@@ -71,7 +71,7 @@ const YEAR_MS = 365 * 86_400_000;
 /** Adds a year of membership, with gifts. */
 export function addMembership(user: User, memberPackage: Package, order: string, city: string) {
   if (user.level < MEMBER_LEVEL) {
-    Object.assign(user, { level: MEMBER_LEVEL, city });
+    update(user, { level: MEMBER_LEVEL, city });
     announceInviteeStatus(user, 'member');
   }
   const old = membershipOf(user);

@@ -1,7 +1,7 @@
 import Big from 'big.js';
 import { refuse } from './answers';
 import { awaitedEarnings, earnings, INVITATION_INCOME, merchantInvitees, transfers } from './example-earnings';
-import { demoGuids, createTable, type User, users } from './world';
+import { demoGuids, createTable, update, type User, users } from './world';
 
 /** A user's balances: `wallet`, `red`, `coin` and `income` in yuan, `bamboo` (1000 make a yuan) and `points` as counts. */
 export type Purse = 'wallet' | 'red' | 'coin' | 'income' | 'bamboo' | 'points';
@@ -123,8 +123,9 @@ export function prepareBill(user: User, { amount, name, goods: goodsCode, number
   if (bill && (bill.user !== user.guid || bill.goods !== goodsCode)) return refuse('订单不存在');
   if (bill?.paid) return refuse('订单已支付');
   if (balance(user, 'red').lt(red)) return refuse('红包余额不足');
-  if (!bill) bills.push(bill = { number, user: user.guid, paid: false, refunds: {} } as Bill);
-  Object.assign(bill, { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods: goodsCode, way: payMethod, time: timeText(), settle: onPaid });
+  const terms = { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods: goodsCode, way: payMethod, time: timeText(), settle: onPaid };
+  if (bill) update(bill, terms);
+  else bills.push(bill = { number, user: user.guid, paid: false, refunds: {}, ...terms });
   const order_info = payMethod === 'WXPAY'
     ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
     : String(new URLSearchParams({ app_id: 'mirelo', out_trade_no: number, subject: name, total_amount: bill.amount, sign: 'standin' }));
@@ -150,7 +151,7 @@ export function settleBill(number: string, payMethod: string) {
   if (bill.paid) return true;
   const user = users.find(one => one.guid === bill.user)!;
   if (balance(user, 'red').lt(bill.red)) return false;
-  Object.assign(bill, { paid: true, way: payMethod, time: timeText() });
+  update(bill, { paid: true, way: payMethod, time: timeText() });
   if (Number(bill.red)) addMovement(user, 'red', 'OUT', bill.red, `${bill.name}抵扣`);
   bill.settle();
   notifyOrderListeners(number, 'paid');

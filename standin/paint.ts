@@ -8,7 +8,7 @@ import { registerCases } from './decisions';
 import { billOf, cancelBill, prepareBill, addExampleBill, payFromWallet, refund, timeText } from './money';
 import { consumePasswordCheck } from './payment';
 import { vehicles, vehiclesOf } from './vehicles';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createTable, update, type User } from './world';
 
 /** Sizes in standard panels (标准面), where not 1. */
 const panelSizes: Record<string, number> = {
@@ -66,7 +66,7 @@ const plateOf = ({ car_guid }: Order) => vehicles.find(car => car.car_guid === c
 let lastCode = 20270000;
 const prepareOrderBill = (user: User, order: Order, way: string) => prepareBill(user, {
   number: order.order_num, amount: amountDue(order), name: orderTitle(order), goods: 'CQ',
-  settle: () => { Object.assign(order, { is_pay: 'YES', pay_type: billOf(order.order_num)!.way as PayWay, code: `CQ${++lastCode}` }); },
+  settle: () => { update(order, { is_pay: 'YES', pay_type: billOf(order.order_num)!.way as PayWay, code: `CQ${++lastCode}` }); },
 }, way);
 
 registerCases('喷漆核销', () => paintOrders.filter(({ is_pay }) => is_pay === 'YES').map(order => ({

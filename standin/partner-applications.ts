@@ -5,7 +5,7 @@ import { registerCases, createReviewButtons } from './decisions';
 import { sendMessage } from './inbox';
 import { timeText } from './money';
 import { createTrackingNumber } from './shipments';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createTable, update, type User } from './world';
 
 interface Application extends ApplicationRecord { user: string; kind: ApplicationKind['id'] }
 const imgs = ['转账凭证1', '转账凭证2'].map(name => `/picture/card/${name}.png`).join(',');
@@ -25,10 +25,10 @@ const titles: Record<ApplicationKind['id'], string> = { dls: '代理商申请', 
 registerCases('合伙人申请', () => applications.filter(({ status }) => status === 'WAIT').map(one => ({
   id: String(one.id), title: `${titles[one.kind]} ${one.name}`, details: [one.tel, one.receive_addr ?? one.addr ?? ''], pictures: one.imgs?.split(','),
   buttons: createReviewButtons(() => {
-    Object.assign(one, { status: 'PASS', post_name: '顺丰速运', post_code: createTrackingNumber(0) });
+    update(one, { status: 'PASS', post_name: '顺丰速运', post_code: createTrackingNumber(0) });
     sendMessage(one.user, `您的${titles[one.kind]}已通过。`);
   }, reason => {
-    Object.assign(one, { status: 'FAIL', reason });
+    update(one, { status: 'FAIL', reason });
     sendMessage(one.user, `您的${titles[one.kind]}未通过：${reason}`);
   }),
 })));

@@ -9,7 +9,7 @@ import { PARTNER_GROWTH, PARTNER_PRICE_YUAN } from './partner-prices';
 import { profileOf } from './profile';
 import { signatures } from './signatures';
 import { warriorOf } from './warriors';
-import { roleOf, type User } from './world';
+import { roleOf, update, type User } from './world';
 
 const createButton = (name: string, title: string, icon: string, content?: string): PartnerButton => ({ name, title, img: `${icon}.png`, content });
 /** Buttons for all users. The page hides the warrior group from non-partners. */
@@ -43,7 +43,7 @@ export const partnerHandlers = {
   'Partner/updateCity': ({ cityName, cityCode }, { user }) => {
     const signature = signatures.find(one => one.user === user?.guid);
     if (!signature || !cityCode) return refuse('请选择常驻城市');
-    Object.assign(signature, { cityName, cityCode });
+    update(signature, { cityName, cityCode });
     return {};
   },
   'Partner/addPartner': ({ payType }, { user }) => {

@@ -4,6 +4,7 @@ import { registerCases, createReviewButtons } from './decisions';
 import { sendMessage } from './inbox';
 import { ownerOf, findPlanVehicle, planVehicles, plateOf } from './plan';
 import { vehiclesOf } from './vehicles';
+import { update } from './world';
 
 const MIN_PHOTOS = 6;
 const splitNames = (list: string) => list.split(',').filter(Boolean);
@@ -14,7 +15,7 @@ registerCases('互助车辆照片', () => planVehicles.filter(({ photoState }) =
     car.photoState = 'YES';
     sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片已通过审核。`);
   }, reason => {
-    Object.assign(car, { photoState: 'FAIL', photoFault: reason });
+    update(car, { photoState: 'FAIL', photoFault: reason });
     sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片未通过审核：${reason}`);
   }),
 })));
@@ -46,7 +47,7 @@ export const planPhotoHandlers = {
     if (!car) return refuse('该车辆还没有加入Sorbel');
     if (car.photoState === 'WAIT') return refuse('照片正在审核中');
     if (splitNames(img).length < MIN_PHOTOS) return refuse(`至少上传${MIN_PHOTOS}张照片`);
-    Object.assign(car, { photos: img, photoState: 'WAIT', photoFault: '' });
+    update(car, { photos: img, photoState: 'WAIT', photoFault: '' });
     return {};
   },
 } satisfies Partial<Handlers<UserService>>;

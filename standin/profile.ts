@@ -11,7 +11,7 @@ import { balance, formatTime } from './money';
 import { giveReward } from './rewards';
 import { transferVehicle, vehiclesOf } from './vehicles';
 import { hasCard } from './wallet';
-import { demoGuids, isSmsCodeCorrect, roleOf, createTable, type User, users } from './world';
+import { demoGuids, isSmsCodeCorrect, roleOf, createTable, update, type User, users } from './world';
 
 const createButton = (id: number, fun_name: string, win_name: string, win_page: string, more: Partial<LaunchButton> = {}): LaunchButton =>
   ({ id, fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win.html', win_page, web_url: '-', is_login: 'YES', ...more });
@@ -38,7 +38,7 @@ export const addressesOf = (user?: User) => addresses.filter(address => address.
 type AddressFields = Partial<Record<'person' | 'tel' | 'provice' | 'city' | 'county' | 'street' | 'is_default', string>>;
 function writeAddress(address: AddressRecord & { user: string }, { provice = '', city = '', county = '', street = '', person = '', tel = '', is_default }: AddressFields) {
   if (is_default === '1') for (const other of addresses) if (other.user === address.user) other.is_default = 2;
-  Object.assign(address, { person, tel, cityCode: regionCode(provice, city), prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
+  update(address, { person, tel, cityCode: regionCode(provice, city), prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
 }
 
 /** Profile data that `users` doesn't have. */

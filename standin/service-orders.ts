@@ -5,7 +5,7 @@ import { couponList, reserveCoupon, usableCoupons } from './coupons';
 import { registerCases } from './decisions';
 import { addGrowth } from './growth';
 import { cancelBill, prepareBill, addMovement, refund, formatTime, timeText } from './money';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createTable, update, type User } from './world';
 
 type State = '待付款' | '办理中' | '已完成' | '办理失败' | '用户取消' | '已过期';
 
@@ -108,7 +108,7 @@ export function applyCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', 
 }
 
 function endOrder(order: ServiceOrder, state: State) {
-  Object.assign(order, { state, ended: timeText() });
+  update(order, { state, ended: timeText() });
 }
 registerCases('车务代办', () => serviceOrders.filter(({ state, type }) => state === '办理中' && type !== 'youka').map(order => ({
   id: order.number, title: order.name, details: [order.car_num, `¥${order.amount}`],

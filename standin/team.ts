@@ -7,7 +7,7 @@ import { newMemberDaysAgo, merchantInvitees } from './example-earnings';
 import { devices } from './kelvard';
 import { paidBillsOf, formatTime, timeText } from './money';
 import { balanceOf, planVehiclesOf, sum } from './plan';
-import { demoGuids, MEMBER_LEVEL, createTable, type User, users } from './world';
+import { demoGuids, MEMBER_LEVEL, createTable, update, type User, users } from './world';
 
 /** A member of a partner's team, at any level. */
 interface Person {
@@ -86,7 +86,7 @@ const people = createTable<Person>(() => {
   all[newMemberIndexes[0]!]!.partner = timeText(8);
   // All of them become members this month, whatever day it is.
   all.filter(({ member: memberSince }, i) => i >= directRoles.length && memberSince && memberSince < timeText(31)).slice(0, OTHER_CITY_MEMBERS)
-    .forEach((one, i) => Object.assign(one, { city: OTHER_CITY, member: timeText(daysSinceMonthStart() * i / OTHER_CITY_MEMBERS) }));
+    .forEach((one, i) => update(one, { city: OTHER_CITY, member: timeText(daysSinceMonthStart() * i / OTHER_CITY_MEMBERS) }));
   return [
     ...all, ...Array.from({ length: 6 }, (_, i) => createPerson(200 + i, 0, undefined, 2 + i * 5)),
     { ...createPerson(208, 0, demoGuids.owner, 20), name: '晓峰' }, { ...createPerson(213, 0, demoGuids.owner, 48), name: '一路向北' },

@@ -6,7 +6,7 @@ import { registerCases, createReviewButtons } from './decisions';
 import { sendMessage } from './inbox';
 import { timeText } from './money';
 import { uploadedFiles } from './storage';
-import { demoGuids, isSmsCodeCorrect, createTable, type User, users } from './world';
+import { demoGuids, isSmsCodeCorrect, createTable, update, type User, users } from './world';
 
 type VehicleCounts = Pick<VehicleRecord, 'route' | 'wz' | 'danger'>;
 /** A vehicle with its owner (empty once deleted) and its picture. `obd` is the device in it, or NO. */
@@ -82,7 +82,7 @@ const drawingsByType: Record<string, string> = { SUV: 'suv', MPV: 'mpv', 面包�
 
 /** Fills in the data of a photographed licence. */
 const readLicence = (vehicle: Vehicle) =>
-  Object.assign(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
+  update(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
 
 registerCases('车辆认证', () => vehicles.filter(({ car_auth, user }) => user && car_auth === 'WAIT').map(vehicle => ({
   id: vehicle.car_guid, title: vehicle.car_num, details: [modelOf(vehicle)], pictures: [vehicle.authimg, vehicle.authimg2],
@@ -138,7 +138,7 @@ export const vehicleHandlers = {
     const vehicle = findOwnVehicle(carGuid, user);
     if (!vehicle) return refuseUnknownVehicle();
     if (frameNum.length !== 17) return refuse('车辆识别代号应为17位');
-    Object.assign(vehicle, { car_model: carModel, engine_num: engineNum, frame_num: frameNum, reg_time: regTime, fz_time: fzTime });
+    update(vehicle, { car_model: carModel, engine_num: engineNum, frame_num: frameNum, reg_time: regTime, fz_time: fzTime });
     return { msg: '保存成功' };
   },
   'Car/autoAuth': ({ carGuid, img }, { user }) => {
@@ -151,7 +151,7 @@ export const vehicleHandlers = {
   'Car/checkAuth': ({ carGuid, worker, authImg, authImg2 }, { user }) => {
     const vehicle = findOwnVehicle(carGuid, user);
     if (!vehicle) return refuseUnknownVehicle();
-    Object.assign(vehicle, { car_auth: worker === 'YES' ? 'WAIT' : 'YES', authimg: authImg, authimg2: authImg2 });
+    update(vehicle, { car_auth: worker === 'YES' ? 'WAIT' : 'YES', authimg: authImg, authimg2: authImg2 });
     return { msg: worker === 'YES' ? '已提交人工审核' : '车辆认证成功' };
   },
   'Car/moveCar': ({ carGuid, tel, code }, { user }) => {
@@ -163,7 +163,7 @@ export const vehicleHandlers = {
     if (receiver === user) return refuse('该车辆已在您的账户中');
     transferVehicle(vehicle, receiver.guid);
     // Removes the seller's data; the buyer adds a licence.
-    Object.assign(vehicle, { ...EMPTY_LICENCE, car_auth: 'NO', owner: undefined, owner_idcard: undefined });
+    update(vehicle, { ...EMPTY_LICENCE, car_auth: 'NO', owner: undefined, owner_idcard: undefined });
     return { msg: '转移成功' };
   },
 } satisfies Partial<Handlers<UserService>>;

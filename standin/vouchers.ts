@@ -8,7 +8,7 @@ import { couponList, reserveCoupon, usableCoupons, discountOf } from './coupons'
 import { registerCases } from './decisions';
 import { toMerchantItem, type Shop, shopOf, shops, shopsNear } from './merchants';
 import { balance, cancelBill, prepareBill, addExampleBill, refund, settleBill, timeText } from './money';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createTable, update, type User } from './world';
 
 const parseSpot = ({ lat, lng }: { lat: string; lng: string }) => ({ lat: Number(lat), lng: Number(lng) });
 
@@ -101,7 +101,7 @@ function orderPackage({ ject_id, pay_price, payment_type, coupon_guid }: { ject_
     number, user: user.guid, package: ject_id, code: String(66_000_000 + Date.now() % 1_000_000), money: one.price, off: (discount.gt(one.price) ? new Big(one.price) : discount).toFixed(2), paid: total.toFixed(2), way: payment_type, time: timeText(), state: 'waiting',
   };
   vouchers.unshift(voucher);
-  const bill = prepareBill(user, { number, amount: total, name: one.name, goods: 'LIFEJECT', settle() { Object.assign(voucher, { state: 'NO', time: timeText() }); } }, payment_type);
+  const bill = prepareBill(user, { number, amount: total, name: one.name, goods: 'LIFEJECT', settle() { update(voucher, { state: 'NO', time: timeText() }); } }, payment_type);
   if (!('orderNum' in bill)) return bill;
   if (coupon) reserveCoupon(number, coupon);
   // Car-care shops take no wallet, so an order of 0 yuan is settled at once.

@@ -8,7 +8,7 @@ import { sendMessage } from './inbox';
 import { balance, bills, prepareBill, addMovement, type Movement, movementsOf, type Purse, timeText, sumMovements } from './money';
 import { WARRIOR_DEPOSIT_YUAN, PARTNER_PRICE_YUAN } from './partner-prices';
 import { residentCity } from './signatures';
-import { demoGuids, createTable, type User, users } from './world';
+import { demoGuids, createTable, update, type User, users } from './world';
 
 const PAGE_SIZE = 12;
 /** A page of rows. 201: there are none at all, 202: no more pages. */
@@ -67,7 +67,7 @@ registerCases('提现', () => withdrawals.flatMap((row, index) => {
   const user = users.find(one => one.guid === row.user);
   if (!user || row.is_get !== 'NO') return [];
   const endWithdrawal = (is_get: 'YES' | 'FAIL', about: string, msg: string) => {
-    Object.assign(row, { is_get, about, get_time: timeText() });
+    update(row, { is_get, about, get_time: timeText() });
     sendMessage(user.guid, msg);
   };
   return [{

@@ -8,7 +8,7 @@ import { sendMessage } from './inbox';
 import { subscribeToInvitees } from './invitee-events';
 import { prepareBill, addExampleBill, refund, timeText } from './money';
 import { WARRIOR_DEPOSIT_YUAN, WARRIOR_GROWTH } from './partner-prices';
-import { demoGuids, createTable, type User, users } from './world';
+import { demoGuids, createTable, update, type User, users } from './world';
 
 const DAY_MS = 86_400_000, MONTH_DAYS = 30, SECOND_MS = 1000;
 const PARTNERS_NEEDED = 2;
@@ -41,7 +41,7 @@ export const warriors = createTable<Warrior>(() => [
 ]);
 
 function failAssessment(warrior: Warrior, reason: string) {
-  Object.assign(warrior, { state: 'fail', reason });
+  update(warrior, { state: 'fail', reason });
   sendMessage(warrior.user, `您未能通过勇士组考核：${reason}`);
 }
 

@@ -7,7 +7,7 @@ import { reserveCoupon, usableCoupons, discountOf } from './coupons';
 import { registerCases } from './decisions';
 import { cancelBill, prepareBill, addExampleBill, refund, formatTime, timeText } from './money';
 import { vehicles } from './vehicles';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createTable, update, type User } from './world';
 
 interface Service { id: number; plan: number; name: string; intro: string; car: number; suv: number; includes: string[]; present: string }
 const services: Service[] = [
@@ -90,7 +90,7 @@ registerCases('上门洗车', () => orders.filter(({ paid, status, deleted }) =>
       {
         label: '终止订单', ask: '原因',
         act(reason) {
-          Object.assign(order, { status: 'AQX', reason });
+          update(order, { status: 'AQX', reason });
           refund(order.number);
         },
       },
@@ -162,7 +162,7 @@ export const washHandlers = {
     }
     if (money !== order.money) return refuse('订单金额有误');
     // The time limit only counts for starting a payment.
-    return prepareBill(user, { number: orderNum, made: order.made, amount: order.money, name: '上门洗车', goods: 'XICHE', settle() { Object.assign(order, { paid: true, way: payWayNames[payType] ?? '', payTime: timeText() }); } }, payType);
+    return prepareBill(user, { number: orderNum, made: order.made, amount: order.money, name: '上门洗车', goods: 'XICHE', settle() { update(order, { paid: true, way: payWayNames[payType] ?? '', payTime: timeText() }); } }, payType);
   },
   'Order/OrderList': ({ page }, { user }) => {
     const ownOrders = orders.filter(order => order.user === user?.guid && !order.deleted);

@@ -6,6 +6,8 @@ export function createTable<Row>(createRows: () => Row[]) {
   resetFunctions.push(() => rows.splice(0, rows.length, ...createRows()));
   return rows;
 }
+/** Changes some fields of a row. */
+export const update = <Row extends object>(row: Row, changes: Partial<NoInfer<Row>>) => Object.assign(row, changes);
 export const resetWorld = () => resetFunctions.forEach(reset => reset());
 
 const timers = new Set<ReturnType<typeof setTimeout>>();

@@ -1,6 +1,7 @@
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Handlers, refuse } from '../answers';
 import { subscribeToTransfers, vehiclesOf } from '../vehicles';
+import { update } from '../world';
 import { contacts } from './contacts';
 import { bindRequests, type Dashcam, dashcams, events, NO_FENCE, NORMAL_LIMIT, tolls } from './devices';
 import { tracks } from './tracks';
@@ -9,8 +10,8 @@ const REQUEST_VALID_S = 1800;
 
 /** Removes the owner and all that the cloud has stored for them, such as drives, fence and contacts. */
 export function unbind(cam: Dashcam) {
-  Object.assign(cam, { bound: undefined, parked: undefined, limit: NORMAL_LIMIT });
-  Object.assign(cam.setting, NO_FENCE);
+  update(cam, { bound: undefined, parked: undefined, limit: NORMAL_LIMIT });
+  update(cam.setting, NO_FENCE);
   for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
 }
 subscribeToTransfers(({ id }) => dashcams.filter(({ bound }) => bound?.car === id).forEach(unbind));

@@ -2,7 +2,7 @@ import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Handlers, refuse } from '../answers';
 import { modelOf, vehicles } from '../vehicles';
-import { runLater, type User } from '../world';
+import { runLater, update, type User } from '../world';
 import { createMqttLogin, publish } from './broker';
 import { type Dashcam, events, ownDashcam, ownDashcams } from './devices';
 import { parkingPhotos } from './media';
@@ -57,7 +57,7 @@ export const dashcamCloudHandlers = {
     const cam = ownDashcam(user, eye_device_id);
     if (!cam) return refuseUnknownDashcam(user);
     const values = Object.entries(changed).filter(([name]) => name in cam.setting).map(([name, value]) => [name, textFields.includes(name) ? value : Number(value)]);
-    Object.assign(cam.setting, Object.fromEntries(values) as Partial<DeviceCloudSetting>);
+    update(cam.setting, Object.fromEntries(values) as Partial<DeviceCloudSetting>);
     runLater(REPORT_DELAY_MS, () => publishSettings(cam));
     return {};
   },

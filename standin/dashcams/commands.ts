@@ -1,6 +1,6 @@
 import type { DeviceCommand, DeviceCommandReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/device';
 import { giveCoupon } from '../coupons';
-import { runLater } from '../world';
+import { runLater, update } from '../world';
 import { unbind } from './binding';
 import { publish } from './broker';
 import { bindRequests, type Dashcam, DAY_MS, createRecorderSettings, type RecorderSettings, simHash } from './devices';
@@ -28,7 +28,7 @@ function reportToCloud(cam: Dashcam, save: () => void, type: string, data: objec
 }
 
 const changeSettings = (cam: Dashcam, changed: Partial<RecorderSettings>) => {
-  Object.assign(cam.recorder, changed);
+  update(cam.recorder, changed);
   return {};
 };
 const mediaLists = (cam: Dashcam) => [cam.normal, cam.emergency];

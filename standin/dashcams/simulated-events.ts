@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { distanceKm } from '../merchants';
-import { runLater, users } from '../world';
+import { runLater, update, users } from '../world';
 import { publish } from './broker';
 import { publishPosition, publishSettings } from './cloud';
 import { endCloudStreams } from './cloud-video';
@@ -80,7 +80,8 @@ export const dashcamControlApi = new Hono()
   .get('/', c => c.json({ dashcams: dashcams.map(toPanelDashcam), happenings: Object.keys(simulatedEvents) }))
   .post('/set', async c => {
     const { id, answers, confirms } = await c.req.json<Pick<Dashcam, 'id' | 'answers' | 'confirms'>>();
-    Object.assign(dashcams.find(one => one.id === id) ?? {}, { answers, confirms });
+    const cam = dashcams.find(one => one.id === id);
+    if (cam) update(cam, { answers, confirms });
     return c.json({});
   })
   .post('/happen', async c => {

@@ -5,7 +5,7 @@ import { type Handlers, refuse } from '../answers';
 import { registerCases } from '../decisions';
 import { refund, formatTime } from '../money';
 import { createTrackingNumber } from '../shipments';
-import { demoGuids, createTable, type User } from '../world';
+import { demoGuids, createTable, update, type User } from '../world';
 import { type Insurer, insurerById } from './insurers';
 import { toSeconds, DEFAULT_COVERAGE } from './quotes';
 import { compulsoryPrice, calculatePremiums } from './tariff';
@@ -98,7 +98,7 @@ registerCases('保险出单', () => policies.filter(({ status }) => status === '
     ...policy.kind === 'commercial' ? [] : [{
       label: '信息有误', ask: '原因',
       act(reason: string) {
-        Object.assign(policy, { status: 'ERR', fault: reason });
+        update(policy, { status: 'ERR', fault: reason });
         refund(policy.order, { part: 'JQX', amount: policy.price.now_pay_jqx });
       },
     }],

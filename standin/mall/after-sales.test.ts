@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { countUnusedCoupons, usableCoupons } from '../coupons';
 import { decide } from '../decisions';
 import { balance, payFromWallet } from '../money';
-import { getDemoUser } from '../world';
+import { getDemoUser, update } from '../world';
 import { afterSaleHandlers, afterSales } from './after-sales';
 import { checkoutHandlers } from './checkout';
 import { linesOf, orders } from './orders';
@@ -21,7 +21,7 @@ test('returning all goods one by one refunds the whole payment, the red packets 
   expect(readBalances()).not.toEqual(before);
   for (const { id } of linesOf(order)) {
     afterSaleHandlers['My/createApply']({ itemGuid: id, userGuid: '', type: 'TUI', cause: '质量问题', tel: '', message: '', img: '', num: '1' }, { user });
-    Object.assign(afterSales[0]!, { state: 'UFH' });
+    update(afterSales[0]!, { state: 'UFH' });
     expect(decide({ kind: '商城售后', id: afterSales[0]!.number, label: '收货并退款' })).toBe('');
   }
   expect(readBalances()).toEqual(before);

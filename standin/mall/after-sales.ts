@@ -6,7 +6,7 @@ import { type Case, registerCases, type CaseButton } from '../decisions';
 import { sendMessage } from '../inbox';
 import { returnDevices } from '../kelvard';
 import { balance, addMovement, refund, timeText } from '../money';
-import { createTable } from '../world';
+import { createTable, update } from '../world';
 import { findGoods } from './catalogue';
 import { linesOf, type MallOrder, type OrderLine, orderOfLine, orders, sumLines } from './orders';
 
@@ -108,19 +108,19 @@ function createButtons(one: AfterSale): CaseButton[] {
   const { order, line: lineId } = findLine(one.line)!;
   const notifyUser = (words: string) => sendMessage(order.user, `您的售后申请（${lineId.name}）${words}`);
   const createFailAction = (canSendAgain: boolean) => (reason: string) => {
-    Object.assign(one, { state: 'ERR', reason, canSendAgain });
+    update(one, { state: 'ERR', reason, canSendAgain });
     notifyUser(`退款失败：${reason}`);
   };
   if (one.state === 'WAIT') return [
     {
       label: '同意', act() {
-        Object.assign(one, { state: 'YES', until: Date.now() + DAYS_TO_SEND * DAY_MS });
+        update(one, { state: 'YES', until: Date.now() + DAYS_TO_SEND * DAY_MS });
         notifyUser('已通过，请尽快寄回商品。');
       },
     },
     {
       label: '拒绝', ask: '原因', act(reason) {
-        Object.assign(one, { state: 'FAIL', reason });
+        update(one, { state: 'FAIL', reason });
         notifyUser(`未通过：${reason}`);
       },
     },
@@ -130,7 +130,7 @@ function createButtons(one: AfterSale): CaseButton[] {
       label: one.way === 'TUI' ? '收货并退款' : '收货并换新', act() {
         if (one.way === 'TUI' && !refundLine(order, lineId)) return '没有可以退还的金额';
         if (lineId.goods === 'goods-obd') returnDevices(order.number, one.way === 'CHA');
-        Object.assign(one, { state: 'CLOSE', refunded: timeText() });
+        update(one, { state: 'CLOSE', refunded: timeText() });
         notifyUser(one.way === 'TUI' ? '已退款。' : '已寄出新商品。');
         return undefined;
       },
@@ -198,7 +198,7 @@ export const afterSaleHandlers = {
     const one = afterSales.find(({ number, line: lineId }) => number === orderNum && findOwnLine(lineId, user));
     if (!one || !(one.state === 'YES' || one.state === 'ERR' && one.canSendAgain)) return refuse('当前状态不能填写物流信息');
     if (one.state === 'YES' && one.until < Date.now()) return refuse('已超过退货期限');
-    Object.assign(one, { state: 'UFH', courier: shipping_name, code: shipping_code });
+    update(one, { state: 'UFH', courier: shipping_name, code: shipping_code });
     return { msg: '提交成功' };
   },
 } satisfies Partial<Handlers<UserService>>;

@@ -5,7 +5,7 @@ import { addCard } from '../insurance/cards';
 import { registerUnshippedDeviceCounter, deliverDevice } from '../kelvard';
 import { addExampleBill, timeText } from '../money';
 import { createTrackingNumber } from '../shipments';
-import { demoGuids, createTable } from '../world';
+import { demoGuids, createTable, update } from '../world';
 import { type Goods, findGoods, pictureOf, STORE_GOODS, findVersion } from './catalogue';
 
 /** NO: to be packed, YES: to be shipped, SUCCESS: shipped, COUNT: to be reviewed, END: done, TUI: returned. */
@@ -128,7 +128,7 @@ registerCases('商城发货', () => orders.filter(({ paid: paidAt }) => paidAt).
     }],
     {
       label: '发货', act() {
-        Object.assign(parcel, { packed: parcel.packed || timeText(), sent: timeText(), courier: COURIER, code: createTrackingNumber(0.1) });
+        update(parcel, { packed: parcel.packed || timeText(), sent: timeText(), courier: COURIER, code: createTrackingNumber(0.1) });
         for (const line of parcel.lines) if (line.state !== 'TUI') {
           line.state = 'SUCCESS';
           for (let i = 0; i < line.num; i++) deliveryActions[line.goods]?.(one.user, one.number);
