@@ -1,11 +1,12 @@
+import { createListeners } from './listeners';
 import { type User, users } from './world';
 
 /** The new status of an invited user. */
 type InviteeStatus = 'user' | 'member' | 'partner';
-const listeners: ((inviter: User, newStatus: InviteeStatus, invitee: User) => void)[] = [];
-/** Calls the listener when an invited user gets a new status. */
-export const subscribeToInvitees = (listener: typeof listeners[number]) => { listeners.push(listener); };
+const statusChanges = createListeners<[inviter: User, newStatus: InviteeStatus, invitee: User]>();
+/** Calls a listener when an invited user gets a new status. */
+export const subscribeToInvitees = statusChanges.subscribe;
 export function announceInviteeStatus(invitee: User, newStatus: InviteeStatus) {
   const inviter = users.find(({ guid }) => guid === invitee.leader);
-  if (inviter) listeners.forEach(listener => listener(inviter, newStatus, invitee));
+  if (inviter) statusChanges.notify(inviter, newStatus, invitee);
 }

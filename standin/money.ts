@@ -1,6 +1,7 @@
 import Big from 'big.js';
 import { refuse } from './answers';
 import { awaitedEarnings, earnings, INVITATION_INCOME, merchantInvitees, transfers } from './example-earnings';
+import { createListeners } from './listeners';
 import { demoGuids, createTable, update, type User, users } from './world';
 
 /** A user's balances: `wallet`, `red`, `coin` and `income` in yuan, `bamboo` (1000 make a yuan) and `points` as counts. */
@@ -139,10 +140,9 @@ export function addExampleBill(user: string, number: string, { amount, name, goo
 
 /** `over`: cancelled, expired or fully refunded. */
 type OrderChange = 'paid' | 'over';
-const orderListeners: ((number: string, change: OrderChange) => void)[] = [];
-/** Calls `listener` when an order is paid or over. */
-export const subscribeToOrders = (listener: typeof orderListeners[number]) => { orderListeners.push(listener); };
-const notifyOrderListeners = (number: string, change: OrderChange) => orderListeners.forEach(listener => listener(number, change));
+const orderChanges = createListeners<[number: string, change: OrderChange]>();
+/** Calls a listener when an order is paid or over. */
+export const subscribeToOrders = orderChanges.subscribe;
 
 /** Marks a bill as paid, if possible. A second call changes nothing. */
 export function settleBill(number: string, payMethod: string) {
@@ -154,7 +154,7 @@ export function settleBill(number: string, payMethod: string) {
   update(bill, { paid: true, way: payMethod, time: timeText() });
   if (Number(bill.red)) addMovement(user, 'red', 'OUT', bill.red, `${bill.name}抵扣`);
   bill.settle();
-  notifyOrderListeners(number, 'paid');
+  orderChanges.notify(number, 'paid');
   return true;
 }
 
@@ -174,7 +174,7 @@ export function cancelBill(number: string) {
   const bill = billOf(number);
   if (bill?.paid) return;
   if (bill) bills.splice(bills.indexOf(bill), 1);
-  notifyOrderListeners(number, 'over');
+  orderChanges.notify(number, 'over');
 }
 
 interface Refund {
@@ -198,6 +198,6 @@ export function refund(number: string, { amount, part = '', toWallet = false }: 
   const user = { guid: bill.user };
   if (refundAmount.gt(0) && (toWallet || bill.way === 'BAGEPAY')) addMovement(user, 'wallet', 'IN', refundAmount, `${bill.name}退款`);
   if (!part && Number(bill.red)) addMovement(user, 'red', 'IN', bill.red, `${bill.name}退款`);
-  if (!part || refundAmount.eq(remaining)) notifyOrderListeners(number, 'over');
+  if (!part || refundAmount.eq(remaining)) orderChanges.notify(number, 'over');
   return true;
 }

@@ -4,6 +4,7 @@ import { type Handlers, refuse } from './answers';
 import { dashcams } from './dashcams/devices';
 import { registerCases, createReviewButtons } from './decisions';
 import { sendMessage } from './inbox';
+import { createListeners } from './listeners';
 import { timeText } from './money';
 import { uploadedFiles } from './storage';
 import { demoGuids, isSmsCodeCorrect, createTable, update, type User, users } from './world';
@@ -60,12 +61,12 @@ export const registerFigures = (getFigures: typeof figureFunctions[number]) => {
 /** The vehicle with its figures, for the app. */
 export const recordOf = (vehicle: Vehicle) => figureFunctions.reduce((record, getFigures) => ({ ...record, ...getFigures(vehicle) }), { ...vehicle, route: '0', wz: '0', danger: '0' });
 
-const transferListeners: ((vehicle: Vehicle) => void)[] = [];
-/** Calls `listener` before a vehicle leaves its owner. */
-export const subscribeToTransfers = (listener: typeof transferListeners[number]) => { transferListeners.push(listener); };
+const transfers = createListeners<[vehicle: Vehicle]>();
+/** Calls a listener before a vehicle leaves its owner. */
+export const subscribeToTransfers = transfers.subscribe;
 /** Gives the vehicle to another user or to nobody, and unbinds its devices. */
 export function transferVehicle(vehicle: Vehicle, user = '') {
-  for (const listener of transferListeners) listener(vehicle);
+  transfers.notify(vehicle);
   vehicle.user = user;
 }
 
