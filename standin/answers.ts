@@ -20,6 +20,9 @@ export type Handlers<Service> = {
 export class Refused implements Refusal { constructor(readonly msg: string, readonly status: Refusal['status'] = 201) {} }
 export const refuse = (msg: string, status?: Refusal['status']) => new Refused(msg, status);
 
+/** The rows on a page of a list; the first page is 1. */
+export const slicePage = <Row>(rows: Row[], page: number | string, size: number) => rows.slice((Number(page) - 1) * size, Number(page) * size);
+
 type AnyHandler = (requestFields: object, caller: Caller) => object | null | Promise<object | null>;
 
 async function readFields(c: Context) {

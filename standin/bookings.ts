@@ -1,6 +1,6 @@
 import type { BookingInfo } from '@/screens/car-care/booking/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { merchantCarRecordsOf } from './customers';
 import { timeText } from './money';
 import { vehiclesOf } from './vehicles';
@@ -34,7 +34,7 @@ export const bookingHandlers = {
     return {};
   },
   'Custom/list_baoyao': ({ page }, { user }) => {
-    const list = bookings.filter(one => one.user === user?.guid).slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE);
+    const list = slicePage(bookings.filter(one => one.user === user?.guid), page, PAGE_SIZE);
     return { count: list.length, list };
   },
   'Custom/info_baoyao': ({ id }, { user }) => {

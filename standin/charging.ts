@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { ChargeStationDetail } from '@/screens/energy/charging/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { createHtmlPage } from './fuel-pay';
 import { distanceKm, spotAt } from './merchants';
 import { timeText } from './money';
@@ -56,7 +56,7 @@ export const chargingHandlers = {
   'Cdianapi/queryStationSummaries': ({ lonlat, distance, chargeType, pageNo }) => {
     const found = stations.filter(one => chargeType === '1' ? one.directCount : one.alternateCount)
       .map(one => ({ ...one, distance: distanceTo(lonlat, one) })).filter(one => one.distance <= Number(distance)).toSorted((a, b) => a.distance - b.distance);
-    return { data: { stationInfos: found.slice((Number(pageNo) - 1) * PAGE_SIZE, Number(pageNo) * PAGE_SIZE) } };
+    return { data: { stationInfos: slicePage(found, pageNo, PAGE_SIZE) } };
   },
   'Cdianapi/queryStationDetail': ({ lonlat, stationId }) => {
     const found = stations.find(one => one.stationId === stationId);

@@ -1,5 +1,5 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { balance, addMovement, timeText } from './money';
 import { demoGuids, MEMBER_LEVEL, createTable, type User } from './world';
 
@@ -42,8 +42,5 @@ export const checkInHandlers = {
     addMovement(user, 'red', 'IN', money, '签到红包');
     return { msg: `${daysAgo ? '补签' : '签到'}成功，获得${money}元红包` };
   },
-  'Yangc/pointSignList': ({ page }, { user }) => {
-    const from = (Number(page) - 1) * PAGE_SIZE;
-    return { list: checkInsOf(user).toReversed().slice(from, from + PAGE_SIZE).map(({ tip, time, money }) => ({ tip, sign_time: time, money })) };
-  },
+  'Yangc/pointSignList': ({ page }, { user }) => ({ list: slicePage(checkInsOf(user).toReversed(), page, PAGE_SIZE).map(({ tip, time, money }) => ({ tip, sign_time: time, money })) }),
 } satisfies Partial<Handlers<UserService>>;

@@ -1,5 +1,5 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { coupons } from './coupons';
 import { shopOf, shopsNear } from './merchants';
 import { timeText } from './money';
@@ -39,7 +39,7 @@ export const freeWashHandlers = {
     const all = comments.filter(one => one.shop === guid);
     return {
       total_count: all.length, average: shop?.score ?? 0, is_free_wash: shop?.services.includes(WASH) ? 'YES' : 'NO',
-      list: all.slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE).map(({ header, name, score, time, text }) => ({ header, name, score, c_time_str: time, str: text })),
+      list: slicePage(all, page, PAGE_SIZE).map(({ header, name, score, time, text }) => ({ header, name, score, c_time_str: time, str: text })),
     };
   },
   'Yuwash/comments': () => ({ list: phrases }),

@@ -1,6 +1,6 @@
 import type { Reward, RewardLogRow, ShippingAddress } from '@/screens/promotions/invitation/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { registerCases } from './decisions';
 import { subscribeToInvitees } from './invitee-events';
 import { timeText } from './money';
@@ -44,7 +44,6 @@ function openStatus(user?: User) {
 }
 
 const PAGE_SIZE = 10;
-const pageOf = <Row>(rows: Row[], page: string) => rows.slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE);
 const pickAddress = ({ name, tel, provide, city, county, address }: ShippingAddress): ShippingAddress => ({ name, tel, provide, city, county, address });
 
 function findRefusalReason(user: User | undefined, reward?: Reward) {
@@ -68,11 +67,11 @@ export const invitationHandlers = {
   'activity/activityRewards': ({ page, member_sort, member_section, reward_name }, { user }) => {
     const [from = 0, to = Infinity] = member_section ? member_section.split('-').map(Number) : [];
     const found = rewards.filter(({ reward_name: name, needs }) => name.includes(reward_name) && needs >= from && needs <= to);
-    return { data: { open_status: openStatus(user), usable_member: countUsableMembers(user), rewards: pageOf(member_sort === 'DESC' ? found.toReversed() : found, page), condition_arr: sections } };
+    return { data: { open_status: openStatus(user), usable_member: countUsableMembers(user), rewards: slicePage(member_sort === 'DESC' ? found.toReversed() : found, page, PAGE_SIZE), condition_arr: sections } };
   },
   'activity/reward_log': ({ page }, { user }) => ({
     data: {
-      logs: pageOf(logsOf(user).toSorted((a, b) => b.time.localeCompare(a.time)), page).map(({ id, reward, time, status, no }): RewardLogRow => {
+      logs: slicePage(logsOf(user).toSorted((a, b) => b.time.localeCompare(a.time)), page, PAGE_SIZE).map(({ id, reward, time, status, no }): RewardLogRow => {
         const { image_path, reward_name, spec, needs } = rewardOf(reward)!;
         return { log_id: id, image_path, reward_name, spec, needs, format_time: time, format_status: states[status]!, status, express: '顺丰速运', express_no: no };
       }),

@@ -1,5 +1,6 @@
 import { type Context, Hono } from 'hono';
 import { loadRegions } from '../host/regions';
+import { slicePage } from './answers';
 import { cityAt, cityCentres } from './cities';
 import { stationsNear } from './fuel';
 import { distanceKm, shops, type Spot, spotAt } from './merchants';
@@ -88,10 +89,7 @@ const tipsFor = (words?: string, city?: string) => (city ? [city] : cityCentres.
 /** An unknown address is found only if it contains one of these characters. */
 const STREET_PATTERN = /[区县镇路街道号]/;
 
-const respondPage = (c: Context, found: PlaceResult[]) => {
-  const [size, page] = [Number(c.req.query('offset') ?? 20), Number(c.req.query('page') ?? 1)];
-  return respondOk(c, { pois: found.slice((page - 1) * size, page * size) });
-};
+const respondPage = (c: Context, found: PlaceResult[]) => respondOk(c, { pois: slicePage(found, c.req.query('page') ?? 1, Number(c.req.query('offset') ?? 20)) });
 
 /** Marks the requested place, in the middle. */
 const MARKER = '<path d="M320 160c-14-20-22-30-22-42a22 22 0 0 1 44 0c0 12-8 22-22 42z" fill="#ff3b30"/><circle cx="320" cy="118" r="8" fill="#fff"/></svg>';

@@ -2,7 +2,7 @@ import Big from 'big.js';
 import type { PaintGrade, PaintOrderRecord, PaintOrderState, PaintPrice } from '@/screens/car-care/paint/requests';
 import type { PayWay } from '@/widget/script/pay';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { reserveCoupon, usableCoupons, discountOf } from './coupons';
 import { registerCases } from './decisions';
 import { billOf, cancelBill, prepareBill, addExampleBill, payFromWallet, refund, timeText } from './money';
@@ -120,7 +120,7 @@ export const paintHandlers = {
     return reason ? refuse(reason) : {};
   },
   'paint/all_order': ({ page, status }, { user }) => {
-    const list = ownOrders(user).filter(({ is_pay }) => !status || is_pay === status).slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE)
+    const list = slicePage(ownOrders(user).filter(({ is_pay }) => !status || is_pay === status), page, PAGE_SIZE)
       .map(({ order_num, is_pay, price_leave, postions, pay_price }) => ({ order_num, is_pay, price_leave, postions, pay_price }));
     return { list, count: list.length };
   },

@@ -1,6 +1,6 @@
 import type { EtcOrder } from '@/screens/partner/points/requests';
 import type { UserService } from '@/widget/script/url';
-import type { Handlers } from './answers';
+import { type Handlers, slicePage } from './answers';
 import { balance, movementsOf, timeText } from './money';
 import { demoGuids } from './world';
 
@@ -14,7 +14,7 @@ const etcOrders: EtcOrder[] = buyers.map((user_name, i) => ({
 export const pointHandlers = {
   'Partner/myPoint': ({ page }, { user }) => {
     const rows = movementsOf(user, 'points').filter(row => row.evt === 'IN').reverse();
-    return { total_point: balance(user, 'points').toString(), list: rows.slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE).map(({ tip, time, amount }) => ({ tip, time, point: amount })) };
+    return { total_point: balance(user, 'points').toString(), list: slicePage(rows, page, PAGE_SIZE).map(({ tip, time, amount }) => ({ tip, time, point: amount })) };
   },
   'Partner/myEtcOrder': (_, { user }) => ({ list: user?.guid === demoGuids.partner ? etcOrders : [] }),
 } satisfies Partial<Handlers<UserService>>;

@@ -1,6 +1,6 @@
 import type { CarServiceOrderRow, FuelCardOrderInfo, HandledViolation, InspectionOrderInfo, OrderType, ViolationOrderInfo } from '@/screens/vehicles/orders/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { couponList, reserveCoupon, usableCoupons } from './coupons';
 import { registerCases } from './decisions';
 import { addGrowth } from './growth';
@@ -135,7 +135,7 @@ const refuseUnknownOrder = () => refuse('订单不存在');
 export const serviceOrderHandlers = {
   'My/myOrder': ({ type, page }, { user }) => {
     const rows = ordersOf(user);
-    const pageOfType = (wanted: string) => rows.filter(order => wanted === 'all' || order.type === wanted).slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE).map(rowOf);
+    const pageOfType = (wanted: string) => slicePage(rows.filter(order => wanted === 'all' || order.type === wanted), page, PAGE_SIZE).map(rowOf);
     return { data: page === '1' ? { all: pageOfType('all'), nianshen: pageOfType('nianshen'), weizhang: pageOfType('weizhang'), youka: pageOfType('youka'), wash: [] } : pageOfType(type) };
   },
   'My/wzInfo': ({ orderNum }, { user }) => {

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import Big from 'big.js';
 import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { registerCases, createReviewButtons } from './decisions';
 import { sendMessage } from './inbox';
 import { balance, bills, prepareBill, addMovement, type Movement, movementsOf, type Purse, timeText, sumMovements } from './money';
@@ -13,8 +13,7 @@ import { demoGuids, createTable, update, type User, users } from './world';
 const PAGE_SIZE = 12;
 /** A page of rows. 201: there are none at all, 202: no more pages. */
 export function pageOf<Row>(rows: Row[], page: string) {
-  const from = (Number(page) - 1) * PAGE_SIZE;
-  const list = rows.slice(from, from + PAGE_SIZE);
+  const list = slicePage(rows, page, PAGE_SIZE);
   return list.length ? { page: Number(page), list } : rows.length ? refuse('没有更多了', 202) : refuse('暂无数据');
 }
 export const isPage = <Page extends object>(page: Page): page is Exclude<Page, ReturnType<typeof refuse>> => 'list' in page;

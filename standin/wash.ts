@@ -1,7 +1,7 @@
 import Big from 'big.js';
 import type { WashOrderStatus, WashSlot, WashTimes } from '@/screens/car-care/wash/requests';
 import type { WashService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse, slicePage } from './answers';
 import { cityAt, cityCode } from './cities';
 import { reserveCoupon, usableCoupons, discountOf } from './coupons';
 import { registerCases } from './decisions';
@@ -166,7 +166,7 @@ export const washHandlers = {
   },
   'Order/OrderList': ({ page }, { user }) => {
     const ownOrders = orders.filter(order => order.user === user?.guid && !order.deleted);
-    const list = ownOrders.slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE).map(order => {
+    const list = slicePage(ownOrders, page, PAGE_SIZE).map(order => {
       const { orderNum, serverName, bookTime, carNum } = toOrderFields(order);
       const { payTime, reciveTime, washingTime, finishTime, closedTime } = order;
       return { orderNum, ws_name: serverName, bookTime, carNum, isPay: order.paid ? 'YES' as const : 'NO' as const, status: order.status, resTime: order.paid ? 0 : Math.max(0, secondsLeft(order)), payTime, reciveTime, washingTime, finishTime, closedTime };

@@ -1,6 +1,6 @@
 import type { ActivityBlock, GoodsListItem, MallCategory } from '@/screens/mall/browse/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
+import { type Handlers, refuse, slicePage } from '../answers';
 import { demoGuids, createTable } from '../world';
 import { type Goods, goods, listGoodsOnSale, pictureOf } from './catalogue';
 
@@ -45,7 +45,7 @@ function sortGoods(rows: Goods[], { order, orderType }: { order: string; orderTy
   return compare ? rows.toSorted((a, b) => orderType === 'desc' ? compare(b, a) : compare(a, b)) : rows;
 }
 const PAGE_SIZE = 8;
-const pageOf = (rows: Goods[], page: string) => ({ list: rows.slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE).map(toListItem) });
+const pageOf = (rows: Goods[], page: string) => ({ list: slicePage(rows, page, PAGE_SIZE).map(toListItem) });
 
 const suppliers = ['自营仓', '品牌直供'];
 const supplierOf = ({ guid }: Goods) => suppliers[guid.length % 2]!;

@@ -1,6 +1,6 @@
 import type { Review } from '@/screens/mall/goods/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
+import { type Handlers, refuse, slicePage } from '../answers';
 import { registerItems, isCollected } from '../collections';
 import { shops } from '../merchants';
 import { timeText } from '../money';
@@ -50,7 +50,7 @@ export const goodsHandlers = {
       },
     };
   },
-  'Shop/getCommentInfo': ({ pro_guid, page }) => ({ comment_info: reviewsOf(pro_guid).slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE) }),
+  'Shop/getCommentInfo': ({ pro_guid, page }) => ({ comment_info: slicePage(reviewsOf(pro_guid), page, PAGE_SIZE) }),
   'shop/getAttrInfo': ({ proGuid }) => ({
     data: {
       attr_info: Object.entries(findGoods(proGuid)?.options ?? {}).map(([attr_name, options], group) => ({

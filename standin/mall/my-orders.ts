@@ -1,7 +1,7 @@
 import Big from 'big.js';
 import type { MallOrderItem, OrderFilter } from '@/screens/mall/orders/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
+import { type Handlers, refuse, slicePage } from '../answers';
 import { toRepairShop, shopOf } from '../merchants';
 import { timeText } from '../money';
 import { giveReward } from '../rewards';
@@ -30,7 +30,7 @@ export const myOrderHandlers = {
     return {
       order_info: {
         count: found.length,
-        list: found.slice((Number(page) - 1) * PAGE_SIZE, Number(page) * PAGE_SIZE).map(({ order, state }) => ({
+        list: slicePage(found, page, PAGE_SIZE).map(({ order, state }) => ({
           order_num: order.number, status: state, ...state === 'YES' && { typeTitle: '待发货' }, shipping_name: order.parcels[0]!.courier, shipping_code: order.parcels[0]!.code,
           pro_info: { list: order.parcels.flatMap(parcel => parcel.lines.map(line => toGoodsFields(parcel, line))) },
         })),
