@@ -4,7 +4,7 @@ import { closePhotos } from '@/engine/photo-viewer';
 import { secrets, store } from '@/engine/store';
 import { closeWinsAbove } from '@/engine/windows';
 import type { Session } from '../requests';
-import { _getApi, isRefused } from './url';
+import { _getApi } from './url';
 
 /** Stores the logged-in user; a reply without `guid` is ignored. */
 export function saveSession({ guid, tel, name, header, share_code, token }: Session) {
@@ -23,15 +23,20 @@ export function updateUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 
   for (const [key, value] of Object.entries({ userTel: tel && String(tel), userName: name, userHeader: header })) if (value !== undefined) store.set(key, value);
 }
 
-/** Stores the user's merchant, or removes the previous user's. Continues after the login page has closed. */
+/** The login has lapsed: forgets the user, and the user's merchant, which the next user may not have. */
+export function forgetUser() {
+  store.remove('userGuid');
+  if (!store.get('bus_guid')) return;
+  store.remove('bus_guid');
+  sendEvent('customer');
+}
+
+/** Stores the user's merchant, if any. Continues after the login page has closed. */
 export async function updateMerchant() {
   const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, 'NO');
   if (!reply) return;
   if (reply.leader_is_bus === 'YES' && reply.bus_logo) {
     store.set('bus_guid', reply.bus_logo.guid);
-    sendEvent('customer');
-  } else if (reply.leader_is_bus !== 'YES' && !isRefused(reply) && store.get('bus_guid')) {
-    store.remove('bus_guid');
     sendEvent('customer');
   }
   sendEvent('loadingvtl');

@@ -74,27 +74,20 @@ test('a merchant logs in by password and is assigned to their shop', async () =>
   await vi.waitFor(() => expect([windowNames(), store.get('bus_guid')]).toEqual(['root', 'shop-1']));
 });
 
-test.each<[object, string | undefined]>([
-  [{ leader_is_bus: 'NO' }, undefined],
-  [{ status: 201, msg: '您还不是商家用户' }, undefined],
-  [{ status: 201, msg: '系统繁忙，请稍后再试' }, 'shop-1'],
-  [{ status: 500 }, 'shop-1'],
-])('after a merchant\'s login has expired, the next user with the response %o has the shop %s', async (merchantReply, shop) => {
+test('after a merchant\'s login has lapsed, the next user doesn\'t get the shop, even if the check for one gets no answer', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame0', { as: 'merchant' });
   await screen.findByText('我的保养');
-  editResponses('Custom/leader_is_bus', answer => {
-    for (const name of Object.keys(answer)) delete answer[name as keyof typeof answer];
-    Object.assign(answer, merchantReply);
-  });
-  store.remove('userGuid');
+  editResponses('App/init', answer => { if (store.get('userGuid') === 'user-merchant') answer.daoqi = 'YES'; });
+  sendEvent('loginSuccess');
+  await vi.waitFor(() => expect(screen.queryByText('我的保养')).toBeNull());
+  expect(store.get('userGuid')).toBeUndefined();
+  setServerFailure({ kind: 'silent', path: 'leader_is_bus' });
   openWin({ name: 'login', page: 'login' });
-  const checked = vi.fn();
-  const stop = listenTo('loadingvtl', checked);
   await logIn(user);
-  await vi.waitFor(() => expect(checked).toHaveBeenCalled());
-  expect(store.get('bus_guid')).toBe(shop);
-  if (!shop) await vi.waitFor(() => expect(screen.queryByText('我的保养')).toBeNull());
-  stop();
+  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await waitForRequests();
+  expect([store.get('userGuid'), store.get('bus_guid')]).toEqual(['user-owner', undefined]);
 });
 
 test('the login form names missing entries, and informs a user who has no password yet', async () => {
