@@ -4,8 +4,10 @@ import { pressBack } from '@/engine/back';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
+import { setServerFailure } from '../../../../standin/failure';
 import { applicants } from '../../../../standin/shop-applications';
-import { windowNames, expectToast, tap, inTopWindow } from '../../../../tests/actions';
+import { windowNames, expectToast, tap, inTopWindow, waitForText } from '../../../../tests/actions';
+import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
 const getMarkerTitles = () => [...document.querySelectorAll<HTMLElement>('.map-marker')].map(({ title }) => title);
@@ -28,6 +30,36 @@ test.each([true, false])('the shop map keeps the filter of the shop list until i
   pressBack();
   pressBack();
   expect([windowNames(), store.get('wbnewdata')]).toEqual(['root', undefined]);
+});
+
+test('the shop list opens with a tap on its button as soon as the shops have loaded, and a failure is reported', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  setServerFailure({ kind: 'silent', path: 'wb_listall' });
+  const user = startApp('wb-details');
+  await tap(user, '门店列表');
+  await expectToast('网络故障,请稍后再试。');
+  setServerFailure();
+  await tap(user, '门店列表');
+  await waitForText('京安养护');
+});
+
+test('a late answer doesn\'t list the cities of another province', async () => {
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  const delayed: (() => void)[] = [];
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    if (String(url).endsWith('/51.json')) await new Promise<void>(resolve => { delayed.push(resolve); });
+    return originalFetch(url, sent);
+  });
+  const user = startApp('business-lists');
+  for (const province of ['四川省', '重庆市']) {
+    await user.click(await screen.findByLabelText('选择省份'));
+    await tap(user, province);
+    await user.click(await screen.findByLabelText('选择城市'));
+  }
+  await waitForText('全部');
+  delayed.forEach(answer => answer());
+  await waitForRequests();
+  expect(inTopWindow().queryByText('成都市')).toBeNull();
 });
 
 test('a merchant opens from the map of local merchants, and going back closes it', async () => {

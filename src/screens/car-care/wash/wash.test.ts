@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
+import { callPage } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { balance } from '../../../../standin/money';
@@ -236,6 +237,18 @@ test('a wash time is booked for the chosen day even if an earlier day has no tim
   const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv');
   await vi.waitFor(() => expect(windowNames()).toBe('root washCarYuyue'));
   await waitForText(`${tomorrow} 10:00:00`);
+});
+
+test('a wash time is kept for the same place only', async () => {
+  startApp('car-wash-yuyue');
+  const place = { chosenAddr: '天府大道北段1700号', lon: 104.06, lat: 30.57 };
+  await screen.findByText('请填写车辆位置');
+  sendEvent('getAddr', place);
+  callPage('washCarYuyue', 'washCarYuyue', 'setTime', '2026-12-28', '9:00:00');
+  sendEvent('getAddr', { ...place, chosenAddr: '天府大道北段1700号B区' });
+  await waitForText('2026-12-28 9:00:00');
+  sendEvent('getAddr', { chosenAddr: '春熙路1号', lon: 104.08, lat: 30.66 });
+  await waitForText('请填写预约时间');
 });
 
 test('a place name that already ends the address isn\'t added again', async () => {

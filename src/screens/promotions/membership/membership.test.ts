@@ -3,7 +3,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { md5 } from '@/engine/digest';
-import { closeWinsAbove, windows } from '@/engine/windows';
+import { closeWinsAbove, openWin, windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { addMembership, packageOf } from '../../../../standin/membership';
 import { bills } from '../../../../standin/money';
@@ -103,6 +103,14 @@ test('a package with road rescue can be bought only after its terms are accepted
   await tap(user, '已阅读并同意');
   await press(user, '支付');
   await screen.findByLabelText('支付密码');
+});
+
+test('the checkout of a package doesn\'t open over a page that the user has opened meanwhile', async () => {
+  const user = startApp('user-mb-select-packages');
+  await tap(user, '美车服务会员礼包');
+  openWin({ name: 'services', page: 'index-frame0' });
+  await new Promise(resolve => setTimeout(resolve, 600));
+  expect(getTopWindowName()).toBe('services');
 });
 
 test('the packages of one city are not offered for another', async () => {

@@ -14,13 +14,14 @@ export const openAgreement = () => openInWin({ name: 'userMbNotice', page: 'user
 export const openWashPackage = (mealGuid: string, city?: City) => openInWin({ name: 'userMb298', page: 'user-mb-298', title: '洗车服务礼包', data: { mealGuid, city } });
 
 const REOPEN_DELAY_MS = 500;
-/** Opens the checkout. An open one is closed first. */
+/** Opens the checkout, unless the user has gone on to another page. An open one is closed first. */
 export function useOpenCheckout() {
   const page = usePage();
-  let cancelOpening = () => {};
-  return (data: MemberCheckout) => {
-    cancelOpening();
+  let lastTap = 0;
+  return async (data: MemberCheckout) => {
+    const tap = ++lastTap;
     closeWin('userMbPayOrder');
-    cancelOpening = page.after(REOPEN_DELAY_MS, () => openInWin({ name: 'userMbPayOrder', page: 'user-mb-pay-order', title: '会员支付', data }));
+    await page.pause(REOPEN_DELAY_MS);
+    if (tap === lastTap) openInWin({ name: 'userMbPayOrder', page: 'user-mb-pay-order', title: '会员支付', data });
   };
 }
