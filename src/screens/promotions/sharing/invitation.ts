@@ -26,7 +26,7 @@ export function useInvitation() {
     const { url: picture, code: pictureCode } = invitationPicture.value;
     if (scene === 'timeline' && (!picture || pictureCode !== getShareCode())) {
       showToast('请稍后...');
-      void loadPicture();
+      void loadPicture().then(reply => { if (reply && !reply.url) showToast(reply.status !== 200 && reply.msg || '图片获取失败，请稍后再试'); });
       return;
     }
     const shared = await (scene === 'timeline' ? sharePictures({ scene, pictures: [`data:image/jpeg;base64,${picture}`] }) : shareMiniProgram({

@@ -3,7 +3,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
-import { setServerFailure } from '../../../../standin/failure';
+import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -53,6 +53,14 @@ test('a guest is asked to log in before sharing', async () => {
   await press(user, '分享');
   await vi.waitFor(() => expect(windows.at(-1)!.name).toContain('login'));
   expect(dialog.value).toBeUndefined();
+});
+
+test('a refused invitation picture shows the reason', async () => {
+  setServerFailure({ kind: 'refused', path: 'img2' });
+  const user = startApp('member-month');
+  await press(user, '分享');
+  await pressDialogButton('sheet', 1);
+  await screen.findByText(REFUSAL_REASON);
 });
 
 test('the picture of the month can be shared only after it has loaded', async () => {

@@ -215,6 +215,12 @@ test('the success message for the first customer record is shown only once', asy
   expect(screen.queryByText('资料录入成功')).toBeNull();
 });
 
+test('a search without results says so', async () => {
+  const user = startApp('search');
+  await user.type(await screen.findByRole('searchbox'), '没有这家店{Enter}');
+  await screen.findByText('没有找到相关商户');
+});
+
 test('an agent with a due contract is asked to sign it first', async () => {
   const [contract] = agencyContracts;
   const user = startApp('index-frame0', { as: 'partner' });

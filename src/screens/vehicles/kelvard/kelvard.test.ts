@@ -249,13 +249,16 @@ test('an emergency contact is added with the code sent to their phone, and can b
   await vi.waitFor(() => expect(screen.queryByText(/林先生/)).toBeNull());
 });
 
-test('trips are listed even if the map refuses their addresses, and can be deleted', async () => {
+test('trips are listed even if the map refuses their addresses, which 刷新 looks up again, and can be deleted', async () => {
   vi.setSystemTime(new Date().setHours(13, 0, 0, 0));
   setServerFailure({ kind: 'refused', path: 'geocode' });
   const user = startApp('today-journey');
   await vi.waitFor(() => expect(screen.getAllByText('无法获取熄火地址').length).toBeGreaterThan(1));
   await waitForRequests();
   const rows = screen.getAllByText('行车轨迹').length;
+  setServerFailure();
+  await tap(user, '刷新');
+  await vi.waitFor(() => expect(screen.queryByText(/^无法获取/)).toBeNull());
   await user.click(screen.getAllByText('删除')[0]!);
   await vi.waitFor(() => expect(screen.queryAllByText('行车轨迹')).toHaveLength(rows - 1));
 });
