@@ -1,5 +1,5 @@
-import { keepPageContext } from './asker';
 import { REQUEST_ID_HEADER, METHOD_HEADER, NO_RESPONSE_HEADER } from './host-headers';
+import { keepPageContext } from './page-context';
 import { phone } from './phone';
 import { hasErrorStatus, RESULT_FIELDS } from './result-code';
 import { sendWithRetries } from './retry';

@@ -1,8 +1,8 @@
 import { nextTick, ref, shallowRef, watch } from 'vue';
-import { keepPageContext } from '@/engine/asker';
 import { appVersion, deviceId, locate } from '@/engine/device';
 import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
+import { keepPageContext } from '@/engine/page-context';
 import { permissionsReady, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';

@@ -1,8 +1,7 @@
 import { onScopeDispose, watch } from 'vue';
-import { getPageContext } from '@/engine/asker';
 import { listenTo } from '@/engine/events';
 import { newId } from '@/engine/http';
-import { type LoadContext, runInContext } from '@/engine/late';
+import { getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
 import type { Pane } from '@/engine/windows';
 import { isPaymentRunning } from './paying';
 

@@ -1,8 +1,7 @@
 import { computed, getCurrentScope, ref, shallowRef } from 'vue';
-import { getPageContext, keepPageContext } from '@/engine/asker';
 import { showFallbackToast, showToast } from '@/engine/dialogs';
 import { NO_ANSWER, TIMED_OUT } from '@/engine/http';
-import { runInContext } from '@/engine/late';
+import { getPageContext, keepPageContext, runInContext } from '@/engine/page-context';
 import { isSame, useAutoRefresh } from './auto-refresh';
 import { withLoader } from './tk';
 import { createFailureToast, isRefused, NETWORK_ERROR_TEXT, withoutFailureToast } from './url';

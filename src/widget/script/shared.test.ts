@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { createApp, effectScope, ref } from 'vue';
-import { pageContainerKey } from '@/engine/page';
+import { pageContainerKey } from '@/engine/page-context';
 import { windows } from '@/engine/windows';
 import { startApp } from '../../../tests/start-app';
 import { openCompanyPage } from './company-page';

@@ -1,5 +1,5 @@
-import { userHasLeft } from '@/engine/late';
 import { showChat } from '@/engine/modules/chat';
+import { userHasLeft } from '@/engine/page-context';
 import { store } from '@/engine/store';
 import { okOrToast } from '@/widget/script/reply';
 import { toAbsoluteUrl, imgPath } from './server-paths';

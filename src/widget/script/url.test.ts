@@ -3,7 +3,7 @@ import { effectScope } from 'vue';
 import { dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { listenTo } from '@/engine/events';
 import { NO_ANSWER, request } from '@/engine/http';
-import { runForPage } from '@/engine/late';
+import { runForPage } from '@/engine/page-context';
 import { phone } from '@/engine/phone';
 import { addRunningPull } from '@/engine/pull-refresh';
 import { store } from '@/engine/store';

@@ -1,9 +1,9 @@
-import { getPageContext, isPageOpen } from '../../asker';
 import { locate } from '../../device';
 import { showAlert, showToast } from '../../dialogs';
+import { getPageContext } from '../../page-context';
 import { usesRealDevice, phone, type Position } from '../../phone';
 import { openOutsidePage } from '../../tap-actions';
-import { windows } from '../../windows';
+import { isPageOpen, windows } from '../../windows';
 import { simulateApp } from '../simulated-app';
 
 const ARRIVED = 0, NO_POSITION = 1, LOCATION_OFF = 2, ROUTE_CANCELLED = 3, EXITED = 4, TERMS_REFUSED = 5, BROKEN = 6;

@@ -1,6 +1,7 @@
-import { getPageContext, isPageOpen } from '@/engine/asker';
 import { showAlert } from '@/engine/dialogs';
 import { type TransferOptions, download, type createAlbumSaver } from '@/engine/files';
+import { getPageContext } from '@/engine/page-context';
+import { isPageOpen } from '@/engine/windows';
 import { _vtlj_Api, toDevicePath, type MediaItem, type MediaType, showDeviceRefusal } from '@/widget/script/dashcam/device';
 
 export const VIDEO = 0, PHOTO = 1;

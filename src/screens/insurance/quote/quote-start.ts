@@ -1,5 +1,5 @@
-import { type LoadContext, getRawContext, runInContext } from '@/engine/late';
 import { usePage } from '@/engine/page';
+import { getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
 import { persistentStore } from '@/engine/store';
 import { useSubmit } from '@/widget/script/submit';
 import { _getApi } from '@/widget/script/url';
@@ -14,7 +14,7 @@ export function useQuoteStart(group: QuoteGroup, isNew = false) {
   const { send: start } = useSubmit(async () => {
     if (!persistentStore.get(pendingKey)) return stop();
     const reading: LoadContext = { paths: new Set() };
-    await runInContext({ ...getRawContext(), dataLoad: reading }, () => _getApi('', 'Bx/autoQuotes', group, 'NO', { changes: ['Bx/groupComList'] }));
+    await runInContext({ ...getPageContext(), dataLoad: reading }, () => _getApi('', 'Bx/autoQuotes', group, 'NO', { changes: ['Bx/groupComList'] }));
     if (reading.outcome === 'silent') return;
     persistentStore.remove(pendingKey);
     stop();

@@ -1,0 +1,93 @@
+import { hasInjectionContext, inject, type InjectionKey, type Ref } from 'vue';
+import { isPageOpen, type Pane, type Win, windows } from './open-windows';
+
+/**
+ * The page whose code runs now: once the user has left it, a late answer opens no window. The context is lost after an `await`, unless that was a
+ * request or went through `keepPageContext` or `usePage().runTask`; there, check yourself whether the page is still open.
+ */
+export interface PageContext {
+  win?: Win;
+  page?: Pane;
+  userHasLeft: boolean;
+  /** Started by a tap, which waits for the answer. */
+  startedByTap: boolean;
+  dataLoad?: LoadContext;
+}
+/** One load of a page's data. */
+export interface LoadContext {
+  /** Server paths requested so far. */
+  paths: Set<string>;
+  /** Background refresh: shows no loader, no message and opens no window. */
+  isBackground?: boolean;
+  /** The data is a list and may be empty. */
+  isList?: boolean;
+  /** The worst result so far. */
+  outcome?: 'refused' | 'silent';
+}
+
+/** Where a component stands. Provided by the engine to all components of a page. */
+export interface PageContainer {
+  win: Win;
+  frame?: Pane;
+  /** The page's scroll container, once mounted. */
+  scroller: Readonly<Ref<HTMLElement | null>>;
+}
+export const pageContainerKey: InjectionKey<PageContainer> = Symbol('container of a page');
+
+const tapContext: PageContext = { userHasLeft: false, startedByTap: true };
+let currentContext = tapContext;
+
+export function setTappedPage(page: Pane) { tapContext.page = page; }
+
+/** The context as stored, for the engine: its page may be missing or closed, and a page's setup may count as tapped. */
+export const getStoredContext = () => currentContext;
+
+/** The page whose code runs now, which is always an open one, and whether a tap started it. A page's setup never counts as tapped. */
+export function getPageContext(): PageContext {
+  const container = hasInjectionContext() ? inject(pageContainerKey, undefined) : undefined;
+  const { win = windows.at(-1), page, userHasLeft, startedByTap, dataLoad } = currentContext;
+  if (container) return { win: container.win, page: container.frame ?? container.win, userHasLeft, startedByTap: false, dataLoad };
+  return { win, page: isPageOpen(page) ? page : win, userHasLeft, startedByTap, dataLoad };
+}
+
+/** Whether the user has left the page whose code runs now. */
+export const userHasLeft = () => currentContext.userHasLeft;
+
+export function runInContext<Result>(context: PageContext, run: () => Result) {
+  const previous = currentContext;
+  currentContext = context;
+  try { return run(); } finally { currentContext = previous; }
+}
+
+/** Runs code of this page. */
+export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, startedByTap = false) => runInContext({ win, page, userHasLeft: false, startedByTap }, run);
+
+/** Code after an answer keeps its page context for this many `await`s. They all run before the next tap. */
+const MAX_AWAITS = 20;
+/** Resolves after the page's immediate reaction to an answer. */
+export async function waitForReaction() { for (let i = 0; i < MAX_AWAITS; i++) await undefined; }
+
+/** Returns a function: has the user left the page since? Its window has closed or, after a tap, the user has gone on to another page. */
+function createLeaveCheck({ win, page, startedByTap }: PageContext) {
+  const isOnTop = () => windows.findLast(open => !open.openedByApp) === win && (win === page || Boolean(page?.shown && win?.frames.includes(page)));
+  const wasOpen = isPageOpen(win), wasOnTop = startedByTap && isOnTop();
+  return () => wasOpen && !isPageOpen(win) || wasOnTop && !isOnTop();
+}
+
+/** Returns a function that restores the context after an `await`. */
+export function saveContext(context: PageContext) {
+  const hasLeft = createLeaveCheck(context);
+  return () => {
+    const restored = { ...context, userHasLeft: context.userHasLeft || hasLeft() };
+    currentContext = restored;
+    void waitForReaction().then(() => { if (currentContext === restored) currentContext = tapContext; });
+  };
+}
+
+/** Waits for `promise` and restores the page context after it. */
+export async function keepPageContext<Result>(promise: Promise<Result>) {
+  const restoreContext = saveContext(getPageContext());
+  const result = await promise;
+  restoreContext();
+  return result;
+}
