@@ -5,14 +5,14 @@ import { closePhotos } from './photo-viewer';
 import { closeWin, type Pane, windows } from './windows';
 
 /** Back-button handlers of each page, the newest last, so an open sheet closes before its page. */
-const backHandlers = new WeakMap<Pane, (() => void)[]>();
+const backHandlers = new WeakMap<Pane, Set<() => void>>();
 
 /** Returns a function to remove the handler. */
 export function addBackHandler(pane: Pane, handler: () => void) {
-  const handlers = backHandlers.get(pane) ?? [];
+  const handlers = backHandlers.get(pane) ?? new Set();
   backHandlers.set(pane, handlers);
-  handlers.push(handler);
-  return () => { handlers.splice(handlers.indexOf(handler), 1); };
+  handlers.add(handler);
+  return () => { handlers.delete(handler); };
 }
 
 /** Closes dialog, photos or scanner. */
@@ -26,7 +26,7 @@ export function pressBack() {
   if (closeOverlay()) return true;
   const top = windows.at(-1);
   if (!top) return false;
-  const handler = [...top.frames.filter(frame => frame.shown).reverse(), top].map(pane => backHandlers.get(pane)?.at(-1)).find(Boolean);
+  const handler = [...top.frames.filter(frame => frame.shown).reverse(), top].map(pane => [...backHandlers.get(pane) ?? []].at(-1)).find(Boolean);
   const canGoBack = handler !== undefined || windows.length > 1 || progress.shown;
   if (handler) handler();
   else if (windows.length > 1) closeWin(top);

@@ -33,8 +33,10 @@ async function openDialog(options: Omit<Dialog, 'id' | 'answer'>) {
   return new Promise<number>(resolve => dialogQueue.push({ ...options, id: ++lastId, answer: resolve }));
 }
 
-/** Number of messages so far, and how many of them came before the current answer. */
-let messageCount = 0, earlierMessageCount = 0;
+/** Counts the messages. If none was added since the answer came, the page has said nothing, and the fallback toast follows. */
+let messageCount = 0;
+/** Messages that came before the current answer. */
+let earlierMessageCount = 0;
 /** Call it where the page shows the result itself, so that no fallback toast follows. */
 export function suppressFallbackToast() {
   const count = ++messageCount;
@@ -62,8 +64,7 @@ export function closeDialog() {
 export const showAlert = async (text: string, title = '', button = '确定') => { await openDialog({ kind: 'dialog', title, text, buttons: [button] }); };
 
 /** Resolves with the index of the chosen button. */
-export const askConfirm = (text: string, { title = '', buttons = ['确定', '取消'], mustAnswer = false }: { title?: string; buttons?: string[]; mustAnswer?: boolean } = {}) =>
-  openDialog({ kind: 'dialog', title, text, buttons, mustAnswer });
+export const askConfirm = (text: string, { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: string[] } = {}) => openDialog({ kind: 'dialog', title, text, buttons });
 
 /** Action sheet at the bottom; resolves with the chosen index or `DISMISSED`. If the user has left the page, the sheet doesn't open. */
 export const chooseAction = async (buttons: string[], title = '') => userHasLeft() ? DISMISSED : openDialog({ kind: 'sheet', title, buttons });

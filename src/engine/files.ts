@@ -29,6 +29,18 @@ export async function readFile(path: string) {
   return response.blob();
 }
 
+/** Calls `onStall` once a transfer has made no progress for `ms`. Call `restart` at each progress, and `stop` at the end. */
+export function createStallTimer(ms: number, onStall: () => void) {
+  let timer: ReturnType<typeof setTimeout>;
+  const stop = () => clearTimeout(timer);
+  const restart = () => {
+    stop();
+    timer = setTimeout(onStall, ms);
+  };
+  restart();
+  return { restart, stop };
+}
+
 const STALL_TIMEOUT_MS = 30_000;
 export interface TransferOptions {
   onProgress?: (percent: number) => void;
@@ -43,12 +55,7 @@ async function downloadOnce(url: string, headers: Record<string, string>, { onPr
   if (signal?.aborted) return undefined;
   const controller = new AbortController();
   signal?.addEventListener('abort', () => controller.abort());
-  let stallTimer: ReturnType<typeof setTimeout> | undefined;
-  const restartTimer = () => {
-    clearTimeout(stallTimer);
-    stallTimer = setTimeout(() => controller.abort(), STALL_TIMEOUT_MS);
-  };
-  restartTimer();
+  const stallTimer = createStallTimer(STALL_TIMEOUT_MS, () => controller.abort());
   try {
     const response = await fetch(toReadableUrl(url), { headers, signal: controller.signal, cache: 'no-store' });
     if (response.status !== 200 || !response.body) return undefined;
@@ -57,13 +64,13 @@ async function downloadOnce(url: string, headers: Record<string, string>, { onPr
     const parts: BlobPart[] = [];
     let receivedBytes = 0;
     for (let part = await reader.read(); !part.done; part = await reader.read()) {
-      restartTimer();
+      stallTimer.restart();
       parts.push(part.value);
       receivedBytes += part.value.length;
       if (length) onProgress?.(Math.min(100, Math.floor(receivedBytes * 100 / length)));
     }
     return receivedBytes && receivedBytes >= length ? new Blob(parts, { type: response.headers.get('content-type') ?? '' }) : undefined;
-  } catch { return controller.signal.aborted ? undefined : 'broken'; } finally { clearTimeout(stallTimer); }
+  } catch { return controller.signal.aborted ? undefined : 'broken'; } finally { stallTimer.stop(); }
 }
 
 /** Whether the browser can save downloads: iOS opens them over the app, WeChat ignores them. */

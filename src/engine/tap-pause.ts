@@ -16,7 +16,8 @@ export function pauseTaps(ms = PAUSE_MS) {
   clearTimeout(timer);
   timer = setTimeout(resumeTaps, pausedUntil - performance.now());
 }
-function resumeTaps() {
+/** Also when the user scrolls: the new content has been seen. */
+export function resumeTaps() {
   clearTimeout(timer);
   pausedUntil = 0;
   tapsPaused.value = false;
@@ -32,8 +33,6 @@ export function extendPause({ clientX, clientY, currentTarget }: PointerEvent) {
 }
 /** An ignored tap must not close the keyboard either. */
 export function keepFocusWhilePaused(event: MouseEvent) { if (tapsPaused.value) event.preventDefault(); }
-/** Scrolling ends the pause: the user has seen the new content. */
-export const resumeOnScroll = resumeTaps;
 /** Pauses taps while an element opens or closes with an animation. */
 export function pauseDuringAnimation(moving: Element) { if ((moving as HTMLElement).dataset.enter !== 'none') pauseTaps(); }
 /** Pauses taps whenever `source` changes and new content takes the old one's place. Pass `LONG_PAUSE_MS` where a stray tap can't be undone. */

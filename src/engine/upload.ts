@@ -1,4 +1,4 @@
-import { type TransferOptions, readFile } from './files';
+import { createStallTimer, readFile, type TransferOptions } from './files';
 import { phone } from './phone';
 import { sendWithRetries } from './retry';
 
@@ -21,24 +21,19 @@ function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { 
     const request = new XMLHttpRequest();
     request.open('PUT', `/storage/${key.split('/').map(encodeURIComponent).join('/')}`);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-    let stallTimer: ReturnType<typeof setTimeout> | undefined;
-    const restartTimer = () => {
-      clearTimeout(stallTimer);
-      stallTimer = setTimeout(() => request.abort(), STALL_TIMEOUT_MS);
-    };
+    const stallTimer = createStallTimer(STALL_TIMEOUT_MS, () => request.abort());
     const finish = (result: 'arrived' | 'broken' | 'failed') => {
-      clearTimeout(stallTimer);
+      stallTimer.stop();
       resolve(result);
     };
     request.upload.onprogress = ({ loaded, total }) => {
-      restartTimer();
+      stallTimer.restart();
       onProgress?.(total ? Math.floor(100 * loaded / total) : 0);
     };
     request.onload = () => finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'broken' : 'failed');
     request.onerror = () => finish('broken');
     request.onabort = () => finish('failed');
     signal?.addEventListener('abort', () => request.abort());
-    restartTimer();
     request.send(file);
   });
 }
