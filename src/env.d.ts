@@ -8,12 +8,18 @@ interface ImportMetaEnv {
   readonly VITE_CARE_PROGRAM?: string;
   readonly VITE_WASH_PROGRAM?: string;
   readonly VITE_INVITE_PROGRAM?: string;
+  readonly VITE_INVITE_CODE?: string;
   readonly VITE_WASH_PACKAGE?: string;
   readonly VITE_PACKAGE_FILM?: string;
   readonly VITE_TECH_CONTRACT?: string;
   readonly VITE_DEVICE_MODEL?: string;
   readonly VITE_WITHDRAWAL_PREFIX?: string;
   readonly VITE_SERVICE_PHONE?: string;
+  readonly VITE_COMPANY_NAME?: string;
+  readonly VITE_COMPANY_ADDRESS?: string;
+  readonly VITE_COMPANY_HEAD?: string;
+  readonly VITE_COMPANY_ACCOUNT?: string;
+  readonly VITE_COMPANY_BANK?: string;
   readonly VITE_RESCUE_PHONE?: string;
   readonly VITE_STORE_GOODS?: string;
   readonly VITE_DASHCAM_GOODS?: string;

@@ -45,25 +45,23 @@ const getBrowserPosition = (options: PositionOptions) => new Promise<Geolocation
 async function findPosition(getPosition: () => Promise<GeolocationPosition>) {
   if (phone.position === 'none' || !usesRealDevice && phone.permissions.location === false) return undefined;
   if (phone.position !== 'device') return phone.position;
-  return keepPageContext((async () => {
-    try {
-      const { coords } = await getPosition();
-      const { toGcj02 } = await import('./modules/map/gcj02');
-      return toGcj02({ lat: coords.latitude, lng: coords.longitude });
-    } catch { return undefined; }
-  })());
+  try {
+    const { coords } = await getPosition();
+    const { toGcj02 } = await import('./modules/map/gcj02');
+    return toGcj02({ lat: coords.latitude, lng: coords.longitude });
+  } catch { return undefined; }
 }
 
 const POSITION_TIMEOUT_MS = 10_000, GPS_TIMEOUT_MS = 5000;
 /** The phone's position; `undefined` if unknown. */
-export const locate = () => findPosition(() => getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 60_000 }));
+export const locate = () => keepPageContext(findPosition(() => getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 60_000 })));
 /** The exact current position, for accidents and rescue. If GPS takes longer than 5 s, the rough network position is used. */
-export const locateExactly = () => findPosition(() => {
+export const locateExactly = () => keepPageContext(findPosition(() => {
   const exact = getBrowserPosition({ enableHighAccuracy: true, timeout: GPS_TIMEOUT_MS, maximumAge: 0 });
   const rough = getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 0 });
   rough.catch(() => { /* Only a fallback. */ });
   return exact.catch(() => rough);
-});
+}));
 
 export const openDialler = (number: string) => { location.href = `tel:${number}`; };
 
