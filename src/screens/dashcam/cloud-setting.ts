@@ -11,11 +11,10 @@ const toNumbers = (setting: Setting) => Object.fromEntries(Object.entries(settin
 
 /** A dashcam's settings in the cloud. With `uuid`, the page follows changes made elsewhere. */
 export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {}) {
-  let loaderMode = loader;
-  const { reply: savedSetting, failed, load, requireReply } = useReply<Setting>(async () => {
-    const response = await _getVtlApi('', 'Device/setting', { eye_device_id }, loaderMode);
+  const { reply: savedSetting, failed, load, requireReply } = useReply(async (currentLoader: LoaderMode = loader): Promise<Setting | undefined> => {
+    const response = await _getVtlApi('', 'Device/setting', { eye_device_id }, currentLoader);
     return response?.code === 200 && response.data ? toNumbers(response.data) : undefined;
-  }, { onFirstReply: () => { loaderMode = 'NO'; } });
+  });
   usePage().listen('sync_setting', message => {
     if (message.uuid !== uuid || !message.data) return;
     if (!savedSetting.value) return void load();
@@ -37,7 +36,7 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
     pendingChange.value = newValues;
     const response = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...newValues }, '设置中', { offline: 'YES', changes: ['Device/setting'] });
     const result = await verifyIfLost(response, 'ok', async () => {
-      await load();
+      await load('NO');
       return isSame({ ...savedSetting.value, ...newValues }, savedSetting.value);
     });
     if (result?.code === 200) savedSetting.value = { ...savedSetting.value, ...newValues };

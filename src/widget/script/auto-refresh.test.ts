@@ -111,6 +111,21 @@ test('a successful change reloads every other page once, but not the page that m
   expect(reads).toEqual([2, 2, 1]);
 });
 
+test('load hands its argument on to the request, a reload in the background hands on none', async () => {
+  const received: unknown[] = [];
+  open(() => {
+    const { load } = useReply((loader?: string) => {
+      received.push(loader);
+      return ask('', 'Test/list', {}, loader);
+    });
+    return () => h('button', { onClick: () => load('NO') }, '刷新');
+  }, button('乙'));
+  await tap('刷新');
+  await waitUntilIdle();
+  await tap('乙');
+  await vi.waitFor(() => expect(received).toEqual([undefined, 'NO', undefined]));
+});
+
 test('a response that was requested before a change does not overwrite the new data', async () => {
   let late: () => void = () => {};
   open(() => {

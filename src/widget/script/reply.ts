@@ -15,11 +15,15 @@ interface ReplyOptions<Reply> {
   canShow?: (reply: Reply) => boolean;
 }
 
+/** Asks the server. Whatever it takes is optional, as the first load and those in the background call it without. */
+type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Reply | undefined>) & (() => Promise<Reply | undefined>);
+
 /**
  * Loads data when the page opens, again with `load`, and in the background after `changes`; so `fetchReply` must do no more than ask. `reply` keeps the
- * last answer; use `loadOrClear` for a different request, as it drops the old answer if the new one fails.
+ * last answer; use `loadOrClear` for a different request, as it drops the old answer if the new one fails. Both hand their arguments on to
+ * `fetchReply`: where it takes any, write `@click="load()"`, or it gets the click.
  */
-export function useReply<Reply>(fetchReply: () => Promise<Reply | undefined>, { onFirstReply, alsoWhenRefused, canShow = () => true }: ReplyOptions<Reply> = {}) {
+export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchReply<Reply, Args>, { onFirstReply, alsoWhenRefused, canShow = () => true }: ReplyOptions<Reply> = {}) {
   const context = getPageContext();
   const scope = getCurrentScope()!;
   const reply = shallowRef<Reply>();
@@ -46,21 +50,21 @@ export function useReply<Reply>(fetchReply: () => Promise<Reply | undefined>, { 
     runInContext(context, () => onFirstReply!(newReply));
   }
 
-  async function runLoad(keepsOldReply: boolean, isForTap = false) {
+  async function runLoad(fetchNow: () => Promise<Reply | undefined>, keepsOldReply: boolean, isForTap = false) {
     const requestId = ++lastRequestId;
     const showFailure = createFailureToast('NO', {});
     failed.value = false;
     if (isRefused(reply.value)) reply.value = undefined;
-    const newReply = await (isForTap ? loadVisibly(fetchReply) : withoutFailureToast(() => loadVisibly(fetchReply)));
+    const newReply = await (isForTap ? loadVisibly(fetchNow) : withoutFailureToast(() => loadVisibly(fetchNow)));
     if (requestId !== lastRequestId) return;
     const isUsable = newReply && !isRefused(newReply);
     setReply(isUsable || !keepsOldReply ? newReply : reply.value ?? newReply);
     // The old data is still shown: tell the user that it isn't new.
     if (!newReply && reply.value) showFailure();
   }
-  const load = () => runningLoad = runLoad(true);
-  const loadOrClear = () => runningLoad = runLoad(false);
-  void load();
+  const load = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), true);
+  const loadOrClear = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), false);
+  runningLoad = runLoad(fetchReply, true);
 
   /**
    * For a tap that needs the answer: waits for the running request, repeats it if it failed, and reports a second failure. Only the last of
@@ -73,7 +77,7 @@ export function useReply<Reply>(fetchReply: () => Promise<Reply | undefined>, { 
     if (getShownReply()) return getShownReply();
     await withLoader(async () => {
       for (let previousLoad; !getShownReply() && previousLoad !== runningLoad;) await keepPageContext(Promise.resolve(previousLoad = runningLoad));
-      if (!getShownReply() && tap === lastTap) await (runningLoad = runLoad(true, true));
+      if (!getShownReply() && tap === lastTap) await (runningLoad = runLoad(fetchReply, true, true));
     });
     return tap === lastTap ? getShownReply() : undefined;
   }
@@ -108,13 +112,13 @@ export function rowsOf<Row>(reply: { status?: number; list?: Row[] } | undefined
  * `useReply` for pages that need `status` 200: `okReply` is the last such reply, any other is explained in a toast. `reply` without `okReply`:
  * there is no data to show.
  */
-export function useOkReply<Reply extends { status: number; msg: string }>(
-  fetchReply: () => Promise<Reply | undefined>, { onFirstReply, position }: { onFirstReply?: (reply: Extract<Reply, { status: 200 }>) => unknown; position?: 'middle' | 'bottom' } = {},
+export function useOkReply<Reply extends { status: number; msg: string }, Args extends unknown[] = []>(
+  fetchReply: FetchReply<Reply, Args>, { onFirstReply, position }: { onFirstReply?: (reply: Extract<Reply, { status: 200 }>) => unknown; position?: 'middle' | 'bottom' } = {},
 ) {
   type OkReply = Extract<Reply, { status: 200 }>;
   const isOk = (reply?: Reply): reply is OkReply => reply?.status === 200;
-  const loaded = useReply(async () => {
-    const reply = await fetchReply();
+  const loaded = useReply(async (...args: Args | []) => {
+    const reply = await fetchReply(...args as Args);
     if (isRefused(reply)) okOrToast(reply, position);
     else if (reply && !isOk(reply)) showFallbackToast(reply.msg, position ?? 'middle');
     return reply;
