@@ -139,7 +139,7 @@ export interface AddressRecord {
   is_default: number;
 }
 
-declare module './script/url' {
+declare module './script/server-types' {
   interface UserService {
     'My/addrList'(sent: { userGuid: string }): { count: number; list: AddressRecord[] };
     /** Whether the user belongs to a merchant, and to which. */

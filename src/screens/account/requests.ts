@@ -31,7 +31,7 @@ export interface Favourite {
 
 interface UserParams { userGuid: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'My/myIndex'(sent: UserParams): {
       user: { name: string; header: string; img1: string; img2: string; user_type: number };

@@ -3,7 +3,7 @@ import type { VehicleRecord } from '@/widget/vehicle';
 /** Brands with the same initial, keys 0, 1 … */
 export interface BrandGroup { count: number; [position: number]: { car_brand: string; cra_brandimg: string } }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Car/carList'(sent: { userGuid: string }): { count: number; list: VehicleRecord[]; shop_guid: string };
     /** The first entry of each list is its title. */

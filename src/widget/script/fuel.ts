@@ -50,7 +50,7 @@ export interface FuelPlatformOrder {
 }
 export const PAID_STATUS = '已支付';
 
-declare module './url' {
+declare module './server-types' {
   interface UserService {
     /** Fields are sent as path segments: /name/value. */
     'Jiayou/latLngGasList'(sent: { state: string; cityName: string; district: string; lng: string; lat: string }): { list: FuelStation[] };

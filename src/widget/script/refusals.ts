@@ -1,5 +1,5 @@
 import { RESULT_FIELDS } from '@/engine/result-code';
-import type { AnyPath } from './url';
+import type { AnyPath } from './server-types';
 
 /** The meaning of `status` 201 depends on the path: a refusal, "no", an empty list or even a full answer. The tables below say which. */
 

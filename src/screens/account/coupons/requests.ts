@@ -21,7 +21,7 @@ export interface CouponRecord {
   win_page?: { win_name: string; win_url: string; win_page: string; fun_name: string };
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'My/getCouponCount'(sent: { userGuid: string }): { no: number; yes: number; guoqi: number };
     'My/getCouponList'(sent: { userGuid: string; status: CouponState }): { coupon: { list: CouponRecord[] } };

@@ -49,7 +49,7 @@ export interface PurseEntry { tip: string; evt: string; money: number | string; 
 
 export interface BambooGroup { url: string; img: string; title: string; content: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'My/zova'(sent: UserParams): WalletBalance;
     'Money/addMoney'(sent: UserParams & { money: string; payType: PayWay; orderNum?: string }): PayOrderInfo;

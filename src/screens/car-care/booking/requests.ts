@@ -14,7 +14,7 @@ export interface MaintenanceBooking {
 export type BookingInfo = Pick<MaintenanceBooking, 'user_name' | 'user_tel' | 'user_project' | 'user_time' | 'user_remark'>
   & { car_pro: string; car_pro_sub: string; car_pro_type: string; car_num: string };
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Services that can be booked. */
     'Custom/add_baoyao_info'(sent: { user_guid: string }): { project?: string[] };

@@ -37,7 +37,7 @@ export interface PaintCoupon { coupon_guid: string; coupon_name: string; free: s
 /** Server paths to reload when paint orders change. */
 export const paintPaths = ['paint/all_order', 'paint/order_info', 'paint/get_coupon', 'My/getCouponList', 'My/getCouponCount', 'My/myIndex'] as const;
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Paint/getCar'(sent: { user_guid: string }): { pro_logo: string; car_pro: string; car_pro_sub: string; car_guid: string };
     /** NO: only high-end paint. Missing if the car's price isn't known. */

@@ -6,7 +6,7 @@ export const MOODS = ['good', 'normal', 'bad'] as const;
 export type WashCommentTags = Record<typeof MOODS[number], string[]>;
 export interface WashReview { coupon_name: string; user_name: string; comment_str: string; time: string; header: string; score: number | string; comment_id: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Yuwash/comments'(): { list: WashCommentTags };
     /** `guid` is the coupon's. */

@@ -23,7 +23,7 @@ export interface ShopCommentPage { total_count: number; average: number | string
 
 interface RecruitmentForm { userGuid: string; shopName: string; /** City name */ cityCode: string; addr: string; personName: string; tel: string; /** The ids of the services as JSON. */ projectName: string; other: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Weibao/projectBack'(sent: { userGuid: string }): RawReply<{ id: number; pro_name: string }[]>;
     'Weibao/projectAdd'(sent: RecruitmentForm): object;

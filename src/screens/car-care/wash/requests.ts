@@ -33,7 +33,7 @@ export interface WashOrderDetail extends WashOrderBase, WashTimes { status: Wash
 /** Server paths to reload when wash orders change. */
 export const washPaths = ['Order/OrderList', 'Order/orderInfo', 'Order/waitPayInfo', 'My/getCouponList', 'My/getCouponCount', 'My/myIndex'] as const;
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface WashService {
     'Service/service_list'(sent: { city_code: string }): { banner: string[]; list: WashServiceRow[] };
     'Service/service_detail'(sent: { ws_id: number; price_id: number }): WashServiceDetail;

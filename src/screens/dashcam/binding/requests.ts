@@ -6,7 +6,7 @@ export interface DashcamCarStatus extends StatusPageData { car_guid?: string; /*
 /** Parameter of the page after a binding. Without `etc`, the page looks up the model. */
 export interface BoundParam { car_id?: string; etc?: number }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface DashcamCloud {
     /** Temporary token to bind one dashcam to a vehicle. */
     'Device/getBindRequestToken'(sent: { car_id: string }): { request_token: string; expire_time_utc: number | string };

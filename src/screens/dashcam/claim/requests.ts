@@ -1,7 +1,7 @@
 /** File names of an accident's clips, separated by commas, and the car's plate, if known. */
 export interface ClaimVideoSet { uplodearry: string; car_nums?: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface DashcamCloud {
     'Device/car'(sent: { eye_device_imei: string }): { car_num: string };
   }

@@ -25,7 +25,7 @@ export interface EtcBanner {
   url: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface DashcamCloud {
     /** Tolls in batches, newest first. */
     'Device/etcDeductionRecord'(sent: { eye_device_id: string; offset: number; limit: number }): { rows?: EtcDeductionRecord[] };

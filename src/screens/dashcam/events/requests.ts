@@ -6,7 +6,7 @@ export interface EventParam { request_id: string; eye_device_id: string; uuid?: 
 export interface StreamName { app_name: string; stream_name: string }
 export type EventType = DashcamEventRecord['event_type'];
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface DashcamCloud {
     /** Starts a live stream. The MQTT event `live_start` follows once it runs. */
     'POST Device/requestLive'(sent: { request_id: string; eye_device_id: string }): { live_info: StreamName; live_end_time: number };

@@ -5,7 +5,7 @@ export type MerchantBanner = MerchantShop['banner'][number];
 /** A dashcam banner. `banner` is a file name at PICTURE_HOST. */
 export interface DashcamBanner extends Omit<MerchantBanner, 'img' | 'type'> { banner: string; banner_type: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Whether the login is valid, the dashcam banners, and today's driving restrictions and weather. */
     'App/getIni'(sent: { cityName: string; version: string; systemType: string; userGuid: string; token?: string }): {

@@ -33,7 +33,7 @@ export interface ServiceFeeStatus {
   vtczjs: Guide;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Custom/vt_recharge'(sent: { eye_device_id?: string; user_guid: string }): { data: ServiceFeeStatus };
   }

@@ -2,7 +2,7 @@ export interface EmergencyContact { contact_person_id: string; name: string; /**
 
 interface OfDevice { eye_device_id: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface DashcamCloud {
     'Device/eyeEmergencyContact'(sent: OfDevice): EmergencyContact[];
     'POST Device/eyeEmergencyContact'(sent: OfDevice & Omit<EmergencyContact, 'contact_person_id'>): object;

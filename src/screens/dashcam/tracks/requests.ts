@@ -20,7 +20,7 @@ export interface TrackDetail extends TrackRecord {
 }
 export interface TrackParam { eye_device_id: string; request_id: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface DashcamCloud {
     /** Tracks in batches, newest first. With a `request_id`: only that track, with its details. */
     'v2/Device/stroke'(sent: { eye_device_id: string; offset: number; limit: number } | TrackParam): { total?: number; rows?: TrackRecord[] } & Partial<TrackDetail>;

@@ -34,7 +34,7 @@ export interface ChargeStationDetail extends Omit<ChargeStation, 'stationId'> {
   alternateElecPriceRemark: Price;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** `lonlat` is 104.06,30.57; `chargeType` 1 is fast, 2 slow. */
     'Cdianapi/queryStationSummaries'(sent: { lonlat: string; distance: number; chargeType: number; pageNo: number }): { data?: { stationInfos: ChargeStation[] } };

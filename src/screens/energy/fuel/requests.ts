@@ -4,7 +4,7 @@ import type { FuelPriceRow } from '@/widget/script/fuel';
 export interface FuelQuotaDeduction { orderTime: string; orderId: string; amountPay: string | number }
 export interface FuelQuota { money?: string | number; list?: FuelQuotaDeduction[] }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Fields go as path segments: /gasIds/GS1004/phone/138… */
     'Jiayou/gasInfo'(sent: { gasIds: string; phone: string }): { list: FuelPriceRow[] };

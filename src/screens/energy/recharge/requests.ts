@@ -21,7 +21,7 @@ export interface RechargeTipsReply {
 
 interface RechargeOrder { user_guid: string; money: number; tel: string; name: string; card: string; payType: PayWay }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'My/myYouka'(sent: { user_guid: string }): RawReply<RechargeTipsReply & { status?: number; msg?: Partial<Record<RechargeKind, RechargeTips>> }>;
     'My/recharge'(sent: RechargeOrder & { type: 'OIL' | 'TEL' }): PayOrderInfo;

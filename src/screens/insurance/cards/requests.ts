@@ -7,7 +7,7 @@ export interface ProtectionCard {
   cardnum: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Card/cardCenter'(sent: { userGuid: string }): { banner: string; pro_guid: string; card_info: { count: number; list: ProtectionCard[] } };
     'Card/rvnDetails'(sent: { cardnum: string }): { name: string; idcard: string; cardnum: string; end_time: string; carnum: string; vin_code: string; engine_num: string };

@@ -11,7 +11,7 @@ export interface InsuranceCentre {
   banner: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** `msg`: notice to show before a quote. */
     'Bx/bxCenter'(sent: { userGuid: string }): InsuranceCentre;

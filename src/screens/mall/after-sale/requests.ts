@@ -27,7 +27,7 @@ export interface AfterSaleInfo {
   is_shipping?: YesNo;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'My/applyInfo'(sent: { itemGuid: string }): AfterSaleInfo;
     /** Options for a return. */

@@ -36,7 +36,7 @@ interface ListFields extends GoodsSorting { typeGuid: string; userGuid: string; 
 interface GoodsPage { pro_list: { list: GoodsListItem[] } }
 interface SearchWords { list: { info: string }[] }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Shop/typeInfo'(sent: { user_guid: string }): { type_info: MallCategory[] };
     'Shop/getScreenInfo'(sent: { typeGuid: string; userGuid: string }): { scinfo: Partial<Record<FilterColumn, FilterOptionGroup>> };

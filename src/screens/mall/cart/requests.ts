@@ -12,7 +12,7 @@ export interface CartRow {
   max_num: number;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** The pieces in the cart. */
     'Shop/getShopNum'(sent: { userGuid: string }): { data: number };

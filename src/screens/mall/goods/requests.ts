@@ -72,7 +72,7 @@ export interface ChosenSpec {
 /** The chosen store; `businessid` is empty if there is none. */
 export interface StoreInfo { businessid: string; sotrestatus?: number; storeid?: string; provice?: string; city?: string; area?: string; areainfo?: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Shop/proDetail'(sent: { userGuid: string; proGuid: string; acid: string }): GoodsDetail;
     'Shop/getCommentInfo'(sent: { pro_guid: string; page: number }): { comment_info: Review[] };

@@ -24,7 +24,7 @@ export interface VoucherOrder {
 }
 type MerchantQuery = { lat: number | string; lng: number | string; guid: string; user_guid: string };
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Yangc/lifeCircle'(sent: {
       userGuid: string; systemType: string; version: string; lat: number | string; lng: number | string; deviceid: string; page_btn: 1; page_shop: number; shop_sort?: 'ASC';

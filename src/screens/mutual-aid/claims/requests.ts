@@ -74,7 +74,7 @@ export interface SrbPublicCase {
 /** Another member's case that the user helped pay. */
 export interface HelpedCase { id: number; danger_time: string; money: Yuan; car_num: string; ct_time: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'REPAIR/help_list'(sent: { user_guid: string }): { list: SrbClaim[] };
     'REPAIR/help_info'(sent: { guid: string }): { info: SrbClaim; price_detail?: string };

@@ -24,7 +24,7 @@ export interface SrbReportData {
   year_money: Yuan;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Repair/user_data'(sent: { user_guid: string }): SrbReportData;
   }

@@ -29,7 +29,7 @@ type PlanOrder = Pick<OrderReply, 'goodsName' | 'orderTime' | 'grow' | 'bam' | '
   order_info?: string | WxPayOrderInfo;
 };
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Wallet balance, and the minimum recharge of each vehicle. */
     'REPAIR/car_numlist'(sent: { user_guid: string }): { zova_money: number | string; car_list: { car_guid: string; low_money: number | string }[] };

@@ -9,7 +9,7 @@ export interface SrbPhotoSet {
   img_status: 'NO' | 'WAIT' | 'FAIL' | 'YES';
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Whether the photos of the windscreens are missing, and whether the vehicle has been authenticated. */
     'REPAIR/is_tip'(sent: { car_guid: string }): { is_tip: 'YES' | 'NO'; car_auth: VehicleRecord['car_auth']; car: Pick<VehicleRecord, 'car_guid' | 'car_num' | 'car_pro'> };

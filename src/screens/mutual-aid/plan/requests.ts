@@ -48,7 +48,7 @@ export interface PlanTexts {
 /** A question, and its answer as HTML. */
 export type Question = [question: string, answer: string];
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Nrepair/index'(sent: { user_guid: string }): {
       /** NO: the user has yet to join. */

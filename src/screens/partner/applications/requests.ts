@@ -28,7 +28,7 @@ interface StockRequest {
 }
 interface Applications { count: number; list: ApplicationRecord[] }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'My/vt_apply_can'(sent: { user_guid: string; tel: string }): object;
     'Distributor/vt_apply_can'(sent: { user_guid: string; tel: string }): object;

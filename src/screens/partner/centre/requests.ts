@@ -58,7 +58,7 @@ export interface PartnerProgress {
   html: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Partner/index'(sent: { userGuid: string }): PartnerHome;
     'partner/partner_progress'(sent: { user_guid: string }): PartnerProgress;

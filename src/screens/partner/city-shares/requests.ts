@@ -43,7 +43,7 @@ interface CityShareOrder {
   img: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Cities by first letter, beside `status` and `msg`. */
     'Declaration/get_city'(): RawReply<Record<string, CityShareCity[] | string | number>>;

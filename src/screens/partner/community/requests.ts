@@ -27,7 +27,7 @@ interface CommunityMemberProfile {
 /** `limit` "YES" asks for the first few. */
 interface MemberListParams { userGuid: string; limit: 'YES' | 'NO' }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Partner/shejiao'(sent: { userGuid: string }): CommunityCounts;
     'Partner/newMemList'(sent: MemberListParams): Members;

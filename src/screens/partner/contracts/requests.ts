@@ -11,7 +11,7 @@ export interface AgentContractRecord extends Party {
   img_sign: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Partner/vtagent_sign'(sent: Partial<Pick<AgentContractRecord, 'id' | 'valid_start' | 'valid_end' | 'idcard' | 'sign_time'>> & { img_sign: string }): object;
     'Partner/vtagent_query'(sent: { user_guid: string }): { info: AgentContractRecord };

@@ -28,7 +28,7 @@ export interface CityIncome {
   list: { time: string; list: { tip: string; income: string; time: string }[] }[][];
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Partner/yesterdayIncome'(sent: UserParams): IncomeSplit;
     'Partner/monthIncome'(sent: UserParams): IncomeSplit;

@@ -18,7 +18,7 @@ export type BonusPoolCity = TaskFields & {
 };
 export interface PoolTask { key: string; name: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Bonus/bonusNum'(sent: { userGuid: string }): { ret: BonusPoolCity[]; total_key: PoolTask[] };
   }

@@ -12,7 +12,7 @@ export interface RankOrder {
   share_bam: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** YES: identity verified. WAIT: being checked. */
     'Partner/userAuth'(sent: { userGuid: string }): { user_card_auth?: string };

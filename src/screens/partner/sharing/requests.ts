@@ -36,7 +36,7 @@ export interface ShareModeEntry {
   pro_guid: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Partner/shareList'(sent: { userGuid: string }): { list: ShareMaterial[] };
     'Partner/shareGroup'(): { banner: string; list: ShareGroupItem[] };

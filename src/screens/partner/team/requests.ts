@@ -65,7 +65,7 @@ export interface TeamHolderRow {
   repair_num: number;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Yangc/socialTree'(sent: { user_guid: string }): { user_info: SocialTreeOwner; social_data: SocialTreeNode[] };
     'Yangc/socialNextLevel'(sent: { user_guid: string }): { social_data: SocialTreeNode[] };

@@ -20,7 +20,7 @@ export interface WarriorStatus {
 /** Parameter of the diploma forms, besides the opening page. */
 export interface DiplomaParam { biyeStatus?: DiplomaState }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Partner/warStatus'(sent: { userGuid: string }): WarriorStatus;
     /** The submitted name, phone number and diploma photo. */

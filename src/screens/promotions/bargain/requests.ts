@@ -19,7 +19,7 @@ interface BargainOrderRequest {
   orderNum?: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Starts a bargain, or returns the running one. */
     'Shop/createKan'(sent: { user_guid: string }): { kan_guid: string; fq_guid: string };

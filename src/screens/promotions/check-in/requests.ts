@@ -1,6 +1,6 @@
 export interface CheckInDay { /** 1 is Monday. */ week: number; is_sign: number; money?: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** The days of this week, Monday first. */
     'Yangc/getSignList'(sent: { user_guid: string }): { info: { new_redPaper: string; new_point: string }; list: CheckInDay[] };

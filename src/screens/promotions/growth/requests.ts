@@ -2,7 +2,7 @@ export interface RightGroup { type_name: string; open_num: number; num: number; 
 export interface Task { ico: string; task_name: string; task_bamboo: number; task_growth: number; /** 0: not done yet. */ is_complete: number }
 export interface TaskGroup { name: string; list: Task[] }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'My/growthCenter'(sent: { userGuid: string }): {
       data: { nowNum: number; growNum: number; growName: string; nextGrow: string; beyond: string; isMember: number; rights: RightGroup[]; growLog: { ym: string; sum: number }[] };

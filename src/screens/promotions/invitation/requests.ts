@@ -9,7 +9,7 @@ export interface RewardLogRow {
 export interface RewardQuery { page: number; member_sort: 'ASC' | 'DESC'; member_section: string; reward_name: string }
 
 interface UserParams { user_guid: string }
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'activity/newMemberActivity'(sent: UserParams): { data: { active_time: string; member_count: number; reward: { reward: number; base: number; time: number }; share_icon: string } };
     'activity/activityRewards'(sent: UserParams & RewardQuery): {

@@ -46,7 +46,7 @@ interface MemberCentre {
   other_ser: { list: MemberBenefit[] };
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Pictures of the members' benefits. */
     'Member/getEquityPic'(): RawReply<string[]>;

@@ -47,7 +47,7 @@ export interface MerchantCustomerRecord extends Partial<Record<CoverageField, Ye
 
 interface OfUser { user_guid: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'App/init'(sent: { userGuid: string; deviceId: string; version: string; systemType: string; deviceModel: string; cityName: string }): HomeInitReply;
     /** Whether the user still has to sign the contract of a dashcam agent. */

@@ -4,7 +4,7 @@ interface DeviceFields { deviceId: string; systemType: string; j_push_id: string
 interface PositionFields { lng: number | string; lat: number | string }
 interface LoginFields extends DeviceFields, Partial<PositionFields> { tel: string; shareCode?: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** YES: a new user who must name an inviter. `sharecode`: a suggestion. */
     'My/is_sharecode'(sent: { tel: string }): { is_sharecode: 'YES' | 'NO'; sharecode?: string; guid?: string };

@@ -7,7 +7,7 @@ export interface SavedFuelCard { bank_num: string; user_name: string; bank_tel: 
 export interface FuelCardAmount { status: number; cardmoney: string; cardnum: string; carname: string; proid: string }
 export interface FuelCardOrder { order_num: string; payment: string; flue_idcard: string; flue_name: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Juhe/getUserCard'(sent: { userguid: string }): RawReply<SavedFuelCard[]>;
     'Juhe/getCardInfo'(): RawReply<Partial<Record<Issuer, FuelCardAmount[]>>>;

@@ -28,7 +28,7 @@ interface InspectionOrderFields {
   regionCode?: string; regionName?: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Due dates of the inspections. */
     'Cartrial/getCheckList'(sent: { registerDate: string }): RawReply<{ code: number; data?: { checkDate: string; default?: number }[] }>;

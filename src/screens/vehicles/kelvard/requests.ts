@@ -31,7 +31,7 @@ export type AlarmSwitch = 'jar' | 'btn' | 'tow' | 'gps' | 'shake' | 'alert';
 /** Param for paying a data plan. */
 export interface DataPlanPayment { obd: string; flowMoney: number | string; walletMoney: number | string; type: string; /** Window to return to after the payment. */ winName?: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Car/allCarList'(sent: { userGuid: string }): { list: TravelCar[] };
     'Obd/obdCenter'(sent: { userGuid: string }): { banner: string; pro_guid: string; obd_list: { count: number; list: ObdDevice[] } };

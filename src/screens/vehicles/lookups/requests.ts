@@ -12,7 +12,7 @@ export interface LicencePointsResult {
 }
 export interface MoreServiceGroup { title: string; count: number; list: LaunchButton[] }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Plates banned in a city on a day (限行). */
     'Jisu/cityQuery'(sent: { city: string; date: string }): ProviderReply<RestrictionResult>;

@@ -27,7 +27,7 @@ export interface FuelCardOrderInfo extends CommonOrderInfo {
 
 type OrderLists = Record<'all' | OrderType | 'wash', CarServiceOrderRow[]>;
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** Page 1 returns all lists, later pages only the rows of `type`. */
     'My/myOrder'(sent: { userGuid: string; type: 'all' | OrderType; page: number }): { data: OrderLists | CarServiceOrderRow[] };

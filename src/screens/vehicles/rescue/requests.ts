@@ -12,7 +12,7 @@ export interface RescueRight {
 export interface RescueCar { car_num: string; rights_guid: string; mobile: string; card_code: string }
 export interface RescueType { id: string; name: string }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** 201 if the user has no rights. */
     'Nsas/getServiceList'(sent: { user_guid: string }): { data: RescueRight[] };

@@ -17,7 +17,7 @@ export interface ValuationRequest {
   bancar: string;
 }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     'Jzgu/getJzguInfo'(): { img: string; url: string };
     'Jzgu/getColorCode'(): ValuationReply<ValuationColour[]>;

@@ -45,7 +45,7 @@ export interface PaymentData {
 
 interface ViolationOrderFields { userguid: string; carguid: string; carnumber: string; carengine: string; carcode: string; order_wzinfo: Record<number, ViolationRecord> }
 
-declare module '@/widget/script/url' {
+declare module '@/widget/script/server-types' {
   interface UserService {
     /** `HasData` is missing when the query failed. `type` 1 asks the authority anew. */
     'Cxy/getInfo'(sent: { carguid: string; type?: 1 }): RawReply<{ HasData?: boolean; Records?: ViolationRecord[]; LastSearchTime?: string; msg?: string }>;

@@ -52,7 +52,7 @@ export interface DeviceCloudSetting {
 
 interface OfDevice { eye_device_id: string }
 
-declare module '../url' {
+declare module '../server-types' {
   interface DashcamCloud {
     'common/init'(): {
       mqtt_config: { domain_name: string; tcp_port: number };
