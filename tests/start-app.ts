@@ -3,7 +3,7 @@ import { render, screen } from '@testing-library/vue';
 import { vi } from 'vitest';
 import type { PageName } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
-import type { Example } from '@/screens/examples';
+import type { Example } from '@/screens/example-types';
 import type { ReplyFields, UserService, WashService } from '@/widget/script/url';
 import { type DemoAccountName, getDemoUser } from '../standin/world';
 import { openAlone } from '../tools/open-alone';

@@ -1,4 +1,4 @@
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { account } from './pages';
 
 const identity = { identity: { auth_status: 'WAIT', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } };

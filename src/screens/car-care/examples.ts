@@ -1,5 +1,5 @@
 import type { RepairShopRecord } from '@/widget/requests';
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { MerchantCustomerRecord } from '../shell/homes/requests';
 import type { carCare } from './pages';
 import type { PaintJob } from './paint/requests';

@@ -1,4 +1,4 @@
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { DeviceHubParam } from './hub/requests';
 import type { dashcam } from './pages';
 

@@ -1,5 +1,5 @@
 import { formatDate } from '@/widget/script/dates';
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { insurance } from './pages';
 import type { ElectronicPolicy, Renewal } from './policies/requests';
 import type { BxPayOrder, CompulsoryQuote, CorluneOffer, OfferDraft, PackageChoice, PackageOrder, QuoteDetail, QuotedPolicy } from './purchase/requests';

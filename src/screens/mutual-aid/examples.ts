@@ -1,4 +1,4 @@
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { SrbClaim, SrbPublicCase } from './claims/requests';
 import type { mutualAid } from './pages';
 

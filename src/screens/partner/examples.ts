@@ -1,4 +1,4 @@
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { partner } from './pages';
 
 const opener = { winName: 'oaCenterIndex', frameName: '' };

@@ -1,4 +1,4 @@
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { MemberPackage } from './membership/requests';
 import type { promotions } from './pages';
 

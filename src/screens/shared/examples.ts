@@ -1,4 +1,4 @@
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { shared } from './pages';
 
 const order = { orderNum: '202612220001', orderTime: '2026-12-22 10:08:00', goodsName: '精致洗车套餐', payMoney: '39.90', bam: '12', grow: '4' };

@@ -1,4 +1,4 @@
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { shell } from './pages';
 
 const cityPickerParam = { name: 'city', page: 'public/bx-all-city', title: '选择城市', data: { winName: 'root', frameName: '' } } as const;

@@ -1,6 +1,6 @@
 import { formatDate } from '@/widget/script/dates';
 import type { VehicleRecord } from '@/widget/vehicle';
-import type { Examples } from '../examples';
+import type { Examples } from '../example-types';
 import type { vehicles } from './pages';
 import type { ViolationRecord } from './violations/requests';
 
