@@ -15,7 +15,7 @@ export function deviceId() {
   return id;
 }
 
-export const missingPermissions = (names: Permission[]) => names.filter(name => !phone.permissions[name]);
+export const getMissingPermissions = (names: Permission[]) => names.filter(name => !phone.permissions[name]);
 
 export const permissionLabels: Record<Permission, string> = {
   camera: '相机', location: '位置信息', phone: '电话', storage: '存储空间', photos: '照片', microphone: '麦克风',
@@ -32,12 +32,12 @@ function askUser(labels: string) {
 
 /** True if all are granted, after asking the user. On phones the browser asks later, so only a refusal counts as missing. */
 export async function requestPermissions(names: Permission[]) {
-  const missing = missingPermissions(names);
+  const missing = getMissingPermissions(names);
   if (missing.length) {
     const granted = usesRealDevice || await askUser(missing.map(name => permissionLabels[name]).join('、'));
     for (const name of missing) if (!usesRealDevice || phone.permissions[name] === undefined) phone.permissions[name] = granted;
   }
-  return missingPermissions(names).length === 0;
+  return getMissingPermissions(names).length === 0;
 }
 
 const getBrowserPosition = (options: PositionOptions) => new Promise<GeolocationPosition>((resolve, reject) => { navigator.geolocation.getCurrentPosition(resolve, reject, options); });

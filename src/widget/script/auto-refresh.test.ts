@@ -282,7 +282,7 @@ test('a refused reload shows its reason once, after the toast of the action befo
   end();
 });
 
-test('begin does not run if the page was closed before the response came', async () => {
+test('onFirstReply does not run if the page was closed before the response came', async () => {
   const onFirstReply = vi.fn();
   const arrive: ((answer: string) => void)[] = [];
   open(() => () => h('i'), () => {

@@ -106,8 +106,10 @@ export function useAutoRefresh(refresh: () => unknown, { canShow = () => true, o
   async function runLoad<Answer>(load: () => Promise<Answer>, context: typeof pageContext, dataLoad: LoadContext, isNextPage = false) {
     const earlierLost = pageContext.page && !isNextPage ? [...lostChangesOf(pageContext.page)] : [];
     shown.isOutdated &&= isNextPage;
+    const rawAnswer = await runInContext({ ...context, dataLoad }, load);
     // A success may come without data, or with an empty text instead.
-    const answer = await runInContext({ ...context, dataLoad }, load) || (dataLoad.outcome || !shown.paths.size ? undefined : emptyReply as Answer);
+    const isEmptySuccess = !rawAnswer && !dataLoad.outcome && shown.paths.size > 0;
+    const answer = isEmptySuccess ? emptyReply as Answer : rawAnswer || undefined;
     if (dataLoad.outcome || !answer || !canShow(answer as never)) return { answer };
     for (const lostChange of earlierLost) if (lostChange.changedPaths.some(path => shown.paths.has(path))) lostChangesOf(pageContext.page!).delete(lostChange);
     return { answer, isOk: true };

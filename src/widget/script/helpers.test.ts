@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { getMissingPermissions } from '@/engine/device';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -6,7 +7,7 @@ import { pressDialogButton } from '../../../tests/actions';
 import { weekdayCharacter, formatDateDaysAgo, daysBetween, parseDate, formatDate, getWeekday, timeDaysAgo } from './dates';
 import { add, div, formatMoney, mul, sub } from './money';
 import { passwordDigest } from './password';
-import { getMissingPermissions, runWithPermission } from './permissions';
+import { askPermission } from './permissions';
 import { textIfAny } from './text-if-any';
 import { _isLogin, checkPhone, imgUrl } from './tk';
 import { maskTel } from './user';
@@ -46,7 +47,7 @@ test('amounts are calculated exactly, and an invalid amount counts as 0.00', () 
   expect([formatMoney('1234.5'), formatMoney(''), formatMoney('无'), formatMoney(1e-7)]).toEqual(['1234.50', '0.00', '0.00', '0.00']);
 });
 
-test('filled puts server values into a text, and returns undefined if all are missing', () => {
+test('textIfAny puts server values into a text, and returns undefined if all are missing', () => {
   const texts = ({ price, days }: { price?: string; days?: number }) => [textIfAny`¥${price}元`, textIfAny`${price}元/${days}天`];
   expect([texts({ price: '0.00', days: 0 }), texts({ days: 3 }), texts({})]).toEqual([['¥0.00元', '0.00元/0天'], [undefined, '元/3天'], [undefined, undefined]]);
 });
@@ -74,10 +75,10 @@ test('without a login _isLogin returns false and stores an empty userGuid', () =
   expect(store.get('userGuid')).toBe('');
 });
 
-test('each permission is explained once, and the action runs only when all are granted', async () => {
-  const action = vi.fn();
-  const ask = () => void runWithPermission(getMissingPermissions(['microphone', 'location', 'camera']), 7, action);
-  ask();
+test('each permission is explained once, and the answer is true only when all are granted', async () => {
+  const answers: boolean[] = [];
+  const ask = async () => { answers.push(await askPermission('microphone', 'location', 'camera')); };
+  void ask();
   expect(dialog.value?.text).toBe('请确认开启相机权限');
   answerDialog(0);
   await vi.waitFor(() => expect(dialog.value?.text).toBe('请确认开启位置权限'));
@@ -85,19 +86,19 @@ test('each permission is explained once, and the action runs only when all are g
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['允许', '不允许']));
   answerDialog(1);
   await vi.waitFor(() => expect(phone.permissions.camera).toBe(false));
-  ask();
+  await ask();
   expect(dialog.value).toBeUndefined();
-  expect(action).not.toHaveBeenCalled();
+  expect(answers).toEqual([false, false]);
   phone.permissions = { camera: true, location: true };
-  ask();
+  void ask();
   await vi.waitFor(() => expect(dialog.value?.text).toBe('麦克风'));
   answerDialog(0);
-  await vi.waitFor(() => expect(action).toHaveBeenCalledExactlyOnceWith(7));
+  await vi.waitFor(() => expect(answers).toEqual([false, false, true]));
 });
 
 test('several permissions requested together take only one system dialog', async () => {
   const needed = ['camera', 'storage', 'location', 'photos'] as const;
-  void runWithPermission(getMissingPermissions([...needed]));
+  void askPermission(...needed);
   for (const question of ['请确认开启相机权限', '请确认开启位置权限', '请确认开启本地储存权限', '请确认开启访问本地权限', '相机、存储空间、位置信息、照片']) expect(await pressDialogButton()).toBe(question);
   await vi.waitFor(() => expect(getMissingPermissions([...needed])).toEqual([]));
   expect(dialog.value).toBeUndefined();

@@ -1,4 +1,4 @@
-import { locate } from '@/engine/device';
+import { getMissingPermissions, locate } from '@/engine/device';
 import { hideProgress, showAlert, askConfirm, chooseAction, showProgress, showToast } from '@/engine/dialogs';
 import { md5 } from '@/engine/digest';
 import { saveOrShowPicture, canSaveFiles } from '@/engine/files';
@@ -8,7 +8,7 @@ import { usePage } from '@/engine/page';
 import { usesRealDevice, phone, type Position } from '@/engine/phone';
 import { upload as send } from '@/engine/upload';
 import { openWin } from '@/engine/windows';
-import { askPermission, getMissingPermissions, alertRefused, describeHowToAllow } from './permissions';
+import { askPermission, alertRefused, describeHowToAllow } from './permissions';
 import { _showLoader } from './tk';
 import { loginHeaders } from './user';
 

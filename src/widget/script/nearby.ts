@@ -4,6 +4,7 @@ import { distance, positionOf, zoomFor } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { useReply } from './reply';
+import { withoutFailureToast } from './url';
 
 const DEFAULT_CITY = '成都市';
 /** The city chosen on the home, or else the user's last known city. */
@@ -19,14 +20,15 @@ export function zoomToSee(places: Position[], center: Position, maxZoom: number,
   return farthest ? Math.min(maxZoom, zoomFor(farthest, center.lat, pixels)) : maxZoom;
 }
 
-/** Loads places around the user, or around the chosen city's centre if the position is unknown. */
+/** Loads places around the user, or around the chosen city's centre if the position is unknown. The page shows a failure. */
 export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Found | undefined>) {
   const ownPosition = shallowRef<Position>();
   const center = shallowRef<Position>();
   const loaded = useReply(async () => {
     ownPosition.value = await locate();
-    center.value = ownPosition.value ?? await findCityCentre();
-    return center.value && await fetchPlaces(center.value);
+    const position = ownPosition.value ?? await findCityCentre();
+    center.value = position;
+    return position && withoutFailureToast(() => fetchPlaces(position));
   });
   return { ownPosition, center, ...loaded };
 }

@@ -1,4 +1,4 @@
-import { missingPermissions, permissionLabels, requestPermissions } from '@/engine/device';
+import { getMissingPermissions, permissionLabels, requestPermissions } from '@/engine/device';
 import { askConfirm, showAlert } from '@/engine/dialogs';
 import { usesRealDevice, type Permission } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -12,8 +12,6 @@ const explanations: { name: Permission; key: string; text: string }[] = [
   { name: 'photos', key: 'photosX', text: '请确认开启访问本地权限' },
 ];
 
-export const getMissingPermissions = missingPermissions;
-
 /** Explains new permissions and lets the system ask; true if all are granted. After one refusal only the system's settings help. */
 async function requestMissing(missing: Permission[]) {
   // Phone browsers ask by themselves on first use.
@@ -24,11 +22,6 @@ async function requestMissing(missing: Permission[]) {
   for (const { key } of unexplained) store.set(key, 1);
   const answers = await Promise.all(unexplained.map(async ({ text }) => await askConfirm(text, { title: '权限未开启提醒' }) === 0 && requestPermissions(missing)));
   return answers.includes(true);
-}
-
-/** Asks for missing permissions and then runs the action, if all are granted. */
-export async function runWithPermission<Param>(missing: Permission[], param?: Param, action?: (param: Param) => unknown) {
-  if (await requestMissing(missing)) action?.(param as Param);
 }
 
 /** Asks for missing permissions; true if all are granted. */

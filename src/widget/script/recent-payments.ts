@@ -19,6 +19,7 @@ export const hashPurchase = (purchaseKey: PurchaseKey) => sha256(purchaseKey.joi
 
 interface Payment { kind: string; purchase: string; orderNum: string; at: number }
 const storageKey = () => `paidLately/${userGuid()}`;
+/** Raised at each payment, so that Vue reads the store again. */
 const changeCount = shallowRef(0);
 const reloadTimers: ReturnType<typeof setTimeout>[] = [];
 const getRecentPayments = () => changeCount.value >= 0 ? (persistentStore.get<Payment[]>(storageKey()) ?? []).filter(({ at }) => Math.abs(Date.now() - at) < RECENT_MS) : [];

@@ -50,7 +50,8 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
     runInContext(context, () => onFirstReply!(newReply));
   }
 
-  async function runLoad(fetchNow: () => Promise<Reply | undefined>, keepsOldReply: boolean, isForTap = false) {
+  /** `isForTap`: a tap waits for the reply, so a failure is reported. */
+  async function runLoad(fetchNow: () => Promise<Reply | undefined>, { keepsOldReply, isForTap }: { keepsOldReply?: true; isForTap?: true }) {
     const requestId = ++lastRequestId;
     const showFailure = createFailureToast('NO', {});
     failed.value = false;
@@ -62,9 +63,9 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
     // The old data is still shown: tell the user that it isn't new.
     if (!newReply && reply.value) showFailure();
   }
-  const load = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), true);
-  const loadOrClear = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), false);
-  runningLoad = runLoad(fetchReply, true);
+  const load = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), { keepsOldReply: true });
+  const loadOrClear = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), {});
+  runningLoad = runLoad(fetchReply, { keepsOldReply: true });
 
   /**
    * For a tap that needs the answer: waits for the running request, repeats it if it failed, and reports a second failure. Only the last of
@@ -76,8 +77,15 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
     const getShownReply = () => reply.value && canShow(reply.value) ? reply.value : undefined;
     if (getShownReply()) return getShownReply();
     await withLoader(async () => {
-      for (let previousLoad; !getShownReply() && previousLoad !== runningLoad;) await keepPageContext(Promise.resolve(previousLoad = runningLoad));
-      if (!getShownReply() && tap === lastTap) await (runningLoad = runLoad(fetchReply, true, true));
+      let awaitedLoad: typeof runningLoad;
+      // A newer load may have started meanwhile.
+      while (!getShownReply() && awaitedLoad !== runningLoad) {
+        awaitedLoad = runningLoad;
+        await keepPageContext(Promise.resolve(awaitedLoad));
+      }
+      if (getShownReply() || tap !== lastTap) return;
+      runningLoad = runLoad(fetchReply, { keepsOldReply: true, isForTap: true });
+      await runningLoad;
     });
     return tap === lastTap ? getShownReply() : undefined;
   }

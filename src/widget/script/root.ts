@@ -8,7 +8,7 @@ import { openWin } from '@/engine/windows';
 import { openajpush, resumePush, stopPush } from './ajpushs';
 import { useDashcamService } from './dashcam';
 import { loadMqttSettings } from './dashcam/mqtt';
-import { getMissingPermissions, runWithPermission } from './permissions';
+import { askPermission } from './permissions';
 import { logOut } from './session';
 import { settings, toWebUrl } from './settings';
 
@@ -55,7 +55,7 @@ export function useRootServices() {
     if (!phone.online) showOffline();
     void askAgreement();
     void openajpush();
-    void runWithPermission(getMissingPermissions(['camera', 'storage', 'location', 'photos']));
+    void askPermission('camera', 'storage', 'location', 'photos');
   });
 
   useDashcamService();

@@ -46,8 +46,8 @@ export async function updateMerchant() {
 const LOGOUT_MS = 500;
 let isLoggingOut = false;
 
-/** Logs the user out; false if a logout is already running. `isClosed` (closed account) also forgets the accepted terms and the push id. */
-export function logOut({ isClosed: isAccountClosed = false } = {}) {
+/** Logs the user out; false if a logout is already running. `isAccountClosed` also forgets the accepted terms and the push id. */
+export function logOut({ isAccountClosed = false } = {}) {
   if (isLoggingOut) return false;
   isLoggingOut = true;
   const registrationId = store.get('registrationId');

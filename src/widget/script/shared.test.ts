@@ -30,7 +30,7 @@ test('a company page opens by its name, and an unknown name shows the error of t
   await screen.findByText('没有找到相关说明');
 });
 
-test('openInWin with keep: true brings an open window to the top with its old data', () => {
+test('openInWin with reuseOpen brings an open window to the top with its old data', () => {
   startApp('offline');
   openInWin({ name: 'first', page: 'goimg', data: '1' });
   openInWin({ name: 'second', page: 'goimg', data: '2' });

@@ -58,6 +58,9 @@ export function _errAlert(kind = 'ALERT', text: string) {
 /** A mainland mobile number. */
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text);
 
+/** The 18-digit number of a mainland ID card, with a possible date of birth. */
+export const isIdCardNumber = (text: string) => /^[1-9]\d{5}(18|19|[23]\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text);
+
 const FULL_URL = /^(https?:|data:|blob:|\/)/i;
 const toPictureUrl = (picture: string, sizeSuffix: string) => FULL_URL.test(picture) ? picture.replace(sizeSuffix, '') : picture && ossPath + picture;
 
