@@ -31,18 +31,18 @@ export function useHomeData() {
     store.remove('lng');
     position = {};
   }, { immediate: true });
-  const requestHome = (mode: LoaderMode) => _getApi('', 'App/index', {
+  const requestHome = (loader: LoaderMode) => _getApi('', 'App/index', {
     userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...position,
-  }, mode);
+  }, loader);
   const { loadVisibly, loadSilently } = useAutoRefresh(async () => {
     const requestId = ++lastRequestId;
     showReply(requestId, await loadSilently(() => requestHome('NO')));
   });
 
-  async function loadOnce(mode: LoaderMode) {
+  async function loadOnce(loader: LoaderMode) {
     const requestId = ++lastRequestId;
     failed.value = false;
-    const reply = await loadVisibly(() => requestHome(mode));
+    const reply = await loadVisibly(() => requestHome(loader));
     if (requestId === lastRequestId) failed.value = !home.value && reply?.status !== 200;
     showReply(requestId, reply);
   }
@@ -58,11 +58,11 @@ export function useHomeData() {
   }
 
   /** Loads the home at once, and again when the position is known. */
-  async function loadHome(mode: LoaderMode) {
+  async function loadHome(loader: LoaderMode) {
     if (permissionsReady) await keepPageContext(permissionsReady);
     const lat = store.get<number>('lat'), lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };
-    void loadOnce(mode);
+    void loadOnce(loader);
     const found = await locate();
     if (!found) return showToast('请开启定位', 'middle', 500);
     position = found;

@@ -76,7 +76,7 @@ const ListPage = () => {
 const button = (what: string) => () => () => h('button', { onClick: () => take(what) }, what);
 const tap = async (what: string) => (await screen.findByText(what)).click();
 
-test('after a lost response the pages below reload without a loader or another toast', async () => {
+test('after a lost reply the pages below reload without a loader or another toast', async () => {
   open(ListPage, button('乙'));
   await expectText('甲乙丙丁戊');
   clearDialogs();
@@ -126,7 +126,7 @@ test('load hands its argument on to the request, a reload in the background hand
   await vi.waitFor(() => expect(received).toEqual([undefined, 'NO', undefined]));
 });
 
-test('a response that was requested before a change does not overwrite the new data', async () => {
+test('a reply that was requested before a change does not overwrite the new data', async () => {
   let late: () => void = () => {};
   open(() => {
     const { reply } = useReply(() => ask('', 'Test/list', {}, 'NO'));
@@ -198,7 +198,7 @@ test('a tab never shows the rows that were still loading for another tab', async
   await expectText('三');
 });
 
-test('taps during loading share one request, and only the last tap gets the response', async () => {
+test('taps during loading share one request, and only the last tap gets the reply', async () => {
   const shown: unknown[] = [];
   let arrive: () => void = () => {};
   handlers.list = fields => new Promise(resolve => { arrive = () => resolve(server.list!(fields)); });
@@ -240,7 +240,7 @@ test.each([
   // Fate of the request, then the page's toast and list
   ['loses', '删除成功', '甲丙丁戊'],
   ['down', '网络故障,请稍后再试。', '甲乙丙丁戊'],
-] as const)('a deletion without a response (%s) is checked on the server first: %s', async (how, says, shows) => {
+] as const)('a deletion without a reply (%s) is checked on the server first: %s', async (how, says, shows) => {
   open(() => {
     const { reply, load } = useReply(() => ask('', 'Test/list', {}, 'NO'));
     const rows = () => reply.value?.status === 200 ? reply.value.list : [];
@@ -282,7 +282,7 @@ test('a refused reload shows its reason once, after the toast of the action befo
   end();
 });
 
-test('onFirstReply does not run if the page was closed before the response came', async () => {
+test('onFirstReply does not run if the page was closed before the reply came', async () => {
   const onFirstReply = vi.fn();
   const arrive: ((answer: string) => void)[] = [];
   open(() => () => h('i'), () => {
@@ -297,7 +297,7 @@ test('onFirstReply does not run if the page was closed before the response came'
   expect(onFirstReply).not.toHaveBeenCalled();
 });
 
-test('a change that is tapped again after a lost response keeps its request ID', async () => {
+test('a change that is tapped again after a lost reply keeps its request ID', async () => {
   open(() => () => h('p', ['甲', '乙', '忘'].map(what => h('button', { onClick: () => what === '忘' ? forgetLostChanges() : take(what) }, what))));
   const tapAll = async (...whats: string[]) => {
     const ids: unknown[] = [];
@@ -394,7 +394,7 @@ test('scrolling to the end of a list while it reloads shows no page twice', asyn
 test.each<[answer: object, shown: RegExp]>([
   [{}, /没有数据/], [{ list: null }, /没有数据/], [{ list: '' }, /没有数据/], [{ status: 201, msg: '暂无订单' }, /没有数据/],
   [{ status: 201, msg: '不行' }, /点击重试/], [{ status: 201, msg: '暂无法查询' }, /点击重试/], [{ status: 400, msg: '暂无权限' }, /点击重试/],
-])('a list shows "no data" or a retry button for the response %o', async (answer, shown) => {
+])('a list shows "no data" or a retry button for the reply %o', async (answer, shown) => {
   handlers.list = () => answer;
   open(() => {
     const load = async (page: number) => okOrToast(await ask('', 'Test/list', { page }, 'NO'))?.list;

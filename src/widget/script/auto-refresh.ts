@@ -17,7 +17,7 @@ interface ShownData {
   onlyWhenShown?: boolean;
   /** Outdated: reloaded once no payment runs and the connection works. */
   isOutdated: boolean;
-  /** Counts changes that began or ended: an answer requested before the last one may be outdated. */
+  /** Counts changes that began or ended: a reply requested before the last one may be outdated. */
   changeCount: number;
 }
 const shownData = new Set<ShownData>();
@@ -63,7 +63,7 @@ watch(isPaymentRunning, refreshOutdated);
 export const refreshAfterReconnect = () => { if ([...shownData].some(({ isOutdated }) => isOutdated)) scheduleRefresh(); };
 
 /**
- * A change whose answer was lost: tapped again it keeps its id, so the host returns the first answer instead of repeating the change. Forgotten
+ * A change whose reply was lost: tapped again it keeps its id, so the host returns the first reply instead of repeating the change. Forgotten
  * once the page has reloaded.
  */
 interface LostChange { path: string; sentFields: string; id: string; firstSentAt: number; changedPaths: readonly string[] }
@@ -96,37 +96,37 @@ export function forgetLostChanges({ page } = getPageContext()) { if (page) lostC
  * Records the server paths that a page shows and calls `refresh` when their data changes. `loadSilently` is for use in `refresh`; it gives
  * `undefined` unless all requests succeed.
  */
-export function useAutoRefresh(refresh: () => unknown, { canShow = () => true, onlyWhenShown, emptyReply }: { canShow?: (answer: never) => boolean; onlyWhenShown?: boolean; emptyReply?: unknown } = {}) {
+export function useAutoRefresh(refresh: () => unknown, { canShow = () => true, onlyWhenShown, emptyReply }: { canShow?: (reply: never) => boolean; onlyWhenShown?: boolean; emptyReply?: unknown } = {}) {
   const pageContext = getPageContext(), isList = emptyReply !== undefined;
   const shown: ShownData = { page: pageContext.page, paths: new Set(), refresh, onlyWhenShown, isOutdated: false, changeCount: 0 };
   shownData.add(shown);
   if (onlyWhenShown) watch(() => pageContext.page?.shown, refreshOutdated);
   onScopeDispose(() => shownData.delete(shown));
 
-  async function runLoad<Answer>(load: () => Promise<Answer>, context: typeof pageContext, dataLoad: LoadContext, isNextPage = false) {
+  async function runLoad<Reply>(load: () => Promise<Reply>, context: typeof pageContext, dataLoad: LoadContext, isNextPage = false) {
     const earlierLost = pageContext.page && !isNextPage ? [...lostChangesOf(pageContext.page)] : [];
     shown.isOutdated &&= isNextPage;
-    const rawAnswer = await runInContext({ ...context, dataLoad }, load);
+    const rawReply = await runInContext({ ...context, dataLoad }, load);
     // A success may come without data, or with an empty text instead.
-    const isEmptySuccess = !rawAnswer && !dataLoad.outcome && shown.paths.size > 0;
-    const answer = isEmptySuccess ? emptyReply as Answer : rawAnswer || undefined;
-    if (dataLoad.outcome || !answer || !canShow(answer as never)) return { answer };
+    const isEmptySuccess = !rawReply && !dataLoad.outcome && shown.paths.size > 0;
+    const reply = isEmptySuccess ? emptyReply as Reply : rawReply || undefined;
+    if (dataLoad.outcome || !reply || !canShow(reply as never)) return { reply };
     for (const lostChange of earlierLost) if (lostChange.changedPaths.some(path => shown.paths.has(path))) lostChangesOf(pageContext.page!).delete(lostChange);
-    return { answer, isOk: true };
+    return { reply, isOk: true };
   }
 
   return {
-    loadVisibly: async <Answer>(load: () => Promise<Answer>, isNextPage?: boolean) => (await runLoad(load, getPageContext(), { paths: shown.paths, isList }, isNextPage)).answer,
-    async loadSilently<Answer>(load: () => Promise<Answer>) {
+    loadVisibly: async <Reply>(load: () => Promise<Reply>, isNextPage?: boolean) => (await runLoad(load, getPageContext(), { paths: shown.paths, isList }, isNextPage)).reply,
+    async loadSilently<Reply>(load: () => Promise<Reply>) {
       const dataLoad: LoadContext = { paths: shown.paths, isList, isBackground: true }, { changeCount } = shown;
-      const { answer, isOk } = await runLoad(load, { ...pageContext, userHasLeft: true }, dataLoad);
+      const { reply, isOk } = await runLoad(load, { ...pageContext, userHasLeft: true }, dataLoad);
       const mayBeOutdated = changeCount !== shown.changeCount;
       if (mayBeOutdated) scheduleRefresh();
       shown.isOutdated ||= mayBeOutdated || dataLoad.outcome === 'silent';
-      return isOk && !mayBeOutdated ? answer : undefined;
+      return isOk && !mayBeOutdated ? reply : undefined;
     },
   };
 }
 
-/** Compares by JSON, so that an equal answer causes no redraw. */
+/** Compares by JSON, so that an equal reply causes no redraw. */
 export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);

@@ -92,7 +92,7 @@ export function useFuelPlatform() {
   }
 
   return {
-    /** Stations with today's prices; those without a price are left out. `silent`: no answer. */
+    /** Stations with today's prices; those without a price are left out. `silent`: no reply. */
     async loadLivePrices(stations: FuelStation[], tel: string): Promise<FuelStation[] | 'silent' | 'refused'> {
       if (!stations.length) return [];
       // The prices come even after a refused login.
@@ -104,7 +104,7 @@ export function useFuelPlatform() {
         .filter(({ gasId }) => String(gasId) === String(station.gasId))
         .map(({ oilPriceList }) => ({ ...station, oilPriceList })));
     },
-    /** The user's orders; `hasNoReply` when no answer came. */
+    /** The user's orders; `hasNoReply` when no reply came. */
     loadOrders: (tel: string, showsReason = true) => requestPlatform<FuelPlatformOrder>('orderws/platformOrderInfoV2', { pageIndex: '1', pageSize: '100', phone: tel }, showsReason),
   };
 }

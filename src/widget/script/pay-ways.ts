@@ -44,7 +44,7 @@ export interface PayOrderInfo {
   isAccepted?: boolean;
 }
 
-/** `unknown`: no answer came; it may be paid. */
+/** `unknown`: no reply came; it may be paid. */
 export type PayOutcome = 'paid' | 'unpaid' | 'unknown';
 
 /** A server's reply as it came; 200 is a success. */

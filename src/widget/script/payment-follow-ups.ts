@@ -16,7 +16,7 @@ export interface FollowUp {
   refreshesInsurance?: true;
   /** Closes all windows above the start page. */
   closesAllWindows?: true;
-  /** Tells the partner that the order is paid. `undefined` if no answer came. */
+  /** Tells the partner that the order is paid. `undefined` if no reply came. */
   reportToPartner?: (order: PayOrderInfo, options?: Pick<RequestOptions, 'isSilent' | 'changes'>) => Promise<PartnerReply | undefined>;
 }
 

@@ -1,7 +1,7 @@
 import { RESULT_FIELDS } from '@/engine/result-code';
 import type { AnyPath } from './server-types';
 
-/** The meaning of `status` 201 depends on the path: a refusal, "no", an empty list or even a full answer. The tables below say which. */
+/** The meaning of `status` 201 depends on the path: a refusal, "no", an empty list or even a full reply. The tables below say which. */
 
 /** Here 201 and 202 mean "none" or "no more", unless the reason reports trouble. */
 const NONE_PATHS = new Set<AnyPath>([

@@ -7,11 +7,11 @@ import { withLoader } from './tk';
 import { createFailureToast, isRefused, NETWORK_ERROR_TEXT, withoutFailureToast } from './url';
 
 interface ReplyOptions<Reply> {
-  /** Runs once, with the first answer that isn't refused: for defaults and questions that a reload must not repeat. */
+  /** Runs once, with the first reply that isn't refused: for defaults and questions that a reload must not repeat. */
   onFirstReply?: (reply: Reply) => unknown;
   /** `onFirstReply` also gets a refusal: the page can't go on then. */
   alsoWhenRefused?: true;
-  /** Whether the page can show this answer. */
+  /** Whether the page can show this reply. */
   canShow?: (reply: Reply) => boolean;
 }
 
@@ -20,7 +20,7 @@ type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Rep
 
 /**
  * Loads data when the page opens, again with `load`, and in the background after `changes`; so `fetchReply` must do no more than ask. `reply` keeps the
- * last answer; use `loadOrClear` for a different request, as it drops the old answer if the new one fails. Both hand their arguments on to
+ * last one; use `loadOrClear` for a different request, as it drops the old reply if the new one fails. Both hand their arguments on to
  * `fetchReply`: where it takes any, write `@click="load()"`, or it gets the click.
  */
 export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchReply<Reply, Args>, { onFirstReply, alsoWhenRefused, canShow = () => true }: ReplyOptions<Reply> = {}) {
@@ -68,7 +68,7 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
   runningLoad = runLoad(fetchReply, { keepsOldReply: true });
 
   /**
-   * For a tap that needs the answer: waits for the running request, repeats it if it failed, and reports a second failure. Only the last of
+   * For a tap that needs the reply: waits for the running request, repeats it if it failed, and reports a second failure. Only the last of
    * several taps goes on.
    */
   let lastTap = 0;
@@ -100,7 +100,7 @@ export function okOrToast<Reply extends { status?: number; msg?: string }>(reply
 }
 
 /**
- * For changes that must not run twice, such as deleting a row: if no answer came, `isDone` asks the server whether it was done. Send the request
+ * For changes that must not run twice, such as deleting a row: if no reply came, `isDone` asks the server whether it was done. Send the request
  * with `{ offline: 'YES' }`, since a failure is reported here.
  */
 export async function verifyIfLost<Reply extends object>(reply: Reply | undefined, doneMessage: string, isDone: () => Promise<boolean>) {

@@ -21,8 +21,8 @@ interface SaveOptions {
 const READ_MS = 1000;
 
 /**
- * Submits a page: `submitForm` checks and sends, the answer is shown, and after a success the page closes. If `submitForm` gives `undefined` (not sent, or no
- * answer), the page stays.
+ * Submits a page: `submitForm` checks and sends, the reply is shown, and after a success the page closes. If `submitForm` gives `undefined` (not sent, or no
+ * reply), the page stays.
  */
 export function useSubmitAndClose<Args extends unknown[]>(submitForm: (...args: Args) => Promise<SaveReply | void>, { event, successText, refusalText, closesLater, onSaved }: SaveOptions = {}) {
   const page = usePage();

@@ -69,7 +69,7 @@ test.each([
   expect(pulling).toBe(pullStays);
 });
 
-test('without a response the callback is not called, but the promise resolves', async () => {
+test('without a reply the callback is not called, but the promise resolves', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.online = false;
   const heard = vi.fn();
@@ -88,7 +88,7 @@ test.each([
   ['a request whose page shows its own toast', async () => { await askUserService('', 'Test/send', {}, 'YES'); showToast('可能已经成功'); }, '可能已经成功'],
   ['a request whose page reports the failure itself', () => askUserService('', 'Test/send', {}, 'YES', { offline: 'YES' }), undefined],
   ['a request that its page offers to retry', () => effectScope().run(() => useReply(() => askUserService('', 'Test/send', {}, 'YES')))!.load(), undefined],
-])('without a response %s shows the toast "%s"', async (_, ask, said) => {
+])('without a reply %s shows the toast "%s"', async (_, ask, said) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.online = false;
   await ask();
@@ -103,7 +103,7 @@ test('a user who sends too many requests sees the message of the server', async 
   await vi.waitFor(() => expect(toast.value?.text).toBe('操作过于频繁，请稍后再试'));
 });
 
-test('a second tap without a response restarts the time of the same toast', async () => {
+test('a second tap without a reply restarts the time of the same toast', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers();
   document.body.innerHTML = '<main>网络故障,请稍后再试。</main>';
@@ -118,7 +118,7 @@ test('a second tap without a response restarts the time of the same toast', asyn
   document.body.innerHTML = '';
 });
 
-test('a closed page takes its loader along, and its late response hides no other loader', async () => {
+test('a closed page takes its loader along, and its late reply hides no other loader', async () => {
   startWindows({});
   openWin({ name: 'root', page: toPageName('index') });
   openWin({ name: 'waits', page: toPageName('index') });
@@ -131,7 +131,7 @@ test('a closed page takes its loader along, and its late response hides no other
   expect(progress.shown).toBe(true);
 });
 
-test('the loader of a tap stays until its own response, whatever else arrives before', async () => {
+test('the loader of a tap stays until its own reply, whatever else arrives before', async () => {
   startWindows({});
   openWin({ name: 'root', page: toPageName('index') });
   const [root] = windows as [Win];
@@ -199,7 +199,7 @@ test('a payment counts as open, not as refused, when a proxy answers with status
   expect((await request({ url: '/alipay/pay' })).failure).toMatchObject({ code: NO_ANSWER });
 });
 
-test('begin runs on the first response that is not refused, or on any with alsoWhenRefused', async () => {
+test('onFirstReply runs on the first reply that is not refused, or on any with alsoWhenRefused', async () => {
   const begun: unknown[] = [];
   const onFirstReply = (reply: unknown) => begun.push(reply);
   const ask = () => askUserService('', 'Test/send', {}, 'NO');
@@ -220,12 +220,12 @@ test.each([
   // Server's reply, and the `status` that pages get
   [{ list: [] }, 200], [{ error_code: 0 }, 200], [{ code: '0' }, 200], [{ status: null }, 200], [{ status: 0 }, 0],
   [{ error_code: 1 }, undefined], [{ code: 400 }, undefined], [{ status: 201 }, 201],
-])('the response %o counts as status %s', async (reply, status) => {
+])('the reply %o counts as status %s', async (reply, status) => {
   answer = () => Response.json(reply);
   expect((await askUserService('', 'Test/send', {}, 'NO') as { status?: number }).status).toBe(status);
 });
 
-test('null values are removed from a response, and an empty text for a list becomes []', async () => {
+test('null values are removed from a reply, and an empty text for a list becomes []', async () => {
   answer = () => Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
   expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({ status: 200, remark: '', list: [{ id: 1, car_list: [] }] });
 });
@@ -235,7 +235,7 @@ test('in lists whose positions matter, null becomes an empty value', async () =>
   expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({ status: 200, hours: [[1], [], [2]], btn: [{}, { id: 1 }], before: ['a.jpg', '', 'b.jpg'] });
 });
 
-test('a null response is an empty list for a read, but a failure for a change', async () => {
+test('a null reply is an empty list for a read, but a failure for a change', async () => {
   answer = () => Response.json(null);
   const list = await askUserService('', 'Test/send', {}, 'NO') as { status: number };
   expect([Array.isArray(list), list.status]).toEqual([true, 200]);
@@ -274,7 +274,7 @@ test.each<[answer: object, offers: boolean, path?: string, more?: object]>([
   [{ status: 201, msg: '您没有权限' }, true, 'Shop/shopCart'],
   [{ status: 201, msg: '没有获取到购物车' }, true, 'Shop/shopCart'],
   [{ errorCode: 1, errorMessage: '不行' }, true],
-])('after the response %o the page offers a retry: %s', async (reply, offers, path = 'Test/send', more) => {
+])('after the reply %o the page offers a retry: %s', async (reply, offers, path = 'Test/send', more) => {
   answer = () => Response.json(reply);
   const shown = effectScope().run(() => useReply(() => askUserService('', path, {}, 'YES', more)))!;
   await shown.load();
@@ -290,7 +290,7 @@ test.each<[answer: object, offers: boolean, path?: string, more?: object]>([
   await vi.waitFor(() => expect(toast.value).toBeDefined());
 });
 
-test('a response for an earlier login is dropped and does not log out the new user', async () => {
+test('a reply for an earlier login is dropped and does not log out the new user', async () => {
   store.set('userGuid', 'first');
   const heard = vi.fn();
   const stop = listenTo('loginOut', heard);
@@ -303,7 +303,7 @@ test('a response for an earlier login is dropped and does not log out the new us
   stop();
 });
 
-test.each([['owner', 1], ['', 0]])('a 401 response logs the user out only if there is one: "%s"', async (userGuid, times) => {
+test.each([['owner', 1], ['', 0]])('a 401 reply logs the user out only if there is one: "%s"', async (userGuid, times) => {
   store.set('userGuid', userGuid);
   const ended = vi.fn();
   const stop = listenTo('loginOut', ended);
@@ -316,7 +316,7 @@ test.each([['owner', 1], ['', 0]])('a 401 response logs the user out only if the
   stop();
 });
 
-test('the services home offers a retry after an unreadable response, not after an error status', async () => {
+test('the services home offers a retry after an unreadable reply, not after an error status', async () => {
   answer = () => Response.json({}, { status: 500 });
   await start('', 'Test/send', {}, 'NO');
   expect(dialog.value).toBeUndefined();

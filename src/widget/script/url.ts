@@ -27,7 +27,7 @@ const loaderTitle = (loader: LoaderMode) => loader === 'YES' || loader === 'XIAL
 export interface RequestOptions {
   /** Server paths whose data this request changes: open pages that show them reload. */
   changes?: readonly AnyPath[];
-  /** Each tap is a new request, for example for another photo, even after a lost answer. */
+  /** Each tap is a new request, for example for another photo, even after a lost reply. */
   isAlwaysNew?: true;
   /** Sends a GET with the fields in the query string. Despite the name, it is never cached. */
   cache?: boolean;
@@ -131,7 +131,7 @@ export const _getApi = <Path extends UserPath>(
   callback, { url: apiPath + path, method: options.cache ? 'GET' : 'POST', headers: { 'USER-TOKEN': getToken() }, fields: data || {}, timeoutSeconds: 45 },
   { path, ...defaultRules(loaderTitle(loader)), onFailure: createFailureHandler(path, loader, options) }, options);
 
-/** First request of the services page: if no answer comes, the user can retry, exit or call customer service. */
+/** First request of the services page: if no reply comes, the user can retry, exit or call customer service. */
 export const _getApi_index = <Path extends UserPath>(
   callback: ReplyCallback<UserApiReply<Path>>, path: Path, data: RequestFields<UserService[Path]> | '', loader: LoaderMode = '', options: RequestOptions = {},
 ): Promise<UserApiReply<Path> | undefined> => sendRequest(

@@ -79,6 +79,6 @@ export interface DeviceCommands {
 export type DeviceCommand = keyof DeviceCommands;
 export type DeviceActRequest<Name extends DeviceCommand = DeviceCommand> = { act: Name } & Parameters<DeviceCommands[Name]>[0];
 
-/** 400: `error_msg` is for the user; -1: wrong token. Both fields are missing if no answer came. */
+/** 400: `error_msg` is for the user; -1: wrong token. Both fields are missing if no reply came. */
 export interface DeviceRefusal { error_code?: 400 | -1 | 1; error_msg?: string }
 export type DeviceCommandReply<Name extends DeviceCommand> = { error_code: 0; error_msg?: string } & ReturnType<DeviceCommands[Name]> | DeviceRefusal;

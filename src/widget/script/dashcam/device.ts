@@ -31,7 +31,7 @@ const INFO_TIMEOUT_SECONDS = 5, TIMEOUT_SECONDS = 60;
 
 /**
  * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. `callback` and the promise get any result: `{}` if no
- * answer came.
+ * reply came.
  */
 export async function _vtlj_Api<Name extends DeviceCommand>(
   callback: ((reply: DeviceCommandReply<Name>) => unknown) | '', command: DeviceActRequest<Name>, loader: LoaderMode = '', options: Omit<RequestOptions, 'cache'> = {},
