@@ -1,48 +1,51 @@
-/** Texts with too little contrast to their background. Those over pictures and gradients are skipped. */
-export function unreadableTexts() {
-  const LEAST_CONTRAST = 1.25;
-  const context = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
-  /** RGB, and opacity from 0 to 1. */
-  const parseColour = (colour: string) => {
-    context.clearRect(0, 0, 1, 1);
-    context.fillStyle = colour;
-    context.fillRect(0, 0, 1, 1);
-    const [red, green, blue, opacity] = context.getImageData(0, 0, 1, 1).data as unknown as [number, number, number, number];
-    return { rgb: [red, green, blue] as const, opacity: opacity / 255 };
-  };
-  const brightness = (rgb: readonly number[]) => rgb.reduce((sum, part, i) => {
-    const share = part / 255;
-    return sum + [0.2126, 0.7152, 0.0722][i]! * (share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4);
-  }, 0.05);
+/** What a text needs to be read (WCAG's AA), and what placeholders and switched-off things need. */
+const LEAST = 4.5, LEAST_WHEN_OFF = 2.5;
+const SWITCHED_OFF = ':disabled, [aria-disabled="true"], [class*="disabled"]', PLACEHOLDER = '.placeholder';
 
-  /** The background colour under a text, if it is plain. */
-  const backgroundAt = (x: number, y: number, holder: Element) => {
-    const stack = document.elementsFromPoint(x, y);
-    // Skips covered texts. Only an overlay of a surrounding element may lie above, as in Vant's buttons.
-    if (!stack[0] || !holder.contains(stack[0]) && !stack[0].contains(holder)) return undefined;
-    for (const element of stack) {
-      const { backgroundImage, backgroundColor } = getComputedStyle(element);
-      if (backgroundImage !== 'none' || element.matches('img, canvas, video, iframe')) return undefined;
-      const { rgb, opacity } = parseColour(backgroundColor);
-      if (opacity === 1) return rgb;
-      if (opacity > 0) return undefined;
-    }
-    return undefined;
-  };
+async function getPixels(screenshot: string) {
+  const picture = await createImageBitmap(await (await fetch(`data:image/png;base64,${screenshot}`)).blob());
+  const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d', { willReadFrequently: true })!;
+  context.drawImage(picture, 0, 0);
+  return ({ x, y, width, height }: DOMRect) => context.getImageData(...[x, y, width, height].map(length => Math.round(length * devicePixelRatio)) as [number, number, number, number]).data;
+}
 
-  const found: string[] = [];
+const getBrightness = (rgb: number[]) => rgb.reduce((sum, part, i) => {
+  const share = part / 255;
+  return sum + [0.2126, 0.7152, 0.0722][i]! * (share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4);
+}, 0.05);
+
+/** Texts on screen, also in fields, that nothing covers. */
+function getVisibleTexts() {
+  const found: { text: string; box: DOMRect; least: number }[] = [];
+  function add(text: string, box: DOMRect | undefined, holder: Element, least: number) {
+    if (!text || !box?.width || box.x < 0 || box.y < 0 || box.right > innerWidth || box.bottom > innerHeight) return;
+    const top = document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2);
+    // An overlay of a surrounding element may lie above, as in Vant's buttons.
+    if (top && (holder.contains(top) || top.contains(holder))) found.push({ text, box, least });
+  }
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
-    const text = texts.currentNode.textContent!.trim();
     const holder = texts.currentNode.parentElement!;
-    if (!text || holder.matches('script, style, option')) continue;
     const range = document.createRange();
     range.selectNodeContents(texts.currentNode);
-    const [box] = range.getClientRects();
-    const background = box && backgroundAt(box.x + box.width / 2, box.y + box.height / 2, holder);
-    if (!background) continue;
-    const [darker, lighter] = [brightness(background), brightness(parseColour(getComputedStyle(holder).color).rgb)].sort((one, other) => one - other) as [number, number];
-    if (lighter / darker < LEAST_CONTRAST) found.push(text);
+    add(texts.currentNode.textContent!.trim(), range.getClientRects()[0], holder, holder.closest(`${PLACEHOLDER}, ${SWITCHED_OFF}`) ? LEAST_WHEN_OFF : LEAST);
   }
+  for (const field of document.querySelectorAll<HTMLInputElement>(':placeholder-shown')) add(field.placeholder, field.getBoundingClientRect(), field, LEAST_WHEN_OFF);
   return found;
+}
+
+/** Texts that can hardly be told from what lies behind them, by two screenshots: with all texts, and without. */
+export async function findWeakTexts(withTexts: string, withoutTexts: string) {
+  const [getText, getBackground] = await Promise.all([withTexts, withoutTexts].map(getPixels)) as [Awaited<ReturnType<typeof getPixels>>, Awaited<ReturnType<typeof getPixels>>];
+  return getVisibleTexts().flatMap(({ text, box, least }) => {
+    const [pixels, background] = [getText(box), getBackground(box)];
+    let contrast = 1;
+    // The edges of letters are blurred, so the strongest pixel counts.
+    for (let i = 0; i < pixels.length; i += 4) {
+      if (pixels[i] === background[i] && pixels[i + 1] === background[i + 1] && pixels[i + 2] === background[i + 2]) continue;
+      const [one, other] = [pixels, background].map(data => getBrightness([...data.subarray(i, i + 3)])) as [number, number];
+      contrast = Math.max(contrast, one / other, other / one);
+    }
+    return contrast < least ? [`“${text}” (${contrast.toFixed(1)})`] : [];
+  });
 }

@@ -16,7 +16,7 @@ const PARALLEL_PAGES = 8;
 const BUILT = 'node_modules/.cache/gallery';
 
 /** Globals of `page.ts`. */
-interface InPage { pagesByPart: Record<string, string[]>; unreadableTexts: () => string[] }
+interface InPage { pagesByPart: Record<string, string[]>; findWeakTexts: (withTexts: string, withoutTexts: string) => Promise<string[]> }
 interface Shot { part: string; page: string; file: string }
 const complaints: string[] = [];
 
@@ -31,9 +31,11 @@ async function takeScreenshot(page: Page, { page: name, file }: Shot, address: s
   await page.waitForFunction(() => !document.querySelector('.dialog-progress, .come-enter-active, .screen-rests') && [...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild);
   await page.waitForFunction(() => [...document.images].every(({ complete, x, y }) => complete || x > innerWidth || y > innerHeight));
   if (await page.evaluate(() => [...document.querySelectorAll('.page-scroll')].some(scroller => scroller.scrollWidth > scroller.clientWidth + 1))) addComplaint('wider than the screen');
-  for (const text of await page.evaluate(() => (globalThis as unknown as InPage).unreadableTexts())) addComplaint(`the text “${text}” can hardly be told from its background`);
   mkdirSync(dirname(file), { recursive: true });
-  await page.screenshot({ path: file });
+  const picture = await page.screenshot({ path: file, animations: 'disabled' });
+  const withoutTexts = await page.screenshot({ style: '*, ::placeholder { -webkit-text-fill-color: transparent !important; transition: none !important; }', animations: 'disabled' });
+  const weakTexts = await page.evaluate(pictures => (globalThis as unknown as InPage).findWeakTexts(...pictures), [picture, withoutTexts].map(shot => shot.toString('base64')) as [string, string]);
+  for (const text of weakTexts) addComplaint(`too little contrast: ${text}`);
   await page.context().close();
 }
 

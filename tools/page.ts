@@ -7,7 +7,7 @@ import type { PageName } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
 import { exampleOf, examples } from '@/screens/examples';
 import type { Session } from '@/widget/requests';
-import { unreadableTexts } from './contrast';
+import { findWeakTexts } from './contrast';
 import { openAlone } from './open-alone';
 import '@/widget/theme.css';
 
@@ -26,5 +26,5 @@ createApp(WindowStack).mount('#app');
 addEventListener('hashchange', () => location.reload());
 
 /** Used by `gallery.ts`. */
-Object.assign(globalThis, { unreadableTexts, pagesByPart: Object.fromEntries(Object.entries(examples).map(([part, pages]) => [part,
+Object.assign(globalThis, { findWeakTexts, pagesByPart: Object.fromEntries(Object.entries(examples).map(([part, pages]) => [part,
   Object.entries(pages).flatMap(([name, { variants }]) => [name, ...Object.keys(variants ?? {}).map(variant => `${name}:${variant}`)])])) });
