@@ -100,7 +100,7 @@ test.each([
   await tap(user, /点击重试/);
   await waitForRequests();
   expect(screen.getByPlaceholderText<HTMLInputElement>('请输入卡号').value).toBe(number);
-  expect(screen.getByText(issuer).className).toBe('chosen');
+  expect(screen.getByRole('button', { name: issuer, pressed: true })).toBeTruthy();
 });
 
 test.each([
@@ -138,7 +138,7 @@ test('the fuel card page fills in the card that was recharged last', async () =>
   const user = startApp('car-oil');
   expect(await screen.findByDisplayValue('9130010020268866')).toBeTruthy();
   await tap(user, '中国石化', '200元');
-  expect([...document.querySelectorAll('.amounts .chosen b')].map(({ textContent }) => textContent)).toEqual(['200元']);
+  expect([...document.querySelectorAll('.amounts [aria-pressed=true] b')].map(({ textContent }) => textContent)).toEqual(['200元']);
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000001234');
   await tap(user, '提交信息', '支付宝');
   await user.click(screen.getByRole('button', { name: '支付' }));
@@ -150,7 +150,7 @@ test('the fuel card page fills in the card that was recharged last', async () =>
   cleanup();
   startApp('car-oil');
   await screen.findByDisplayValue('1000110000001234');
-  expect(screen.getByText('中国石化').className).toBe('chosen');
+  expect(screen.getByRole('button', { name: '中国石化', pressed: true })).toBeTruthy();
 });
 
 test('guests can open the tiles of the service grid, and see more of them after logging in', async () => {
