@@ -30,7 +30,7 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   phone.permissions.camera = true;
   const user = startApp('minor-repair-vehicle');
   await tap(user, '我的');
-  await user.click(await findInRow('川B5K718', '立即加入>'));
+  await user.click(await findInRow('川B5K718', '立即加入'));
   await tap(user, '提交');
   await screen.findByText('请选择城市');
   await tap(user, '行驶城市');
@@ -167,7 +167,7 @@ test('after joining by Alipay, a car shows "加入中" until the server knows of
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true });
   setServerFailure({ kind: 'late' });
   const user = startApp('srb-my-center');
-  await findInRow('川B5K718', '立即加入>');
+  await findInRow('川B5K718', '立即加入');
   openInWin({ name: 'srb-pay-meony', page: 'srb-pay-meony', ...mutualAidExamples['srb-pay-meony'] as { title: string; data: SrbPayPageData } });
   await tap(user, '支付宝', '充值(9.9元)');
   await pressDialogButton();
@@ -176,7 +176,7 @@ test('after joining by Alipay, a car shows "加入中" until the server knows of
   pressBack();
   await findInRow('川B5K718', '加入中');
   await findInRow('川B5K718', '已支付，余额稍后更新');
-  expect(inTopWindow().queryByText('立即加入>')).toBeNull();
+  expect(inTopWindow().queryByText('立即加入')).toBeNull();
   await vi.advanceTimersByTimeAsync(21_000);
   await findInRow('川B5K718', '余额:9.90元');
 });
@@ -191,7 +191,7 @@ test.each([['9.9', 1], ['19.90', 0]])('the minimum recharge of %s has the "优�
 
 test('the recharge page doesn\'t offer the auto-renewal again after the user has signed it', async () => {
   const user = startApp('srb-my-center');
-  const recharge = async () => user.click(await findInRow('川AD39201', '立即充值>'));
+  const recharge = async () => user.click(await findInRow('川AD39201', '立即充值'));
   await recharge();
   await waitForText('自动续费协议');
   pressBack();
