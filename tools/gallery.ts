@@ -33,7 +33,7 @@ async function takeScreenshot(page: Page, { page: name, file }: Shot, address: s
   if (await page.evaluate(() => [...document.querySelectorAll('.page-scroll')].some(scroller => scroller.scrollWidth > scroller.clientWidth + 1))) addComplaint('wider than the screen');
   mkdirSync(dirname(file), { recursive: true });
   const picture = await page.screenshot({ path: file, animations: 'disabled' });
-  const withoutTexts = await page.screenshot({ style: '*, ::placeholder { -webkit-text-fill-color: transparent !important; transition: none !important; }', animations: 'disabled' });
+  const withoutTexts = await page.screenshot({ style: '*, ::placeholder { -webkit-text-fill-color: transparent !important; transition: none !important; } svg text { fill: transparent !important; }', animations: 'disabled' });
   const weakTexts = await page.evaluate(pictures => (globalThis as unknown as InPage).findWeakTexts(...pictures), [picture, withoutTexts].map(shot => shot.toString('base64')) as [string, string]);
   for (const text of weakTexts) addComplaint(`too little contrast: ${text}`);
   await page.context().close();
