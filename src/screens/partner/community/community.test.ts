@@ -46,7 +46,7 @@ test('the list of the plan\'s invitees can be filtered by day', async () => {
   await waitForText('我的直推');
   await user.click(inTopWindow().getAllByText('更多')[2]!);
   await waitForText('(8人)');
-  expect(['苏思远', '欧阳清风汽车生活服务部（高新店）', '陈浩然'].map(name => inTopWindow().getByText(name).style.color)).toEqual(['#c98a00', '#e5392e', '']);
+  expect(['苏思远', '欧阳清风汽车生活服务部（高新店）', '陈浩然'].map(name => inTopWindow().getByText(name).style.color)).toEqual(['var(--van-warning-color)', 'var(--van-danger-color)', '']);
   await tap(user, '-年-月-日', '取消');
   await waitForText('(8人)');
   await tap(user, '-年-月-日', '确定');

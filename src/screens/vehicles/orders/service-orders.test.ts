@@ -11,7 +11,7 @@ import { balance } from '../../../../standin/money';
 import { ordersOf, serviceOrders } from '../../../../standin/service-orders';
 import { vehiclesOf } from '../../../../standin/vehicles';
 import { getDemoUser } from '../../../../standin/world';
-import { replaceInResponses, windowNames, expectToast, tap } from '../../../../tests/actions';
+import { replaceInResponses, windowNames, expectToast, tap, waitForText } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -50,7 +50,7 @@ test('the user orders the handling of a violation with a coupon and pays from th
   await screen.findByText('身份证号与车主信息不符，请核对');
   await fireEvent.update(idCard, '510104199203151220');
   await tap(user, '确定');
-  await screen.findByText('¥115.00');
+  await waitForText('¥115.00');
   await tap(user, '优惠券', '去使用');
   await screen.findByText('-¥15.00');
   await tap(user, '立即支付');
@@ -80,7 +80,7 @@ test.each([0, 7])('an order reduced to nothing by a coupon is paid from the wall
     data: { carNum: '川A8Z66K', wzdata: { order_num: order!.number, cr_time: '', degree: 1, OrderTotal: '25.00', preOrderTotal: '25.00', wz_details: { 0: { wz_sroce: 1, wz_price: 0, wz_reason: '', wz_cityname: '', wz_addr: '', wz_cooperpoundge: '25.00' } } } },
   });
   await tap(user, '优惠券', '去使用');
-  await screen.findByText('¥0.00');
+  await waitForText('¥0.00');
   await tap(user, '立即支付');
   const field = await screen.findByLabelText('支付密码');
   expect(field.closest('.van-popup')?.textContent).toContain(`¥${price}.00`);
