@@ -55,7 +55,7 @@ test.each(['cut', 'lost'] as const)('a wallet payment is charged once when its r
 test('after a lost response a plan recharge is in every balance, and paying again asks first', async () => {
   const page = await openApp({ as: 'owner' });
   const recharge = async () => {
-    await page.getByText('立即充值>').first().tap();
+    await page.getByText('立即充值').first().tap();
     await page.getByText('99.9元', { exact: true }).tap();
     await page.getByRole('button', { name: '充值(99.9元)' }).tap();
   };

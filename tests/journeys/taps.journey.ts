@@ -148,7 +148,7 @@ test('a double tap on the pay button leaves the focus in the password field', as
   await page.getByText('Sorbel互助').tap();
   await page.getByText('公示', { exact: true }).waitFor();
   await page.getByText('我的', { exact: true }).last().tap();
-  await page.getByText('立即充值>').first().tap();
+  await page.getByText('立即充值').first().tap();
   await page.getByText('99.9元', { exact: true }).tap();
   await tapRepeatedly(page, '充值(99.9元)');
   expect(await page.getByLabel('支付密码').evaluate(field => field === document.activeElement)).toBe(true);
