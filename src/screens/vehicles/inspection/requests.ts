@@ -7,7 +7,7 @@ export interface InspectionRequirement { requirementName: string; description: s
 export type InspectionDocumentSet = Partial<Record<DocumentType, { imgUrl: string; imgSecUrl?: string }>>;
 
 export interface AgencyRegion { regionName: string; regionCode: string; regionlist?: { name: string }[] }
-/** Car, city and type of an inspection. */
+/** Data of the page `car-year-order`. */
 export interface InspectionPageData {
   car_num: string; carguid: string; registerDate: string; checkDate: string;
   /** 1: no test (免检), 2: at a station (上线检). */

@@ -4,7 +4,7 @@ import { userGuid } from '@/widget/script/user';
 import type { OrderType } from './requests';
 import { orderPaths } from './service-orders';
 
-/** Gets an unpaid order signed for this way to pay. */
+/** Has the server sign an unpaid order again, for this way to pay. */
 export function signAgain(type: OrderType, order_num: string, pay_type: PayWay, pay_ment: string): Promise<OrderReply | undefined> {
   const options = { changes: orderPaths };
   const fields = { pay_type, user_guid: userGuid(), pay_ment, order_num };
