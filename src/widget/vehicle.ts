@@ -26,6 +26,8 @@ export interface VehicleRecord {
   authimg2: string;
 }
 
+export const hasBoundDevice = ({ obd }: Pick<VehicleRecord, 'obd'>) => obd !== 'NO' && obd !== 'YES';
+
 /** Server paths that show the user's vehicles: pass them as `changes`. */
 export const vehiclePaths = ['Car/carList', 'Car/allCarList', 'Car/authInfo', 'App/index', 'My/taskCenter', 'user/device'] as const;
 

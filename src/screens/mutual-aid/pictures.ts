@@ -4,9 +4,9 @@ import { imgBuisnessPath } from '@/widget/script/url';
 /** Splits "car-1/a.jpg,car-1/b.jpg" into names. */
 export const splitNames = (list?: string | null) => (list ?? '').split(',').filter(Boolean);
 
-/** URL of a photo that the server scales to `size`; `skipsCache` bypasses the cache. */
-export const getResizedUrl = (name: string, size: string, skipsCache = false) =>
+/** URL of a photo that the server scales to `size`. */
+export const getResizedUrl = (name: string, size: string, { skipsCache = false } = {}) =>
   `${imgBuisnessPath}${name}?x-oss-process=image/resize,${size}${skipsCache ? `&timestatus=${Date.now()}` : ''}`;
 
 /** Opens the photo viewer at the tapped photo. */
-export const viewPhotos = (names: string[], tappedIndex: number) => openPhotoViewer(names.map(name => getResizedUrl(name, 'h_1536,w_1536', true)), tappedIndex);
+export const viewPhotos = (names: string[], tappedIndex: number) => openPhotoViewer(names.map(name => getResizedUrl(name, 'h_1536,w_1536', { skipsCache: true })), tappedIndex);

@@ -90,7 +90,7 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   },
   'car-oil-order-info': { name: 'carOilOrderOnfo', title: '订单详情', data: { orderType: 'youka', orderNum: 'CW20268998' } },
   'car-wait-pay': { name: 'carWaitPay', title: '订单详情', data: { orderType: 'nianshen', orderNum: 'CW20268999' } },
-  'car-use-coupon': { name: 'carUseCoupon', title: '优惠券', data: opener },
+  'car-use-coupon': { name: 'carUseCoupon', title: '优惠券', data: { ...opener, type: 'WZ' } },
   'index-frame1': { name: 'travel', param: {}, variants: { newcomer: { as: 'newcomer' } } },
   'odb-my-odb': { name: 'newmyodb', title: '我的Kelvard', data: 'car-1', variants: { none: { as: 'newcomer' } } },
   'car-obd-center': { name: 'carObdCenter', title: '我的Kelvard', data: {} },

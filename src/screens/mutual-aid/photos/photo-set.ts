@@ -36,7 +36,7 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
 
   function setPhoto(slot: number, name: string) {
     names.value[slot] = name;
-    photoUrls.value[slot] = getResizedUrl(`${car_guid}/${name}`, displaySize, true);
+    photoUrls.value[slot] = getResizedUrl(`${car_guid}/${name}`, displaySize, { skipsCache: true });
   }
   const { send: takePhoto } = useSubmit(async (slot: number, from: Capture['from']) => {
     const photo = await albumorcamera({ from, folder: `REPAIR/${car_guid}`, slot: slot + firstNumber, skipsAlbum });

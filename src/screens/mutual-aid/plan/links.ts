@@ -7,7 +7,7 @@ export const openJoining = (title: string) =>
   whenLoggedIn(() => openInWin({ name: 'srb-join-we', page: 'srb-join-we', title, data: { userguid: userGuid() } }));
 
 /** Opens the page for car photos. */
-export const openUpload = (car_guid: string, hasDoneButton = false) => openInWin({
+export const openUpload = (car_guid: string, { hasDoneButton = false } = {}) => openInWin({
   name: 'srb-uplode-img', page: 'srb-uplode-img', title: '上传照片', data: { car_guid }, ...hasDoneButton && { showright: true, showrighttext: '完成', showrighttype: 'srb-uplode-img' },
 });
 export const openPhotos = (car_guid: string) =>

@@ -1,5 +1,8 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
 
+/** `transact_type` of an inspection for which the car is tested at a station (上线检). */
+export const STATION_TEST = 7;
+
 /** Documents that the agency may require. */
 export type DocumentType = 'JQX' | 'CCS' | 'XSZ' | 'CLDJZ' | 'SFZ' | 'SCSFZ';
 export interface InspectionRequirement { requirementName: string; description: string; /** 1: required. */ confirmType: number; requirementType: DocumentType | 'OTHER' }
@@ -12,7 +15,7 @@ export interface InspectionPageData {
   car_num: string; carguid: string; registerDate: string; checkDate: string;
   /** 1: no test (免检), 2: at a station (上线检). */
   nj_type: number;
-  /** 7: test at a station (上线检). */
+  /** `STATION_TEST`, or another way that needs only documents. */
   transact_type: number;
   cityName: string; cityRegion: string; name?: string; code?: string;
 }

@@ -1,5 +1,4 @@
-import { askConfirm, type Toast } from '@/engine/dialogs';
-import { _errAlert, _showToast } from '@/widget/script/tk';
+import { askConfirm, showToast, type Toast } from '@/engine/dialogs';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -9,15 +8,15 @@ import type { DataPlanPayment } from './requests';
 export async function openDataPlanRenewal(obd: string, winName?: string) {
   const reply = await _getApi('', 'Obd/payMoney', { userGuid: userGuid(), obd, type: 'LLCZ' }, '页面加载中');
   if (!reply) return;
-  if (reply.status !== 200) return _errAlert('TOAST', reply.msg || '参数有误');
+  if (reply.status !== 200) return showToast(reply.msg || '参数有误', 'middle');
   const data: DataPlanPayment = { obd, flowMoney: reply.price, walletMoney: reply.mJin, type: reply.type, winName };
   openInWin({ name: 'flowRecharge', page: 'flow-recharge', title: 'MireloKelvard流量支付', data });
 }
 
 /** Calls `action` if the device works, else explains or offers to renew. `obd` NO: none bought, YES: not bound. */
 export async function runIfDeviceWorks({ obd, isRenew }: { obd: string; isRenew?: string }, action: () => unknown, winName?: string, toastPosition?: Toast['position']) {
-  if (obd === 'NO') _showToast('您还未购买Kelvard,请前往商城购买', toastPosition);
-  else if (obd === 'YES') _showToast('您还未绑定Kelvard,请前往服务绑定', toastPosition);
+  if (obd === 'NO') showToast('您还未购买Kelvard,请前往商城购买', toastPosition);
+  else if (obd === 'YES') showToast('您还未绑定Kelvard,请前往服务绑定', toastPosition);
   else if (isRenew !== 'YES') action();
   else if (await askConfirm('您的Kelvard使用期限到期,是否充值续费？', { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] }) === 0) await openDataPlanRenewal(obd, winName);
 }

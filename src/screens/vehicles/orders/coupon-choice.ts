@@ -5,9 +5,10 @@ import { useReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
+import type { CouponType } from './requests';
 
 /** Coupon choice of a paying page: how many can be used, and the chosen one's guid. `initialGuid`: the earlier choice. */
-export function useCouponChoice(type: 'WZ' | 'NS', onChosen: (guid: string) => unknown, initialGuid = '') {
+export function useCouponChoice(type: CouponType, onChosen: (guid: string) => unknown, initialGuid = '') {
   const page = usePage();
   const guid = ref(initialGuid);
   const { reply } = useReply(() => _getApi('', 'My/getTypeCouponCount', { userGuid: userGuid(), type }, 'NO'));
@@ -17,6 +18,6 @@ export function useCouponChoice(type: 'WZ' | 'NS', onChosen: (guid: string) => u
     guid.value = picked;
     onChosen(picked);
   });
-  const openCouponPicker = () => openInWin({ name: 'carUseCoupon', page: 'car-use-coupon', title: '优惠券', data: { winName: page.winName, frameName: page.frameName } });
+  const openCouponPicker = () => openInWin({ name: 'carUseCoupon', page: 'car-use-coupon', title: '优惠券', data: { type, winName: page.winName, frameName: page.frameName } });
   return { couponCount, guid, openCouponPicker };
 }

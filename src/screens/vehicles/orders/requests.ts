@@ -1,12 +1,15 @@
 import type { CouponRecord } from '@/screens/account/coupons/requests';
 import type { PayOrderInfo } from '@/widget/script/pay';
 
+/** WZ: for violations, NS: for inspections. */
+export type CouponType = 'WZ' | 'NS';
+
 /** Annual inspection, violations, fuel card. */
 export type OrderType = 'nianshen' | 'weizhang' | 'youka';
 export interface CarServiceOrderRef { orderType: OrderType; orderNum: string }
 export interface CarServiceOrderRow { type: string; order_num: string; name: string; status: string; ttime: string; car_num: string }
 
-interface CommonOrderInfo { order_num: string; car_num: string; end_time: string; pay_type: string; /** Seconds left to pay. */ cr_time_pay: number | string }
+export interface CommonOrderInfo { order_num: string; car_num: string; end_time: string; pay_type: string; /** Seconds left to pay. */ cr_time_pay: number | string }
 export interface HandledViolation {
   wz_sroce: string; wz_price: string; wz_reason: string; wz_time: string; wz_addr: string; wz_poundage: string; latefine: string; refund_reason?: string;
 }
@@ -15,7 +18,6 @@ export interface ViolationOrderInfo extends CommonOrderInfo {
 }
 export interface InspectionOrderInfo extends CommonOrderInfo, Partial<Pick<PayOrderInfo, 'order_info'>> {
   order_status: string; cr_time: string; order_money: string; pay_ment: string; register_date: string; check_date: string;
-  /** 7: at a station (上线检). */
   transact_type: number | string; transact_type_name: string;
   /** Order number at the agency, or ''. */
   cx_order_id: string;
@@ -38,7 +40,7 @@ declare module '@/widget/script/server-types' {
     'My/cancelOrder'(sent: { orderNum: string; type: OrderType }): object;
     /** The agency's progress and postal address. */
     'Cartrial/getOrderInfo'(sent: { orderid: string; exorderid: string }): RawReply<{ msg: string; data?: { mailAddress?: { name: string; phone: string; location: string }; tracks?: { description: string }[] } }>;
-    'My/getTypeCouponCount'(sent: { userGuid: string; type: 'WZ' | 'NS' }): { coupon_num: number };
-    'My/getTypeCouponList'(sent: { userGuid: string; type: 'WZ' | 'NS' }): { coupon: { count: number; list: CouponRecord[] } };
+    'My/getTypeCouponCount'(sent: { userGuid: string; type: CouponType }): { coupon_num: number };
+    'My/getTypeCouponList'(sent: { userGuid: string; type: CouponType }): { coupon: { count: number; list: CouponRecord[] } };
   }
 }
