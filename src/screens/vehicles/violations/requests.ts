@@ -23,6 +23,8 @@ export type FieldType =
   | 'Name' | 'Phone' | 'CardNo' | 'CardId' | 'CarCode' | 'CarDrive' | 'FileNumber' | 'CheliangZhengShu' | 'QRCode' | 'XingShiZhengHao'
   | 'DriverUrl' | 'DriverSecondUrl' | 'DrivingUrl' | 'DrivingSecondUrl';
 
+/** Time to pay an order. */
+export const PAYMENT_PERIOD_MS = 15 * 60_000;
 export interface OrderedViolation { wz_sroce: number; wz_price: number; wz_reason: string; wz_cityname: string; wz_addr: string; wz_cooperpoundge: string }
 export interface ViolationOrder {
   order_num: string; cr_time: string; degree: number;
@@ -35,7 +37,7 @@ export interface ViolationOrder {
 export interface PaymentData {
   wzdata: ViolationOrder;
   carNum: string;
-  /** Payment deadline; missing: in 15 minutes. */
+  /** If missing, the payment period begins now. */
   deadline?: number;
   /** The coupon chosen before. */
   coupon?: string;
