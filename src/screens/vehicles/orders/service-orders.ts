@@ -45,18 +45,18 @@ const isFound = <Info extends { order_num?: string }>(info?: Info): info is Extr
 /** Loads an order. A refusal is returned; no answer: `undefined`. */
 export async function loadOrder({ orderType: type, orderNum }: CarServiceOrderRef, mode: LoaderMode = 'YES'): Promise<CarServiceOrder | Refusal | undefined> {
   if (type === 'weizhang') {
-    const record = await _getApi('', 'My/wzInfo', { orderNum }, mode);
-    if (isFound(record)) return { type, status: getShownStatus(orderNum, record.or_status), time: record.cr_time2, fullPrice: record.order_total, amount: record.preorder_payment, common: record, violation: record };
-    return record as Refusal;
+    const orderInfo = await _getApi('', 'My/wzInfo', { orderNum }, mode);
+    if (isFound(orderInfo)) return { type, status: getShownStatus(orderNum, orderInfo.or_status), time: orderInfo.cr_time2, fullPrice: orderInfo.order_total, amount: orderInfo.preorder_payment, common: orderInfo, violation: orderInfo };
+    return orderInfo as Refusal;
   }
   if (type === 'nianshen') {
-    const record = await _getApi('', 'My/yearCheckInfo', { orderNum }, mode);
-    if (isFound(record)) return { type, status: getShownStatus(orderNum, record.order_status), time: record.cr_time, fullPrice: record.order_money, amount: record.pay_ment, common: record, inspection: record };
-    return record as Refusal;
+    const orderInfo = await _getApi('', 'My/yearCheckInfo', { orderNum }, mode);
+    if (isFound(orderInfo)) return { type, status: getShownStatus(orderNum, orderInfo.order_status), time: orderInfo.cr_time, fullPrice: orderInfo.order_money, amount: orderInfo.pay_ment, common: orderInfo, inspection: orderInfo };
+    return orderInfo as Refusal;
   }
-  const record = await _getApi('', 'My/youkaInfo', { orderNum }, mode);
-  if (isFound(record)) return { type: 'youka', status: getShownStatus(orderNum, record.or_status), time: record.ttime, fullPrice: record.cz_money, amount: record.payment, common: record, fuelCard: record };
-  return record as Refusal;
+  const orderInfo = await _getApi('', 'My/youkaInfo', { orderNum }, mode);
+  if (isFound(orderInfo)) return { type: 'youka', status: getShownStatus(orderNum, orderInfo.or_status), time: orderInfo.ttime, fullPrice: orderInfo.cz_money, amount: orderInfo.payment, common: orderInfo, fuelCard: orderInfo };
+  return orderInfo as Refusal;
 }
 
 /** The order for the result page, which also reports the payment to the service. */

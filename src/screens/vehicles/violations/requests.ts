@@ -34,7 +34,7 @@ export interface ViolationOrder {
 }
 
 /** Param of the payment page. */
-export interface PaymentData {
+export interface ViolationPaymentData {
   wzdata: ViolationOrder;
   carNum: string;
   /** If missing, the payment period begins now. */
