@@ -1,3 +1,4 @@
+import { watch } from 'vue';
 import { addressAt } from '@/engine/modules/map/places';
 import type { ObdPosition } from './requests';
 
@@ -9,3 +10,13 @@ export async function findAddress({ lon, lat }: ObdPosition) {
   const found = await Promise.race([addressAt({ lat: Number(lat), lng: Number(lon) }), waitForTimeout()]);
   return found?.address || undefined;
 }
+
+/** Looks up one row after the other, since the map service refuses some parallel requests. New rows end the old run. */
+export const lookUpInTurn = <Row>(getRows: () => Row[], lookUp: (row: Row) => Promise<unknown>) => watch(getRows, async (rows, _, onCleanup) => {
+  let isCancelled = false;
+  onCleanup(() => { isCancelled = true; });
+  for (const row of rows) {
+    if (isCancelled) return;
+    await lookUp(row);
+  }
+});

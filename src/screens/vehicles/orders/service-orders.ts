@@ -42,6 +42,8 @@ export interface CarServiceOrder {
 /** An order number means success, whatever `status`. */
 const isFound = <Info extends { order_num?: string }>(info?: Info): info is Extract<Info, { status: 200 }> => Boolean(info?.order_num);
 
+export const isOrder = (reply?: CarServiceOrder | Refusal): reply is CarServiceOrder => reply !== undefined && 'common' in reply;
+
 /** Loads an order. A refusal is returned; no answer: `undefined`. */
 export async function loadOrder({ orderType: type, orderNum }: CarServiceOrderRef, mode: LoaderMode = 'YES'): Promise<CarServiceOrder | Refusal | undefined> {
   if (type === 'weizhang') {
