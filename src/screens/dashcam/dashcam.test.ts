@@ -7,7 +7,7 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
-import { dashcams as all, events } from '../../../standin/dashcams/devices';
+import { dashcams, events } from '../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
 import { setServerFailure } from '../../../standin/failure';
 import { replaceInResponses, logIn, waitForText, tap } from '../../../tests/actions';
@@ -16,7 +16,7 @@ import { startApp } from '../../../tests/start-app';
 import { hubParam } from './examples';
 
 const [ETC, PLAIN, MERCHANTS] = [0, 1, 2];
-const getDashcam = (number: number) => all[number]!;
+const getDashcam = (number: number) => dashcams[number]!;
 const getTopWindow = () => windows.at(-1) as unknown as { name: string; param: { page: string; title: string; data: Record<string, unknown> } };
 const expectDialog = (text: string) => vi.waitFor(() => expect(dialog.value?.text).toBe(text));
 const getStateTexts = () => screen.getAllByText(/^状态:/).map(({ textContent }) => textContent.trim());

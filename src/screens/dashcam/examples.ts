@@ -1,12 +1,12 @@
 import type { Examples } from '../example-types';
-import type { DeviceHubParam } from './hub/requests';
+import type { DashcamHubParam } from './hub/requests';
 import type { dashcam } from './pages';
 
 /** The hub's parameter for the owner's first dashcam. */
 export const hubParam = {
   id: 'eye-1', eye_device_id: 'eye-1', imei: '867530261100011', bind_token: 'bind-user-owner-1', etc: 1, car_id: '1', sim_number: '14402611001',
   carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '远途 M7', shebeistatus: 'binding',
-} satisfies DeviceHubParam;
+} satisfies DashcamHubParam;
 const token = hubParam.bind_token;
 const hotspot = { wifi: 'VT365-001', token };
 /** The owner's second dashcam: the plain model, with an empty card. */

@@ -30,7 +30,7 @@ export const promotions = {
   'menberIvitation/info/info': activityInfo,
   'menberIvitation/redeem/redeem': () => import('./invitation/redeem.vue'),
   'menberIvitation/record/record': () => import('./invitation/record.vue'),
-  'menberIvitation/model/model': (): Page<import('./invitation/model.vue').Param> => import('./invitation/model.vue'),
+  'menberIvitation/model/model': (): Page<import('./invitation/reward-dialog.vue').Param> => import('./invitation/reward-dialog.vue'),
   'hd-kanJia': () => import('./bargain/hd-kanJia.vue'),
   'hd-kanjia-order': () => import('./bargain/hd-kanjia-order.vue'),
   'tl-index': (): Page<import('./lab/tl-index.vue').Param> => import('./lab/tl-index.vue'),

@@ -27,10 +27,10 @@ test('the album loads videos in steps, grouped by day, and updates its count aft
   const user = startApp('vtl-album');
   await tap(user, '25');
   await vi.waitFor(async () => expect(await findTiles()).toHaveLength(24));
-  const shown = getHeadings();
-  expect(shown).toEqual([expect.stringMatching(/^\d{4}年\d+月\d+日上午$/), expect.stringMatching('下午'), expect.stringMatching('上午'), expect.stringMatching('下午')]);
+  const headings = getHeadings();
+  expect(headings).toEqual([expect.stringMatching(/^\d{4}年\d+月\d+日上午$/), expect.stringMatching('下午'), expect.stringMatching('上午'), expect.stringMatching('下午')]);
   await vi.waitFor(async () => expect(await findTiles()).toHaveLength(25));
-  expect(getHeadings()).toEqual(shown);
+  expect(getHeadings()).toEqual(headings);
   const scroller = [...document.querySelectorAll('.page-scroll')].at(-1)!;
   // The end of the page, with a fractional scroll position.
   Object.defineProperties(scroller, { scrollTop: { value: 98.6 }, scrollHeight: { value: 100 } });
@@ -71,12 +71,12 @@ test('"全选" selects only videos that have loaded, and "取消" clears the sel
   sendEvent('actinfo');
   await vi.waitUntil(() => store.get('imeitoken'));
   await tap(user, '加载失败，点击重试');
-  const ticked = async () => (await findTiles()).map(tile => tile.getAttribute('aria-pressed'));
-  expect(new Set(await ticked())).toEqual(new Set(['false']));
+  const getSelectedStates = async () => (await findTiles()).map(tile => tile.getAttribute('aria-pressed'));
+  expect(new Set(await getSelectedStates())).toEqual(new Set(['false']));
   await tap(user, '删除');
   await answerDialogWith('请点选中视频进行操作', 0);
   await tap(user, '全选');
-  expect(new Set(await ticked())).toEqual(new Set(['true']));
+  expect(new Set(await getSelectedStates())).toEqual(new Set(['true']));
   await tap(user, '取消', '删除');
   await answerDialogWith('请点选中视频进行操作', 0);
   expect(getDashcam().normal.filter(({ type }) => type === 0)).toHaveLength(25);

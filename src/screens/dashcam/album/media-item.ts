@@ -5,7 +5,7 @@ import { usePage } from '@/engine/page';
 import type { MediaItem, MediaType } from '@/widget/script/dashcam/device';
 import { useSubmit } from '@/widget/script/submit';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
-import { deleteMedia, PHOTO, saveToPhone, mediaTexts } from './media';
+import { deleteMedia, PHOTO, downloadMedia, mediaTexts } from './media';
 
 export interface MediaItemParam { id: MediaItem['id']; token: string }
 
@@ -20,7 +20,7 @@ export function useMediaItem(type: MediaType, { id, token }: MediaItemParam) {
     showLoader('下载中');
     const showPercent = type === PHOTO ? undefined : (percent: number) => showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中');
     const albumSaver = createAlbumSaver();
-    const isDownloaded = await page.runTask(signal => saveToPhone(albumSaver, type, id, { onProgress: showPercent, signal }));
+    const isDownloaded = await page.runTask(signal => downloadMedia(albumSaver, type, id, { onProgress: showPercent, signal }));
     _hideLoader();
     if (!isDownloaded) await showAlert('下载失败', '提示');
     else if (await albumSaver.finish()) await showAlert(mediaTexts[type].saved);

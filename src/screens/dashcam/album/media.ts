@@ -12,8 +12,8 @@ export type MediaListId = 0 | 1;
 export interface MediaListParam { type: MediaListId; token: string; car_id?: string; carNum?: string; car_guid?: string; car_pro?: string }
 
 export const mediaTexts = {
-  [PHOTO]: { none: '暂无照片', choose: '请点选中照片进行操作', saved: '已存入相册', deleted: '删除照片成功', progress: (done: number) => `已下载${done}个文件` },
-  [VIDEO]: { none: '暂无视频', choose: '请点选中视频进行操作', saved: '视频已存入相册', deleted: '删除视频成功', progress: (done: number) => `已下载完成${done}` },
+  [PHOTO]: { empty: '暂无照片', nothingSelected: '请点选中照片进行操作', saved: '已存入相册', deleted: '删除照片成功', progress: (done: number) => `已下载${done}个文件` },
+  [VIDEO]: { empty: '暂无视频', nothingSelected: '请点选中视频进行操作', saved: '视频已存入相册', deleted: '删除视频成功', progress: (done: number) => `已下载完成${done}` },
 };
 
 const getFileUrl = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) => toDevicePath(`/file/${kind}?id=${encodeURIComponent(id)}`);
@@ -22,7 +22,7 @@ export const getVideoUrl = (id: MediaItem['id']) => getFileUrl('video', id);
 export const getThumbnailUrl = (id: MediaItem['id']) => getFileUrl('thumbnail', id);
 
 /** Downloads a photo or video from the dashcam into the phone's album; `false` if that fails. */
-export async function saveToPhone(albumSaver: ReturnType<typeof createAlbumSaver>, type: MediaType, id: MediaItem['id'], options: TransferOptions) {
+export async function downloadMedia(albumSaver: ReturnType<typeof createAlbumSaver>, type: MediaType, id: MediaItem['id'], options: TransferOptions) {
   const name = `${Date.now()}${type === PHOTO ? '.jpg' : '.mp4'}`;
   const file = await download(type === PHOTO ? getPhotoUrl(id) : getVideoUrl(id), options);
   if (file) albumSaver.add(file, name);
@@ -77,7 +77,7 @@ export function addToSections(sections: MediaSection[], items: MediaItem[], halv
 export const filterSections = (sections: MediaSection[], isKept: (item: MediaItem) => boolean) => sections.map(section => ({ ...section, items: section.items.filter(isKept) }));
 
 /** Ends a download of several files; says "done" only if they are saved. */
-export async function endDownload(albumSaver: ReturnType<typeof createAlbumSaver>, failedCount: number) {
+export async function finishDownload(albumSaver: ReturnType<typeof createAlbumSaver>, failedCount: number) {
   const isSaved = await albumSaver.finish();
   if (failedCount) await showAlert(`${failedCount}个文件下载失败，请重试`);
   else if (isSaved) await showAlert('下载完成');

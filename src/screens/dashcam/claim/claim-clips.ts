@@ -58,7 +58,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
 
   /** `ids`: ticked clips in tapping order; `undefined` outside edit mode. */
   return async (ids?: MediaItem['id'][]) => {
-    if (!ids) return showAlert(mediaTexts[0].choose, '提示');
+    if (!ids) return showAlert(mediaTexts[0].nothingSelected, '提示');
     if (!await checkClaimAllowed()) return;
     if (ids.length !== CLIP_COUNT) return showAlert('请上传碰撞前后30s，共2个视频', '温馨提示');
     if (await askConfirm('是否确定将视频上传，用于互助申请', { title: '提示' }) !== 0) return;

@@ -14,7 +14,7 @@ import { answerDialogWith, replaceInResponses, windowNames, expectToast, waitFor
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
-const [OWN, OTHER] = [0, 1];
+const [CLAIM_DASHCAM, OTHER_DASHCAM] = [0, 1];
 const getWifi = (index: number) => dashcams[index]!.wifi;
 const getUploads = (folder: string) => [...uploadedFiles.keys()].filter(key => key.startsWith(`${folder}/`) && key.endsWith('.mp4')).map(key => key.slice(folder.length + 1));
 async function addVideo(user: UserEvent, caption: string) {
@@ -34,10 +34,10 @@ test('the user adds accident videos from the phone\'s album to a claim, each in 
   await expectToast('请连接设备wifi');
   // The other dashcam has no car.
   replaceInResponses('Device/car', /\{"car_num":"(?!川A8Z66K).*?\}/g, 'null');
-  phone.wifi = getWifi(OTHER);
+  phone.wifi = getWifi(OTHER_DASHCAM);
   await tap(user, '去下载紧急视频');
   await expectToast('请连接该车辆的Vantrel设备wifi');
-  phone.wifi = getWifi(OWN);
+  phone.wifi = getWifi(CLAIM_DASHCAM);
   await tap(user, '去下载紧急视频', '紧急视频');
   await screen.findAllByRole('button', { name: /^视频/ });
   expect(windowNames()).toMatch(/vtl-uplode-video vtl-album vtl-edit-video$/);
@@ -63,7 +63,7 @@ test('the user adds accident videos from the phone\'s album to a claim, each in 
 
 test('the user uploads two videos from the dashcam to the claim that opened the album', async () => {
   const user = await openForm();
-  phone.wifi = getWifi(OWN);
+  phone.wifi = getWifi(CLAIM_DASHCAM);
   await answerDialogWith('请连接设备WiFi下载相关紧急视频', 0);
   setServerFailure({ kind: 'refused', path: 'is_careye', times: 1 });
   await tap(user, '紧急视频');
@@ -79,7 +79,7 @@ test('the user uploads two videos from the dashcam to the claim that opened the 
   await user.click(tiles[0]!);
   // The dashcam overwrites the third clip.
   await user.click(tiles[2]!);
-  dashcams[OWN]!.emergency = dashcams[OWN]!.emergency.filter(({ id }) => !tiles[2]!.querySelector('img')!.src.endsWith(`=${id}`));
+  dashcams[CLAIM_DASHCAM]!.emergency = dashcams[CLAIM_DASHCAM]!.emergency.filter(({ id }) => !tiles[2]!.querySelector('img')!.src.endsWith(`=${id}`));
   refreshPaths(['glmedia']);
   await vi.waitFor(() => expect(tiles[2]!.isConnected).toBe(false));
   setServerFailure({ kind: 'silent', path: '/file/video', times: 1 });
@@ -113,7 +113,7 @@ test.each([
     await addVideo(user, '事故车外1分钟');
   }],
   ['the dashcam', async (user: UserEvent) => {
-    phone.wifi = getWifi(OWN);
+    phone.wifi = getWifi(CLAIM_DASHCAM);
     await answerDialogWith('请连接设备WiFi下载相关紧急视频', 0);
     await tap(user, '紧急视频', '编辑视频');
     for (const tile of (await screen.findAllByRole('button', { name: /^视频/ })).slice(0, 2)) await user.click(tile);
@@ -124,14 +124,14 @@ test.each([
   findPlanVehicle('car-2')!.protectedSince = Date.now();
   vehicles.find(({ id }) => id === '2')!.car_auth = 'YES';
   const user = await openForm();
-  const uploading = holdUploads();
+  const heldUploads = holdUploads();
   await startUpload(user);
-  await vi.waitFor(() => expect(uploading).toHaveLength(1));
+  await vi.waitFor(() => expect(heldUploads).toHaveLength(1));
   expect(progress.shown).toBe(true);
   while (windowNames() !== 'root srb-mutual-aid-application') pressBack();
-  await vi.waitFor(() => expect(uploading[0]!.signal.aborted).toBe(true));
+  await vi.waitFor(() => expect(heldUploads[0]!.signal.aborted).toBe(true));
   expect(progress.shown).toBe(false);
-  uploading[0]!.end();
+  heldUploads[0]!.end();
   await tap(user, '川A8Z66K', '川AD39201');
   await waitForText('川AD39201');
   await waitForRequests();
@@ -141,7 +141,7 @@ test.each([
 
 test('a claim started from the album uploads nothing without location permission', async () => {
   phone.permissions.location = false;
-  const user = startApp('vtl-edit-video', { data: { token: dashcams[OWN]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
+  const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
   const upload = async () => {
     await tap(user, '上传');
     await answerDialogWith('是否确定将视频上传', 0);
@@ -163,7 +163,7 @@ test('a claim started from the album uploads nothing without location permission
 test('uploading videos of a car that isn\'t authenticated opens the car authentication', async () => {
   vehicles.find(({ id }) => id === '1')!.car_auth = 'NO';
   replaceInResponses('is_careye', '"status2":300', '"status2":"300"');
-  const user = startApp('vtl-edit-video', { data: { token: dashcams[OWN]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
+  const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
   await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '编辑视频', '上传');
   await answerDialogWith('认证后才能上传', 0);

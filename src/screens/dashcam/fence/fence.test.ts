@@ -96,9 +96,9 @@ test('a drive out of the fence sends one alert and is saved as a track', async (
   vi.useFakeTimers();
   try {
     const before = events.length;
-    const told = simulatedEvents['行驶一段']!(getDashcam(ETC));
+    const notice = simulatedEvents['行驶一段']!(getDashcam(ETC));
     await vi.advanceTimersByTimeAsync(11_000);
-    expect(await told).toMatchObject({ content: '您的爱车驶出了电子围栏', extra: { type: 'out_of_range', data: { eye_device_id: 'eye-1' } } });
+    expect(await notice).toMatchObject({ content: '您的爱车驶出了电子围栏', extra: { type: 'out_of_range', data: { eye_device_id: 'eye-1' } } });
     expect(events).toHaveLength(before + 1);
     expect(tracks[0]).toMatchObject({ eye_device_id: 'eye-1', end_lat: getDashcam(ETC).place.lat });
   } finally { vi.useRealTimers(); }

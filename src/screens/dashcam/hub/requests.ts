@@ -1,5 +1,5 @@
 /** Parameter of a dashcam's hub and of the pages behind it. Before the binding only the car is set. */
-export interface DeviceHubParam {
+export interface DashcamHubParam {
   shebeistatus: 'NO' | 'binding' | 'YES';
   /** May be empty. */
   car_id: string;

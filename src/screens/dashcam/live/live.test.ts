@@ -34,11 +34,11 @@ test.each([
   ['stray bytes before a frame', [[7, 0xaa, 7, 0x55, ...frame(1, 2, 3)]], ['1,2,3']],
   ['a stream joined in the middle of a frame', [[3, 0x55, 0xaa, ...frame(1, 2, 3), ...frame(4, 5, 6)]], ['1,2,3', '4,5,6']],
   ['a frame with a wrong end marker', [[0xaa, 0x55, 1, 2, 3, 0xaa, 0x55, ...frame(4, 5, 6)]], ['4,5,6']],
-])('the frame reader finds the complete frames in a stream: %s', (_, chunks, whole) => {
+])('the frame reader finds the complete frames in a stream: %s', (_, chunks, expectedFrames) => {
   const frames: string[] = [];
   const read = createFrameReader(3, bytes => frames.push(bytes.join()));
-  for (const report of chunks) read(Uint8Array.from(report));
-  expect(frames).toEqual(whole);
+  for (const chunk of chunks) read(Uint8Array.from(chunk));
+  expect(frames).toEqual(expectedFrames);
 });
 
 test('the live view shows either camera and reconnects, and photos have to wait for its end', async () => {

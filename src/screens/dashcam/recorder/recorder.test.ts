@@ -5,7 +5,7 @@ import { clearDialogs, dialog, progress, toast } from '@/engine/dialogs';
 import { REQUEST_RETRY_PAUSES_MS } from '@/engine/host-headers';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
-import { dashcams as own } from '@/widget/script/dashcam';
+import { dashcams as userDashcams } from '@/widget/script/dashcam';
 import { isListening } from '@/widget/script/dashcam/mqtt';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
@@ -49,7 +49,7 @@ test('a switch changes the dashcam\'s settings, and is undone if the dashcam ref
   await flip('录音', '录音设置失败');
   expect(isOn('录音')).toBe(true);
   phone.wifi = getDashcam(2).wifi;
-  await vi.waitFor(() => expect(own.connectedImei).toBe(''));
+  await vi.waitFor(() => expect(userDashcams.connectedImei).toBe(''));
   await user.click(screen.getByLabelText('录音'));
   await expectToast('请连接设备wifi');
   expect(isOn('录音')).toBe(true);
@@ -65,7 +65,7 @@ test('the settings work with a dashcam that sends numbers as strings and its IME
   expect(['录音', '电子狗'].map(isOn)).toEqual([false, true]);
   await user.click(document.querySelector('.van-stepper__plus')!);
   await vi.waitFor(() => expect(getDashcam().recorder.volume).toBe(4));
-  await vi.waitFor(() => expect(own.connectedImei).toBe(getDashcam().imei));
+  await vi.waitFor(() => expect(userDashcams.connectedImei).toBe(getDashcam().imei));
 });
 
 test('switches tapped in quick succession are sent one after the other', async () => {
@@ -140,7 +140,7 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
 ])('unbinding a dashcam with the cloud\'s confirmation "%s" shows "%s"', async (confirms, text, gone, failingPath) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const user = startApp('vtl-recorder-setting');
-  await vi.waitFor(() => expect(own.list).toHaveLength(2));
+  await vi.waitFor(() => expect(userDashcams.list).toHaveLength(2));
   getDashcam().confirms = confirms;
   await waitForInfo();
   if (confirms === 'at once') await vi.waitFor(() => expect(isListening()).toBe(true));
@@ -157,7 +157,7 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   await answerDialogWith(text, 0);
   expect(progress.shown).toBe(false);
   expect(windows.map(({ name }) => name)).toEqual(gone ? ['root'] : ['root', 'vtl-recorder-setting']);
-  if (gone) await vi.waitFor(() => expect(own.list).toHaveLength(1));
+  if (gone) await vi.waitFor(() => expect(userDashcams.list).toHaveLength(1));
 });
 
 test.each([
@@ -166,8 +166,8 @@ test.each([
   [450, []],
 ])('unbinding with lost replies and retries after %s ms succeeds once the cloud confirms it', async (pause, texts) => {
   REQUEST_RETRY_PAUSES_MS.fill(pause);
-  const told = new Set<string>();
-  const stop = watch(toast, now => { if (now) told.add(now.text); }, { flush: 'sync' });
+  const toastTexts = new Set<string>();
+  const stop = watch(toast, now => { if (now) toastTexts.add(now.text); }, { flush: 'sync' });
   onTestFinished(() => {
     REQUEST_RETRY_PAUSES_MS.fill(1);
     stop();
@@ -181,9 +181,9 @@ test.each([
   setServerFailure({ kind: 'lost', path: '/device/', times: 1 });
   await answerDialogWith('是否解除绑定', 0);
   await answerDialogWith('解绑成功', 0);
-  expect([...told]).toEqual(texts);
+  expect([...toastTexts]).toEqual(texts);
   expect(progress.shown).toBe(false);
-  await vi.waitFor(() => expect(own.list).toHaveLength(1));
+  await vi.waitFor(() => expect(userDashcams.list).toHaveLength(1));
 });
 
 test.each<[Dashcam['confirms'], string, string[], boolean?]>([

@@ -117,11 +117,11 @@ test('a tap on "下载照片" also loads a missing list of dashcams', async () =
 test.each([
   ['a car that was never parked', 'owner', 'eye-2', 1],
   ['a user without a dashcam', 'newcomer', '', 0],
-] as const)('%s has no parking photos', async (_, as, eye_device_id, asked) => {
+] as const)('%s has no parking photos', async (_, as, eye_device_id, requestsPerLoad) => {
   const user = startApp('vtl-recent-parking-photos', { as, data: { eye_device_id } });
   await vi.waitFor(() => expect(screen.getAllByText('暂无照片')).toHaveLength(2));
   await tap(user, '下载照片');
   await answerDialogWith('下载照片', 0);
   await expectToast('暂无停车照片');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('lastParking'))).toHaveLength(asked * 2);
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('lastParking'))).toHaveLength(requestsPerLoad * 2);
 });

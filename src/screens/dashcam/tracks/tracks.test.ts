@@ -18,12 +18,12 @@ test('the user opens a track on the map and deletes one with a long press', asyn
   await waitForText('暂无更多行车轨迹');
   expect(getRows()[2]!.textContent).toMatch(/终点/);
   await vi.waitFor(() => expect(screen.getAllByText(/四川省/)).toHaveLength(21));
-  const asked = vi.mocked(fetch).mock.calls.map(([url]) => String(url)).filter(url => url.includes('regeo'));
-  expect(new Set(asked).size).toBe(asked.length);
+  const urls = vi.mocked(fetch).mock.calls.map(([url]) => String(url)).filter(url => url.includes('regeo'));
+  expect(new Set(urls).size).toBe(urls.length);
 
   const [first] = getRows();
-  let fewest = getRows().length;
-  const watcher = new MutationObserver(() => { fewest = Math.min(fewest, getRows().length); });
+  let lowestCount = getRows().length;
+  const watcher = new MutationObserver(() => { lowestCount = Math.min(lowestCount, getRows().length); });
   watcher.observe(document.body, { childList: true, subtree: true });
   await fireEvent.pointerDown(first!, { isPrimary: true });
   await vi.waitUntil(() => dialog.value);
@@ -35,7 +35,7 @@ test('the user opens a track on the map and deletes one with a long press', asyn
   await waitForRequests();
   watcher.disconnect();
   // A list that is empty for a moment jumps to its top.
-  expect([fewest, getRows().length]).toEqual([10, 10]);
+  expect([lowestCount, getRows().length]).toEqual([10, 10]);
   expect(tracks.some(({ request_id }) => request_id === 'track-1')).toBe(false);
   expect(toast.value).toBeUndefined();
   await user.click(getRows()[0]!);
@@ -45,8 +45,8 @@ test('the user opens a track on the map and deletes one with a long press', asyn
 });
 
 test('the switch in the header turns track recording off, and a refused change is undone', async () => {
-  const told = vi.fn();
-  const stop = listenTo('run-track', told);
+  const handler = vi.fn();
+  const stop = listenTo('run-track', handler);
   const user = startApp('vtl-run-track-list');
   await vi.waitFor(() => expect(getRows()).not.toHaveLength(0));
   const toggle = screen.getByRole('switch');
@@ -60,7 +60,7 @@ test('the switch in the header turns track recording off, and a refused change i
   await answerDialogWith('设置成功', 0);
   await waitForText('请在右上角打开行驶轨迹');
   expect(dashcams[0]!.setting.stroke_status).toBe(2);
-  expect(told.mock.calls).toEqual([[{ getTrackSwitch: true }], [{ getTrackSwitch: false }]]);
+  expect(handler.mock.calls).toEqual([[{ getTrackSwitch: true }], [{ getTrackSwitch: false }]]);
   stop();
 });
 

@@ -10,7 +10,7 @@ import { balance, bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
-import { useDeduction } from './deduction';
+import { useRedPacketDiscount } from './red-packet-discount';
 
 const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
 const pressDialogButton = async (kind: string, label: string | number) => {
@@ -18,7 +18,7 @@ const pressDialogButton = async (kind: string, label: string | number) => {
   answerDialog(typeof label === 'number' ? label : dialog.value!.buttons.indexOf(label));
   await waitForRequests();
 };
-const total = () => document.querySelector('.bar-bottom .price')?.textContent;
+const getShownTotal = () => document.querySelector('.bar-bottom .price')?.textContent;
 
 test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', '']])('the user shares a bargain, gets a lower price, and pays with red packets and %s', async (way, partner) => {
   const owner = getDemoUser('owner');
@@ -29,9 +29,9 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
   await vi.waitUntil(() => dialog.value?.text?.includes('/weixin/kjIndex.html?fqGuid=user-owner&kanGuid=kan-1'));
   await pressDialogButton('partner', '分享成功');
   await press(user, '立即购买');
-  await vi.waitFor(() => expect(total()).toBe('¥259.00'));
+  await vi.waitFor(() => expect(getShownTotal()).toBe('¥259.00'));
   await press(user, '增加');
-  expect(total()).toBe('¥258.00');
+  expect(getShownTotal()).toBe('¥258.00');
 
   await user.click(await screen.findByText(way));
   await press(user, '去结算（1）');
@@ -70,7 +70,7 @@ test('the addresses and the wallet can be loaded again if they fail to load', as
   setServerFailure({ kind: 'refused', path: 'walletMoney', times: 1 });
   await user.click(again);
   await user.click(await screen.findByText('点击重试'));
-  await vi.waitFor(() => expect(total()).toBe('¥274.00'));
+  await vi.waitFor(() => expect(getShownTotal()).toBe('¥274.00'));
 });
 
 test('imported goods can\'t be ordered without a name and an ID number', async () => {
@@ -87,16 +87,16 @@ test('a bargain can\'t be ordered without an address', async () => {
 
 test('red packets are used from 1000 on in steps of 100, up to the allowed amount', () => {
   const limits = ref({ price: '99', ownedYuan: '50.00', maxRedPackets: 1550 });
-  const { used, total: toPay, isAllowed, increase, decrease } = useDeduction(limits);
-  const seen = [used.value];
-  for (const step of [increase, increase, increase, increase, increase, increase]) { step(); seen.push(used.value); }
+  const { usedCount, totalYuan, canUseRedPackets, increase, decrease } = useRedPacketDiscount(limits);
+  const seen = [usedCount.value];
+  for (const step of [increase, increase, increase, increase, increase, increase]) { step(); seen.push(usedCount.value); }
   expect(seen).toEqual([1000, 1100, 1200, 1300, 1400, 1500, 1500]);
   limits.value = { price: '99', ownedYuan: '50.00', maxRedPackets: 1200 };
-  expect([used.value, toPay.value]).toEqual([1200, 87]);
+  expect([usedCount.value, totalYuan.value]).toEqual([1200, 87]);
   for (const step of [decrease, decrease, decrease]) step();
-  expect(used.value).toBe(0);
+  expect(usedCount.value).toBe(0);
   increase();
-  expect(used.value).toBe(1000);
+  expect(usedCount.value).toBe(1000);
   limits.value = { price: '99', ownedYuan: '9.50', maxRedPackets: 1200 };
-  expect([isAllowed.value, toPay.value]).toEqual([false, 99]);
+  expect([canUseRedPackets.value, totalYuan.value]).toEqual([false, 99]);
 });

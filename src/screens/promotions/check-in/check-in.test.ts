@@ -11,7 +11,7 @@ const answerDialogWith = async (words: string) => {
   answerDialog(0);
   await waitForRequests();
 };
-const states = () => [...document.querySelectorAll('[data-state]')].map(day => day.getAttribute('data-state')).join(' ');
+const getDayStates = () => [...document.querySelectorAll('[data-state]')].map(day => day.getAttribute('data-state')).join(' ');
 const setToday = (day: string) => {
   vi.setSystemTime(new Date(`${day}T10:00:00`));
   resetWorld();
@@ -20,14 +20,14 @@ const setToday = (day: string) => {
 test('a user checks in once a day and can make up a missed day', async () => {
   setToday('2026-12-02');
   const user = startApp('redmoy');
-  await vi.waitFor(() => expect(states()).toBe('signed makeUp open open open open open'));
+  await vi.waitFor(() => expect(getDayStates()).toBe('signed makeUp open open open open open'));
   await user.click(screen.getByText('签到领红包', { selector: '.van-button__text' }));
   await answerDialogWith('签到成功，获得0.11元红包');
   await user.click(await screen.findByText('已签到'));
   await answerDialogWith('今天已经签到');
   await user.click(screen.getByLabelText('补签周二'));
   await answerDialogWith('补签成功');
-  await vi.waitFor(() => expect(states()).toBe('signed signed signed open open open open'));
+  await vi.waitFor(() => expect(getDayStates()).toBe('signed signed signed open open open open'));
 });
 
 test('on the first of a month, the user can make up the last day of the previous month', async () => {
@@ -45,16 +45,16 @@ test.each([
 ])('on %s, the week shows the right state for each day', async (_, day, expectedStates) => {
   setToday(day);
   startApp('redmoy');
-  await vi.waitFor(() => expect(states()).toBe(expectedStates));
+  await vi.waitFor(() => expect(getDayStates()).toBe(expectedStates));
 });
 
 test('the check-in page left open overnight moves on to the new day', async () => {
   setToday('2026-12-01');
   startApp('redmoy');
-  await vi.waitFor(() => expect(states()).toBe('makeUp open open open open open open'));
+  await vi.waitFor(() => expect(getDayStates()).toBe('makeUp open open open open open open'));
   vi.setSystemTime(new Date('2026-12-02T08:00:00'));
   sendEvent('resume');
-  await vi.waitFor(() => expect(states()).toBe('makeUp makeUp open open open open open'));
+  await vi.waitFor(() => expect(getDayStates()).toBe('makeUp makeUp open open open open open'));
 });
 
 test('without points the check-in is refused', async () => {

@@ -12,7 +12,7 @@ const press = async (user: UserEvent, name: string) => user.click((await screen.
 const getRewardNames = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
 const getRewardRow = (name: string) => within([...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!);
 /** The latest record. */
-const newest = () => within(document.querySelector<HTMLElement>('.grounded .reward')!);
+const getLatestRecord = () => within(document.querySelector<HTMLElement>('.grounded .reward')!);
 const getSentForms = (path: string) => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith(path)).map(([, init]) => new URLSearchParams(String(init?.body)));
 
 test('the user exchanges a reward once, changes its address and confirms its receipt', async () => {
@@ -37,8 +37,8 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   await press(user, '关闭');
 
   await press(user, '兑换记录');
-  await vi.waitFor(() => expect(newest().getByText('手机支架')).toBeTruthy());
-  await user.click(newest().getByText('修改地址'));
+  await vi.waitFor(() => expect(getLatestRecord().getByText('手机支架')).toBeTruthy());
+  await user.click(getLatestRecord().getByText('修改地址'));
   await user.clear(await screen.findByPlaceholderText('请输入您的姓名'));
   await press(user, '提交');
   await screen.findByText('姓名不能为空');
@@ -49,14 +49,14 @@ test('the user exchanges a reward once, changes its address and confirms its rec
 
   decide({ kind: '活动礼品', id: 'log-4', label: '发货' });
   callPage('record', 'record', 'getInit', 'YES');
-  await vi.waitFor(() => expect(newest().getByText('已发货')).toBeTruthy());
-  await user.click(newest().getByText('物流详情'));
+  await vi.waitFor(() => expect(getLatestRecord().getByText('已发货')).toBeTruthy());
+  await user.click(getLatestRecord().getByText('物流详情'));
   await screen.findByText('暂无物流信息，请稍后再查');
   await press(user, '关闭');
-  await user.click(newest().getByText('确认收货'));
+  await user.click(getLatestRecord().getByText('确认收货'));
   await press(user, '确认');
   await screen.findByText('已确认收货，感谢参与');
-  await vi.waitFor(() => expect(newest().getByText('已签收')).toBeTruthy());
+  await vi.waitFor(() => expect(getLatestRecord().getByText('已签收')).toBeTruthy());
 });
 
 test.each(['again', 'to another address', 'given up'])('a reward is exchanged only once although the reply is lost (next step: %s)', async next => {

@@ -36,13 +36,13 @@ interface MemberOrder extends Pick<PayOrderInfo, 'order_info' | 'goods' | 'grow'
 
 export interface MemberBenefit { img: string; name: string; desc: string; /** WAIT: to claim, NO: to use, YES: used, others: expired. */ ev_status: string; guid: string; type: string }
 export interface MemberItem { pic_path: string; name: string; desc: string; /** YES: no tracking link. */ status: string; shipping_name: string; shipping_code: string }
-export interface MemberRight { icon: string; name: string; desc: string }
+export interface MemberPrivilege { icon: string; name: string; desc: string }
 interface MemberCentre {
   name: string; header: string; mem_endtime: string; meal_name: string;
   mem_repeat: { show: number; pic_path: string; name: string; re_meal: number; meal_guid: string };
   mem_item: { list: MemberItem[] };
   mem_coupon: { list: MemberBenefit[] };
-  mem_equity: { list: MemberRight[] };
+  mem_equity: { list: MemberPrivilege[] };
   other_ser: { list: MemberBenefit[] };
 }
 
