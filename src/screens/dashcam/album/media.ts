@@ -8,7 +8,7 @@ export const VIDEO = 0, PHOTO = 1;
 
 /** 0 the normal recordings, 1 the emergency ones. */
 export type MediaListId = 0 | 1;
-/** Parameter of the album's lists. The car is needed for a claim. */
+/** Parameter of the album's lists. Only a claim needs the car. */
 export interface MediaListParam { type: MediaListId; token: string; car_id?: string; carNum?: string; car_guid?: string; car_pro?: string }
 
 export const mediaTexts = {
@@ -21,7 +21,7 @@ export const getPhotoUrl = (id: MediaItem['id']) => getFileUrl('image', id);
 export const getVideoUrl = (id: MediaItem['id']) => getFileUrl('video', id);
 export const getThumbnailUrl = (id: MediaItem['id']) => getFileUrl('thumbnail', id);
 
-/** Downloads a photo or video from the dashcam into the phone's album; `false` if that fails. */
+/** Downloads a photo or video from the dashcam, and adds it to `albumSaver`. `false` if that fails. */
 export async function downloadMedia(albumSaver: ReturnType<typeof createAlbumSaver>, type: MediaType, id: MediaItem['id'], options: TransferOptions) {
   const name = `${Date.now()}${type === PHOTO ? '.jpg' : '.mp4'}`;
   const file = await download(type === PHOTO ? getPhotoUrl(id) : getVideoUrl(id), options);
@@ -73,10 +73,10 @@ export function addToSections(sections: MediaSection[], items: MediaItem[], halv
   return result;
 }
 
-/** Filters items. Empty sections keep their title. */
+/** Keeps only some items. Sections stay, even if empty. */
 export const filterSections = (sections: MediaSection[], isKept: (item: MediaItem) => boolean) => sections.map(section => ({ ...section, items: section.items.filter(isKept) }));
 
-/** Ends a download of several files; says "done" only if they are saved. */
+/** Saves what was downloaded in the phone's album, and tells the user how that went. */
 export async function finishDownload(albumSaver: ReturnType<typeof createAlbumSaver>, failedCount: number) {
   const isSaved = await albumSaver.finish();
   if (failedCount) await showAlert(`${failedCount}个文件下载失败，请重试`);

@@ -56,7 +56,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
     } finally { _hideLoader(); }
   }
 
-  /** `ids`: ticked clips in tapping order; `undefined` outside edit mode. */
+  /** `ids`: selected clips in tapping order; `undefined` outside edit mode. */
   return async (ids?: MediaItem['id'][]) => {
     if (!ids) return showAlert(mediaTexts[0].nothingSelected, '提示');
     if (!await checkClaimAllowed()) return;

@@ -11,7 +11,7 @@ import { startApp } from '../../../../tests/start-app';
 const getMarkers = () => document.querySelectorAll('.map-marker');
 const getTopParam = () => windows.at(-1)!.param as { data: object };
 
-test('the large map shows and hides partner shops, even without a phone position', async () => {
+test('the large map shows and hides repair shops, even without a phone position', async () => {
   phone.position = 'none';
   const user = startApp('vtl-index-openbigwin');
   await vi.waitFor(() => expect(getMarkers().length).toBeGreaterThan(5));

@@ -8,7 +8,7 @@ import { expectToast, waitForText, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { getGrowthColour, getProgressPercent } from './level';
 
-test('signing in at the task centre updates its figures and those of the growth centre', async () => {
+test('a check-in at the task centre updates its figures and those of the growth centre', async () => {
   const user = startApp('user-grown-center');
   await user.click(await screen.findByText('去提升'));
   setServerFailure({ kind: 'refused', path: 'My/sign', times: 1 });
@@ -34,7 +34,7 @@ test('a task that was done on another page shows as done, with its reward', asyn
   await vi.waitFor(() => expect(document.querySelector('.tasks header')?.textContent).toMatch(/4085Mirelo体重.*41210/));
 });
 
-test('the task centre left open overnight accepts the sign-in of the new day', async () => {
+test('the task centre left open overnight accepts the check-in of the new day', async () => {
   vi.setSystemTime('2026-12-02T20:00:00');
   const user = startApp('user-mission-center');
   await tap(user, '签到');
@@ -56,7 +56,7 @@ test('sharing a bargain with friends completes the task for it', async () => {
   await vi.waitFor(async () => expect(await task()).toContain('已完成'));
 });
 
-test('a sign-in counts as done although the reply is lost', async () => {
+test('a check-in counts as done although the reply is lost', async () => {
   const user = startApp('user-grown-center');
   await tap(user, '去提升');
   vi.spyOn(console, 'error').mockImplementation(() => {});
