@@ -1,7 +1,7 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { fireEvent, screen, within } from '@testing-library/vue';
 import { expect, vi } from 'vitest';
-import { answerDialog, dialog, toast } from '@/engine/dialogs';
+import { answerDialog, type Dialog, dialog, toast } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 
 /** Names of the open windows, lowest first. */
@@ -12,6 +12,13 @@ export const inTopWindow = () => within(document.getElementById(`window-${window
 export const waitForText = (text: string | RegExp) => vi.waitFor(() => inTopWindow().getAllByText(text).at(-1)!);
 /** Taps these texts in turn. */
 export const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await waitForText(label)); };
+
+/** Presses the last button with this name, once it is enabled. */
+export async function pressButton(user: UserEvent, name: string | RegExp) {
+  const button = (await screen.findAllByRole('button', { name })).at(-1)!;
+  await vi.waitFor(() => expect(button).not.toHaveProperty('disabled', true));
+  await user.click(button);
+}
 
 export const expectToast = (text: string) => vi.waitFor(() => expect(toast.value?.text).toBe(text));
 /** Presses a button of the open dialog, by default the first, and returns the dialog's text. */
@@ -24,6 +31,15 @@ export async function pressDialogButton(button = 0) {
 export async function answerDialogWith(text: string, button = 0) {
   await vi.waitFor(() => expect(dialog.value?.text ?? dialog.value?.title).toContain(text));
   answerDialog(button);
+}
+
+/** Waits for a dialog of this kind, and presses a button, given by its number or label. Returns the dialog's text. */
+export async function answerDialogOfKind(kind: Dialog['kind'], button: number | string) {
+  const { text = '', buttons } = await vi.waitUntil(() => dialog.value?.kind === kind && dialog.value);
+  const index = typeof button === 'number' ? button : buttons.indexOf(button);
+  expect(index, `${String(button)} isn't one of ${buttons.join()}`).not.toBe(-1);
+  answerDialog(index);
+  return text;
 }
 
 /** Replaces text in all further answers of this path. */

@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { nextTick } from 'vue';
 import { pressBack } from '@/engine/back';
 import { dialog, toast } from '@/engine/dialogs';
 import { listenTo, sendEvent } from '@/engine/events';
@@ -9,7 +10,7 @@ import { windows } from '@/engine/windows';
 import { openInWin } from '@/widget/script/win';
 import { dashcams, events } from '../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
-import { setServerFailure } from '../../../standin/failure';
+import { type Failure, setServerFailure } from '../../../standin/failure';
 import { replaceInResponses, logIn, waitForText, tap } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
@@ -134,9 +135,11 @@ test('a merchant sees their own shop on the dashcam panel and can call it', asyn
   expect(dialog.value?.title).toBe('拨打电话');
 });
 
-test('the dashcam panel offers a retry when the server fails', async () => {
-  setServerFailure({ kind: 'silent', path: 'App/getIni' });
-  setServerFailure({ kind: 'broken', path: 'user/device' });
+test.each<[string, Failure]>([
+  ['the login check gets no answer', { kind: 'silent', path: 'App/getIni' }],
+  ['the list of dashcams fails to load', { kind: 'broken', path: 'user/device' }],
+])('the dashcam panel offers a retry when %s', async (_, failure) => {
+  setServerFailure(failure);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('vtl-index-frame');
   await screen.findByText(/点击重试/);
@@ -179,7 +182,8 @@ test('the cloud switches follow changes made elsewhere, and a refused change is 
   const [wifi, voice] = ['开机Wi-Fi设置', '语音唤醒Vantrel'] as const;
   await vi.waitFor(() => expect([isOn(wifi), isOn(voice)]).toEqual([true, true]));
   sendEvent('sync_setting', { uuid: getDashcam(PLAIN).uuid, data: {} });
-  expect(isOn(wifi)).toBe(true);
+  await nextTick();
+  expect([isOn(wifi), isOn(voice)]).toEqual([true, true]);
   sendEvent('sync_setting', { uuid: getDashcam(ETC).uuid, data: { voice_status: 1 } });
   await vi.waitFor(() => expect([isOn(wifi), isOn(voice)]).toEqual([false, true]));
   await tap(user, '设置WI-FI密码');

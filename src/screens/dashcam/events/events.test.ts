@@ -130,6 +130,11 @@ test('a fence alert shows the car\'s latest place on the map, even without a pho
   await waitForRequests();
   expect(document.querySelectorAll('.map-marker')).toHaveLength(1);
   expect(document.querySelectorAll('.map-ground path')).toHaveLength(1);
+});
+
+test('a collision message without a position shows a map without the car, even without a phone position', async () => {
+  phone.position = 'none';
   startApp('vtl-info-detail', { data: { request_id: 'event-6', eye_device_id: 'eye-1' } });
-  await vi.waitFor(() => expect(document.querySelectorAll('.map-ground').length).toBeGreaterThan(0));
+  await vi.waitFor(() => expect(document.querySelector('.map-ground')).toBeTruthy());
+  expect(document.querySelectorAll('.map-marker')).toHaveLength(0);
 });

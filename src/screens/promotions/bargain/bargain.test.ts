@@ -1,43 +1,36 @@
-import type { UserEvent } from '@testing-library/user-event';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { ref } from 'vue';
-import { answerDialog, dialog } from '@/engine/dialogs';
+import { dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { orders } from '../../../../standin/mall/orders';
 import { balance, bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogOfKind, pressButton } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { useRedPacketDiscount } from './red-packet-discount';
 
-const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
-const pressDialogButton = async (kind: string, label: string | number) => {
-  await vi.waitUntil(() => dialog.value?.kind === kind);
-  answerDialog(typeof label === 'number' ? label : dialog.value!.buttons.indexOf(label));
-  await waitForRequests();
-};
 const getShownTotal = () => document.querySelector('.bar-bottom .price')?.textContent;
 
-test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', '']])('the user shares a bargain, gets a lower price, and pays with red packets and %s', async (way, partner) => {
+test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', '']])('the user shares a bargain, gets a lower price, and pays with red packets and %s', async (way, paymentApp) => {
   const owner = getDemoUser('owner');
   const red = balance(owner, 'red');
   const user = startApp('hd-kanJia');
-  await press(user, '分享给好友砍价');
-  await pressDialogButton('sheet', 0);
+  await pressButton(user, '分享给好友砍价');
+  await answerDialogOfKind('sheet', 0);
   await vi.waitUntil(() => dialog.value?.text?.includes('/weixin/kjIndex.html?fqGuid=user-owner&kanGuid=kan-1'));
-  await pressDialogButton('partner', '分享成功');
-  await press(user, '立即购买');
+  await answerDialogOfKind('partner', '分享成功');
+  await pressButton(user, '立即购买');
   await vi.waitFor(() => expect(getShownTotal()).toBe('¥259.00'));
-  await press(user, '增加');
+  await pressButton(user, '增加');
   expect(getShownTotal()).toBe('¥258.00');
 
   await user.click(await screen.findByText(way));
-  await press(user, '去结算（1）');
-  if (partner) {
-    await pressDialogButton('dialog', '确定并购买');
-    await pressDialogButton('partner', '确认付款');
+  await pressButton(user, '去结算（1）');
+  if (paymentApp) {
+    await answerDialogOfKind('dialog', '确定并购买');
+    await answerDialogOfKind('partner', '确认付款');
   } else await user.type(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ paid, amount }) => [paid, amount])).toEqual([[true, '258.00']]);
@@ -52,11 +45,11 @@ test('a bargain shows as paid although the reply to the payment is lost', async 
   const user = startApp('hd-kanjia-order');
   for (const way of ['支付宝', '微信']) {
     await user.click(await screen.findByText(way));
-    await press(user, '去结算（1）');
-    await pressDialogButton('dialog', '确定并购买');
+    await pressButton(user, '去结算（1）');
+    await answerDialogOfKind('dialog', '确定并购买');
     if (way === '微信') break;
-    await pressDialogButton('partner', '确认付款');
-    await pressDialogButton('dialog', '确定');
+    await answerDialogOfKind('partner', '确认付款');
+    await answerDialogOfKind('dialog', '确定');
   }
   await screen.findByText('支付成功!');
   expect(bills.map(({ way, paid }) => [way, paid])).toEqual([['ALIPAY', true]]);
@@ -75,7 +68,7 @@ test('the addresses and the wallet can be loaded again if they fail to load', as
 
 test('imported goods can\'t be ordered without a name and an ID number', async () => {
   const user = startApp('hd-kanjia-order', { as: 'partner' });
-  await press(user, '去结算（1）');
+  await pressButton(user, '去结算（1）');
   await screen.findByText('进口商品需要填写真实身份信息');
 });
 

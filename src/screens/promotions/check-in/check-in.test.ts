@@ -1,16 +1,10 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { resetWorld } from '../../../../standin/world';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogWith } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-const answerDialogWith = async (words: string) => {
-  await vi.waitUntil(() => dialog.value?.text?.includes(words));
-  answerDialog(0);
-  await waitForRequests();
-};
 const getDayStates = () => [...document.querySelectorAll('[data-state]')].map(day => day.getAttribute('data-state')).join(' ');
 const setToday = (day: string) => {
   vi.setSystemTime(new Date(`${day}T10:00:00`));
@@ -20,28 +14,28 @@ const setToday = (day: string) => {
 test('a user checks in once a day and can make up a missed day', async () => {
   setToday('2026-12-02');
   const user = startApp('redmoy');
-  await vi.waitFor(() => expect(getDayStates()).toBe('signed makeUp open open open open open'));
+  await vi.waitFor(() => expect(getDayStates()).toBe('checkedIn makeUp open open open open open'));
   await user.click(screen.getByText('签到领红包', { selector: '.van-button__text' }));
-  await answerDialogWith('签到成功，获得0.11元红包');
+  await answerDialogWith('签到成功，获得0.11元红包', 0);
   await user.click(await screen.findByText('已签到'));
-  await answerDialogWith('今天已经签到');
+  await answerDialogWith('今天已经签到', 0);
   await user.click(screen.getByLabelText('补签周二'));
-  await answerDialogWith('补签成功');
-  await vi.waitFor(() => expect(getDayStates()).toBe('signed signed signed open open open open'));
+  await answerDialogWith('补签成功', 0);
+  await vi.waitFor(() => expect(getDayStates()).toBe('checkedIn checkedIn checkedIn open open open open'));
 });
 
 test('on the first of a month, the user can make up the last day of the previous month', async () => {
   setToday('2026-12-01');
   const user = startApp('redmoy');
   await user.click(await screen.findByLabelText('补签周一'));
-  await answerDialogWith('补签成功');
+  await answerDialogWith('补签成功', 0);
   const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('pointSign'))!;
   expect(new URLSearchParams(String(sent[1]?.body)).get('time')).toMatch(/^2026-11-30 10:00/);
 });
 
 test.each([
   ['a Monday', '2026-12-21', 'open open open open open open open'],
-  ['a Sunday', '2026-12-27', 'signed signed missed signed signed makeUp open'],
+  ['a Sunday', '2026-12-27', 'checkedIn checkedIn missed checkedIn checkedIn makeUp open'],
 ])('on %s, the week shows the right state for each day', async (_, day, expectedStates) => {
   setToday(day);
   startApp('redmoy');
@@ -60,5 +54,5 @@ test('the check-in page left open overnight moves on to the new day', async () =
 test('without points the check-in is refused', async () => {
   const user = startApp('redmoy', { as: 'newcomer', param: { user_guid: 'user-newcomer' } });
   await user.click(await screen.findByText('签到领红包', { selector: '.van-button__text' }));
-  await answerDialogWith('您还没有积分');
+  await answerDialogWith('您还没有积分', 0);
 });

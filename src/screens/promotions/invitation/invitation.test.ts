@@ -1,14 +1,12 @@
-import type { UserEvent } from '@testing-library/user-event';
 import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { callPage, windows } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith } from '../../../../tests/actions';
+import { answerDialogWith, pressButton } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
-const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
 const getRewardNames = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
 const getRewardRow = (name: string) => within([...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!);
 /** The latest record. */
@@ -18,10 +16,10 @@ const getSentForms = (path: string) => vi.mocked(fetch).mock.calls.filter(([url]
 test('the user exchanges a reward once, changes its address and confirms its receipt', async () => {
   const user = startApp('menberIvitation/index/index');
   await user.click(await screen.findByText('奖励兑换'));
-  await press(user, '搜索');
+  await pressButton(user, '搜索');
   await screen.findByText('商品不能为空');
   await user.type(screen.getByLabelText('商品'), '支架');
-  await press(user, '搜索');
+  await pressButton(user, '搜索');
   await vi.waitFor(() => expect(getRewardNames()).toEqual(['手机支架', '手机支架（升级款）', '手机支架（礼盒装）']));
   await user.click(screen.getByText('会员数排序'));
   await vi.waitFor(() => expect(getRewardNames()[0]).toBe('手机支架（礼盒装）'));
@@ -34,27 +32,27 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   expect(getSentForms('activity/getReward')).toHaveLength(1);
   await vi.waitFor(() => expect(document.querySelector('.redeem footer b')?.textContent).toBe('12'));
   expect(Object.fromEntries(getSentForms('activity/activityRewards').findLast(asked => asked.get('page') === '1')!)).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
-  await press(user, '关闭');
+  await pressButton(user, '关闭');
 
-  await press(user, '兑换记录');
+  await pressButton(user, '兑换记录');
   await vi.waitFor(() => expect(getLatestRecord().getByText('手机支架')).toBeTruthy());
   await user.click(getLatestRecord().getByText('修改地址'));
   await user.clear(await screen.findByPlaceholderText('请输入您的姓名'));
-  await press(user, '提交');
+  await pressButton(user, '提交');
   await screen.findByText('姓名不能为空');
   await user.type(screen.getByPlaceholderText('请输入您的姓名'), '林先生');
-  await press(user, '提交');
+  await pressButton(user, '提交');
   await screen.findByText('地址已修改');
-  await press(user, '关闭');
+  await pressButton(user, '关闭');
 
   decide({ kind: '活动礼品', id: 'log-4', label: '发货' });
   callPage('record', 'record', 'getInit', 'YES');
   await vi.waitFor(() => expect(getLatestRecord().getByText('已发货')).toBeTruthy());
   await user.click(getLatestRecord().getByText('物流详情'));
   await screen.findByText('暂无物流信息，请稍后再查');
-  await press(user, '关闭');
+  await pressButton(user, '关闭');
   await user.click(getLatestRecord().getByText('确认收货'));
-  await press(user, '确认');
+  await pressButton(user, '确认');
   await screen.findByText('已确认收货，感谢参与');
   await vi.waitFor(() => expect(getLatestRecord().getByText('已签收')).toBeTruthy());
 });
@@ -66,11 +64,11 @@ test.each(['again', 'to another address', 'given up'])('a reward is exchanged on
   const getMembersLeft = () => document.querySelector('.redeem footer b')?.textContent;
   const before = getMembersLeft();
   setServerFailure({ kind: 'lost', path: 'getReward', times: 1 });
-  await press(user, '提交');
+  await pressButton(user, '提交');
   await vi.waitFor(() => expect(getMembersLeft()).not.toBe(before));
   const after = getMembersLeft();
   if (next === 'to another address') await user.type(screen.getByPlaceholderText('请输入您的姓名'), '先生');
-  await press(user, next === 'given up' ? '关闭' : '提交');
+  await pressButton(user, next === 'given up' ? '关闭' : '提交');
   if (next === 'again') await screen.findByText('兑换成功，礼品将在15天内发出');
   else await answerDialogWith('没有收到兑换的结果');
   await waitForRequests();
@@ -82,7 +80,7 @@ test('the filter options and the remaining members stay when later pages omit th
   const user = startApp('menberIvitation/redeem/redeem');
   await vi.waitFor(() => expect(getSentForms('activity/activityRewards').length).toBeGreaterThan(1));
   await waitForRequests();
-  await press(user, '筛选条件');
+  await pressButton(user, '筛选条件');
   expect(document.querySelectorAll('.filters button').length).toBeGreaterThan(1);
   expect(document.querySelector('.redeem footer b')?.textContent).toBe('17');
 });
@@ -95,6 +93,6 @@ test('a reward that costs too much shows how many members are missing', async ()
 test.each([['partner', '兑换未开启'], ['merchant', '兑换已过期']] as const)('the %s can\'t exchange rewards now: %s', async (as, title) => {
   const user = startApp('menberIvitation/redeem/redeem', { as });
   await screen.findByText(title);
-  await press(user, '关闭');
+  await pressButton(user, '关闭');
   expect(windows).toHaveLength(1);
 });

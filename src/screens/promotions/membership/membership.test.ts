@@ -1,63 +1,50 @@
-import type { UserEvent } from '@testing-library/user-event';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog } from '@/engine/dialogs';
+import { dialog } from '@/engine/dialogs';
 import { md5 } from '@/engine/digest';
 import { closeWinsAbove, openWin, windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { addMembership, packageOf } from '../../../../standin/membership';
 import { bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
+import { answerDialogOfKind, answerDialogWith, pressButton, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
-const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
 const getTopWindowName = () => windows.at(-1)!.name;
-const answerDialogWith = async (words: string, button = 0) => {
-  await vi.waitUntil(() => `${dialog.value?.title}${dialog.value?.text}`.includes(words));
-  answerDialog(button);
-  await waitForRequests();
-};
 const getSentOrders = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('Member/createOrder')).map(([, init]) => new URLSearchParams(String(init?.body)));
-
-const press = async (user: UserEvent, name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
-const answerPartnerApp = async (ending: string) => {
-  await vi.waitUntil(() => dialog.value?.kind === 'partner');
-  answerDialog(dialog.value!.buttons.indexOf(ending));
-  await waitForRequests();
-};
 
 test('a new user joins from the "我的" tab, and pays once after a cancelled payment', async () => {
   const newcomer = getDemoUser('newcomer');
   const user = startApp('index-frame4', { as: 'newcomer' });
   await tap(user, '立即加入');
-  await press(user, '加入会员');
+  await pressButton(user, '加入会员');
   await screen.findByText('请选择您的常驻城市');
   await tap(user, '请选择', '四川省', '成都市', '锦江区', '春熙路街道', '确定');
-  await press(user, '加入会员');
+  await pressButton(user, '加入会员');
   await screen.findByText('请阅读并同意《Mirelo养车会员服务协议》');
   await tap(user, '已阅读并同意');
-  await press(user, '加入会员');
+  await pressButton(user, '加入会员');
 
   await tap(user, '美车服务会员礼包');
   await vi.waitFor(() => expect(getTopWindowName()).toBe('userMbPayOrder'));
-  await press(user, '支付');
+  await pressButton(user, '支付');
   await vi.waitFor(() => expect(screen.getAllByText('请选择收货地址')).toHaveLength(2));
   await tap(user, '重新选择', '安心出行礼包');
   await screen.findByText('身份证号');
-  await press(user, '支付');
+  await pressButton(user, '支付');
   await screen.findByText('升级会员需要填写真实身份信息');
   await user.type(screen.getByPlaceholderText('请输入真实姓名'), '周小满');
   await user.type(screen.getByPlaceholderText('请输入身份证号'), '51010419950101122X');
   await screen.findByText('余额 ¥0.00');
-  await press(user, '支付');
+  await pressButton(user, '支付');
   await screen.findByText('钱包余额不足，请选择其他方式');
   expect(getSentOrders()).toEqual([]);
 
   for (const ending of ['取消', '确认付款']) {
-    await press(user, '支付');
+    await pressButton(user, '支付');
     await answerDialogWith('成为会员并支付金额：\n199元');
-    await answerPartnerApp(ending);
+    await answerDialogOfKind('partner', ending);
   }
   await tap(user, '前往会员中心');
   await screen.findByText('已购买会员:安心出行礼包');
@@ -76,9 +63,9 @@ test('the member centre shows a new membership as pending until the server knows
   const user = startApp('user-mb-pay-order', { as: 'newcomer', data: { cityName: '成都市', cityCode: '510100', info } });
   setServerFailure({ kind: 'late' });
   await tap(user, '支付宝');
-  await press(user, '支付');
+  await pressButton(user, '支付');
   await answerDialogWith('成为会员并支付金额');
-  await answerPartnerApp('确认付款');
+  await answerDialogOfKind('partner', '确认付款');
   await tap(user, '前往会员中心');
   await screen.findByText('支付成功，会员正在开通，请稍候');
   expect(screen.queryByText('您还不是会员')).toBeNull();
@@ -91,17 +78,17 @@ test('a user who isn\'t a member yet can refresh the member centre', async () =>
   const user = startApp('user-mb-center', { as: 'newcomer' });
   await screen.findByText('您还不是会员');
   addMembership(getDemoUser('newcomer'), packageOf('meal-light')!, '', '510100');
-  await press(user, '刷新');
+  await pressButton(user, '刷新');
   await screen.findByText('已购买会员:轻享会员');
 });
 
 test('a package with road rescue can be bought only after its terms are accepted', async () => {
   const info = { meal_guid: 'meal-service', meal_name: '车服务大礼包', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO' };
   const user = startApp('user-mb-pay-order', { data: { cityName: '成都市', cityCode: '510100', info } });
-  await press(user, '支付');
+  await pressButton(user, '支付');
   await screen.findByText('请阅读并同意《非事故汽车全国道路救援服务条款》');
   await tap(user, '已阅读并同意');
-  await press(user, '支付');
+  await pressButton(user, '支付');
   await screen.findByLabelText('支付密码');
 });
 
@@ -135,7 +122,7 @@ test('the wash package shows the figures of each city, and the checkout keeps th
   await screen.findByText(/Dovrin服务会员0个/);
   await tap(user, '重新选择', '绵阳市');
   await screen.findByText('该地区洗车服务待开通，会员礼包');
-  await press(user, '确认选择该礼包');
+  await pressButton(user, '确认选择该礼包');
   await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '绵阳市', cityCode: '510700', info: { is_addr: 'NO', is_car: 'YES' } } } }));
 });
 
@@ -143,7 +130,7 @@ test('the details of the wash package keep the city that was chosen for the chec
   const info = { meal_guid: 'meal-service', meal_name: '美车服务', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO', is_car: 'YES' };
   const user = startApp('user-mb-pay-order', { data: { cityName: '重庆市', cityCode: '500100', info } });
   await tap(user, '查看详情');
-  await press(user, '确认选择该礼包');
+  await pressButton(user, '确认选择该礼包');
   await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '重庆市', cityCode: '500100' } } }));
 });
 
@@ -161,7 +148,7 @@ test('a member claims a coupon and can use each type of coupon', async () => {
   await use('违章代缴立减');
   expect(getTopWindowName()).toBe('carIllegalIndex');
   await use('上门洗车券');
-  await answerDialogWith('微信小程序');
+  await answerDialogOfKind('partner', '使用完毕');
   await screen.findByText('跳转成功');
   await tap(user, '查看物流');
   expect(windows.at(-1)).toMatchObject({ name: 'userShopLogistics', param: { data: { logistName: '顺丰速运' } } });
@@ -174,8 +161,7 @@ test.each([
 ])('the package %s is shared with a link to its own page', async (mealGuid, link) => {
   const user = startApp('user-mb-gift-share', { data: { mealGuid } });
   await tap(user, '邀请好友加入会员');
-  await vi.waitUntil(() => dialog.value?.kind === 'sheet');
-  answerDialog(1);
+  await answerDialogOfKind('sheet', 1);
   await vi.waitUntil(() => dialog.value?.kind === 'partner');
   expect(dialog.value!.text).toContain('分享到朋友圈');
   expect(dialog.value!.text!.endsWith(link)).toBe(true);

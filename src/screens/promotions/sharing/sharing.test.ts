@@ -1,31 +1,18 @@
-import type { UserEvent } from '@testing-library/user-event';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog } from '@/engine/dialogs';
+import { dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
+import { answerDialogOfKind, pressButton } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
-
-const press = async (user: UserEvent, name: string) => {
-  const button = (await screen.findAllByRole('button', { name })).at(-1)!;
-  await vi.waitFor(() => expect(button).toHaveProperty('disabled', false));
-  await user.click(button);
-};
-const pressDialogButton = async (kind: string, button: number | string) => {
-  await vi.waitUntil(() => dialog.value?.kind === kind);
-  const { text = '' } = dialog.value!;
-  answerDialog(typeof button === 'number' ? button : dialog.value!.buttons.indexOf(button));
-  await waitForRequests();
-  return text;
-};
 
 test.each([['分享成功', '分享成功'], ['分享失败', '分享失败']])('the card is shared as a picture, and the app shows the result: %s', async (ending, message) => {
   const user = startApp('user-recommend-courteous');
   await screen.findByText('晓峰');
-  await press(user, '分享名片');
-  await pressDialogButton('sheet', 1);
-  expect(await pressDialogButton('partner', ending)).toContain('1张图片');
+  await pressButton(user, '分享名片');
+  await answerDialogOfKind('sheet', 1);
+  expect(await answerDialogOfKind('partner', ending)).toContain('1张图片');
   await screen.findByText(message);
 });
 
@@ -40,9 +27,9 @@ test('all shares from one visit use the same link with the user\'s share code', 
   const user = startApp('jy-new-people');
   const links: string[] = [];
   for (const scene of [0, 1]) {
-    await press(user, '分享');
-    await pressDialogButton('sheet', scene);
-    links.push((await pressDialogButton('partner', '取消')).split('\n').at(-1)!);
+    await pressButton(user, '分享');
+    await answerDialogOfKind('sheet', scene);
+    links.push((await answerDialogOfKind('partner', '取消')).split('\n').at(-1)!);
   }
   expect(links[0]).toMatch(/\/weixin\/share-jylx\.php\?a=1&c=880001&g=[0-9a-f]{32}&u=user-owner$/);
   expect(links[1]).toBe(links[0]);
@@ -50,7 +37,7 @@ test('all shares from one visit use the same link with the user\'s share code', 
 
 test('a guest is asked to log in before sharing', async () => {
   const user = startApp('jygm-fengxiang', { as: 'guest' });
-  await press(user, '分享');
+  await pressButton(user, '分享');
   await vi.waitFor(() => expect(windows.at(-1)!.name).toContain('login'));
   expect(dialog.value).toBeUndefined();
 });
@@ -58,8 +45,8 @@ test('a guest is asked to log in before sharing', async () => {
 test('a refused invitation picture shows the reason', async () => {
   setServerFailure({ kind: 'refused', path: 'img2' });
   const user = startApp('member-month');
-  await press(user, '分享');
-  await pressDialogButton('sheet', 1);
+  await pressButton(user, '分享');
+  await answerDialogOfKind('sheet', 1);
   await screen.findByText(REFUSAL_REASON);
 });
 
@@ -67,14 +54,14 @@ test('the picture of the month can be shared only after it has loaded', async ()
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'img2', times: 1 });
   const user = startApp('member-month');
-  await press(user, '分享');
-  await pressDialogButton('sheet', 1);
+  await pressButton(user, '分享');
+  await answerDialogOfKind('sheet', 1);
   await screen.findByText('请稍后...');
   await waitForRequests();
-  await press(user, '分享');
-  await pressDialogButton('sheet', 1);
-  expect(await pressDialogButton('partner', 0)).toContain('1张图片');
-  await press(user, '分享');
-  await pressDialogButton('sheet', 0);
-  expect(await pressDialogButton('partner', 0)).toContain('pages/loadingPage/loadingPage?share_code=880001');
+  await pressButton(user, '分享');
+  await answerDialogOfKind('sheet', 1);
+  expect(await answerDialogOfKind('partner', 0)).toContain('1张图片');
+  await pressButton(user, '分享');
+  await answerDialogOfKind('sheet', 0);
+  expect(await answerDialogOfKind('partner', 0)).toContain('pages/loadingPage/loadingPage?share_code=880001');
 });
