@@ -2,7 +2,7 @@ import { reactive } from 'vue';
 
 interface CloudRow { request_id: string }
 
-/** Whether the cloud's list has none of these ids any more; `false` without an answer. */
+/** Asks whether the cloud's list has none of these ids any more; `false` without an answer. */
 export async function checkDeleted(ids: string[], fetchRows: (offset: number) => Promise<CloudRow[] | undefined>) {
   for (let offset = 0; ;) {
     const rows = await fetchRows(offset);
@@ -12,7 +12,10 @@ export async function checkDeleted(ids: string[], fetchRows: (offset: number) =>
   }
 }
 
-/** Loads a cloud list page by page while rows are deleted: the offset counts only the remaining rows, and no row comes twice. */
+/**
+ * Loads a cloud list page by page while rows are deleted: the offset counts only the remaining rows, and no row comes twice. A page without a row to
+ * show is skipped.
+ */
 export function useCloudPages<Row extends CloudRow>(fetchRows: (offset: number) => Promise<Row[] | undefined>, isShown: (row: Row) => boolean = () => true) {
   /** Ids of the rows on each page. */
   const pageIds = reactive<string[][]>([]);
@@ -22,17 +25,21 @@ export function useCloudPages<Row extends CloudRow>(fetchRows: (offset: number) 
     async loadPage(pageNumber: number) {
       const knownIds = new Set(pageIds.slice(0, pageNumber - 1).flat());
       const newIds: string[] = [];
-      for (let offset = withoutDeleted(knownIds).length; ;) {
-        const rows = await fetchRows(offset);
+      let rows: Row[] | undefined, newRows: Row[], offset = withoutDeleted(knownIds).length;
+      do {
+        rows = await fetchRows(offset);
         if (!rows) return undefined;
         offset += rows.length;
-        const newRows = rows.filter(({ request_id }) => !knownIds.has(request_id));
-        for (const { request_id } of newRows) knownIds.add(request_id);
-        newIds.push(...newRows.map(({ request_id }) => request_id));
-        if (rows.length && !newRows.some(isShown)) continue;
-        pageIds.splice(pageNumber - 1, rows.length ? 1 : Infinity, newIds);
-        return newRows.filter(isShown);
-      }
+        newRows = rows.filter(({ request_id }) => !knownIds.has(request_id));
+        for (const { request_id } of newRows) {
+          knownIds.add(request_id);
+          newIds.push(request_id);
+        }
+      } while (rows.length && !newRows.some(isShown));
+      pageIds[pageNumber - 1] = newIds;
+      // The list ends here.
+      if (!rows.length) pageIds.length = pageNumber;
+      return newRows.filter(isShown);
     },
     markDeleted(ids: string[]) { for (const id of ids) deletedIds.add(id); },
     isDeleted: (id: string) => deletedIds.has(id),

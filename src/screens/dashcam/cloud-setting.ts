@@ -9,6 +9,9 @@ type Setting = Partial<DeviceCloudSetting>;
 /** Numbers may be strings. */
 const toNumbers = (setting: Setting) => Object.fromEntries(Object.entries(setting).map(([name, value]) => [name, name === 'wifi_password' ? value : Number(value)])) as Setting;
 
+/** The cloud's value for a switch. */
+export const toCloudSwitch = (isOn: boolean) => isOn ? 1 : 2;
+
 /** A dashcam's settings in the cloud. With `uuid`, the page follows changes made elsewhere. */
 export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {}) {
   const { reply: savedSetting, failed, load, requireReply } = useReply(async (currentLoader: LoaderMode = loader): Promise<Setting | undefined> => {

@@ -2,7 +2,7 @@ import { showAlert } from '@/engine/dialogs';
 import { type TransferOptions, download, type createAlbumSaver } from '@/engine/files';
 import { getPageContext } from '@/engine/page-context';
 import { isPageOpen } from '@/engine/windows';
-import { _vtlj_Api, toDevicePath, type MediaItem, type MediaType, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { _vtlj_Api, isAnswerLost, toDevicePath, type MediaItem, type MediaType, showDeviceRefusal } from '@/widget/script/dashcam/device';
 
 export const VIDEO = 0, PHOTO = 1;
 
@@ -33,10 +33,10 @@ export async function downloadMedia(albumSaver: ReturnType<typeof createAlbumSav
 export async function deleteMedia(token: string, type: MediaType, ids: MediaItem['id'][]) {
   const [id, ...more] = ids.map(String);
   const options = { changes: ['glmedia'], offline: 'YES' } as const;
-  const { error_code } = await (more.length
+  const reply = await (more.length
     ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO', options)
     : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', options));
-  if (error_code !== undefined) return error_code === 0;
+  if (!isAnswerLost(reply)) return reply.error_code === 0;
   const lists = await Promise.all(([0, 1] as const).map(list => _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO', { offline: 'YES' })));
   return lists.every(list => list.error_code === 0 && !list.media?.some(item => Number(item.type) === type && ids.includes(item.id)));
 }

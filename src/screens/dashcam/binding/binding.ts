@@ -13,15 +13,16 @@ const CHECK_TIMES_MS = [16_000, 31_000, 46_000, 61_000];
 /** Binds the dashcam to the car, and waits until the cloud confirms it. */
 export function useBinding(car_id: string) {
   const page = usePage();
-  /** Functions that stop this attempt's timers. */
-  let stopFunctions: (() => void)[] | undefined;
+  /** Replies to an earlier attempt are ignored. */
+  let lastAttemptId = 0;
+  let isRunning = false;
+  let stopTimer = () => {};
 
-  function stopTimers() { for (const stop of stopFunctions?.splice(0) ?? []) stop(); }
   function end() {
-    if (!stopFunctions) return;
-    stopTimers();
-    stopFunctions = undefined;
-    _hideLoader();
+    lastAttemptId++;
+    stopTimer();
+    if (isRunning) _hideLoader();
+    isRunning = false;
   }
   onScopeDispose(end);
   function fail(text: string) {
@@ -41,46 +42,47 @@ export function useBinding(car_id: string) {
   page.listen('device_bind_success', () => succeed());
 
   /** Checks whether the cloud lists the dashcam; if not, calls `onMissing`. */
-  async function checkCloud(attempt: typeof stopFunctions, onMissing?: () => void) {
+  async function checkCloud(attemptId: number, onMissing?: () => void) {
     const reply = await _getVtlApi('', 'user/device', '', 'NO', { isSilent: true });
-    if (attempt !== stopFunctions) return;
+    if (attemptId !== lastAttemptId) return;
     const found = reply?.code === 200 ? (reply.data || []).findLast(({ device_info }) => device_info && String(device_info.car_id) === String(car_id)) : undefined;
     if (found) succeed(found.etc); else onMissing?.();
   }
-  function waitForCloud(attempt: NonNullable<typeof stopFunctions>) {
-    stopTimers();
+  function waitForCloud(attemptId: number) {
+    stopTimer();
     const startTime = Date.now();
     const checkTimes = [...CHECK_TIMES_MS];
-    attempt.push(page.repeat(1000, () => {
+    stopTimer = page.repeat(1000, () => {
       if (!checkTimes.length || Date.now() - startTime < checkTimes[0]!) return;
       checkTimes.shift();
-      void checkCloud(attempt, checkTimes.length ? undefined : () => fail('绑定超时请重新绑定'));
-    }));
+      void checkCloud(attemptId, checkTimes.length ? undefined : () => fail('绑定超时请重新绑定'));
+    });
   }
 
   /** Repeats the command until the dashcam answers. */
   return function bind(command: Omit<DeviceActRequest<'bind'>, 'act' | 'car_id'>) {
     end();
-    const attempt: NonNullable<typeof stopFunctions> = stopFunctions = [];
+    const attemptId = lastAttemptId;
+    isRunning = true;
     const startTime = Date.now();
     let isAccepted = false;
     _showLoader('绑定中');
     const send = async () => {
       const reply = await _vtlj_Api('', { act: 'bind', car_id, ...command }, 'NO', { isSilent: true, changes: ['user/device'] });
-      if (attempt !== stopFunctions || isAccepted) return;
+      if (attemptId !== lastAttemptId || isAccepted) return;
       if (reply.error_code === 0) {
         isAccepted = true;
-        waitForCloud(attempt);
+        waitForCloud(attemptId);
       } else if (reply.error_code === 400) {
-        stopTimers();
+        stopTimer();
         // The dashcam may be bound already, by a command whose answer was lost.
-        await checkCloud(attempt, () => {
+        await checkCloud(attemptId, () => {
           end();
           showDeviceRefusal(reply);
         });
       } else if (Date.now() - startTime > TIMEOUT_MS) fail('设备绑定失败请重新绑定');
     };
-    attempt.push(page.repeat(RETRY_MS, send));
+    stopTimer = page.repeat(RETRY_MS, send);
     void send();
   };
 }

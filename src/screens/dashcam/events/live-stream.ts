@@ -2,7 +2,7 @@ import { onScopeDispose, ref, shallowRef } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { isListening } from '@/widget/script/dashcam/mqtt';
+import { AWAITED_MESSAGES, isListening } from '@/widget/script/dashcam/mqtt';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
 import type { EventParam, StreamName } from './requests';
@@ -29,15 +29,16 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
   let isSwitching = false, hasLeft = false;
   let stopWaiting = () => {};
 
-  function finishStart(hasStarted: boolean) {
-    stopWaiting();
-    if (!isSwitching) {
-      if (!hasStarted) state.value = 'missing';
-      return;
-    }
+  function finishSwitch(hasSwitched: boolean) {
     isSwitching = false;
     _hideLoader();
-    if (!hasStarted) _showToast('切换摄像头失败');
+    if (!hasSwitched) _showToast('切换摄像头失败');
+  }
+  /** Ends the wait for a stream: the first one, or the other camera's. */
+  function finishStart(hasStarted: boolean) {
+    stopWaiting();
+    if (isSwitching) finishSwitch(hasStarted);
+    else if (!hasStarted) state.value = 'missing';
   }
   function startTimer() {
     stopWaiting();
@@ -51,15 +52,14 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
     if (reply?.code !== 200 || !reply.data?.live_info) return finishStart(false);
     const { app_name, stream_name } = reply.data.live_info;
     streamName = { app_name, stream_name };
-    sendEvent('mqttmesstype', { type: '4', ...streamName });
+    sendEvent('mqttmesstype', { type: AWAITED_MESSAGES.liveVideo, ...streamName });
   }
-  const startRequest = () => pendingRequest = requestStream();
 
   function start() {
     if (hasLeft) return;
     state.value = 'starting';
     startTimer();
-    void startRequest();
+    pendingRequest = requestStream();
   }
   const play = (url: string) => {
     playback.value = { url, id: (playback.value?.id ?? 0) + 1 };
@@ -72,7 +72,7 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
     _showLoader('摄像头切换中');
     startTimer();
     const reply = await _getVtlApi('', 'PATCH Device/switchCamera', { eye_device_id }, 'NO', { changes: [] });
-    if (reply?.code === 200) await startRequest(); else finishStart(false);
+    if (reply?.code === 200) pendingRequest = requestStream(); else finishStart(false);
   }
 
   page.listen('live_start', async newStream => {

@@ -24,12 +24,13 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
   const canTakePhoto = ref(true);
 
   let closeConnection = () => {};
-  /** Timers of the current start. */
-  let cancelFunctions: (() => void)[] = [];
-  const runLater = (ms: number, work: () => unknown) => { cancelFunctions.push(page.after(ms, work)); };
+  let cancelTimer = () => {};
+  const runLater = (ms: number, callback: () => unknown) => { cancelTimer = page.after(ms, callback); };
+  /** A reply that comes after the video was stopped or restarted is ignored. */
+  let lastStartId = 0;
   function closeStream() {
-    for (const cancel of cancelFunctions) cancel();
-    cancelFunctions = [];
+    lastStartId++;
+    cancelTimer();
     closeConnection();
     closeConnection = () => {};
   }
@@ -73,10 +74,9 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
   }
 
   async function requestVideo() {
-    const currentStart = cancelFunctions;
+    const startId = lastStartId;
     const reply = await _vtlj_Api('', { act: 'camera', camera_id: camera.value, verify: 1, token }, 'NO');
-    // The video was stopped or restarted.
-    if (currentStart !== cancelFunctions) return;
+    if (startId !== lastStartId) return;
     if (reply.error_code === 0 && reply.port && reply.size) {
       const { port, size, width, height } = reply;
       return runLater(PORT_DELAY_MS, () => openConnection(toLivePath(port), size, frame => draw(width, height, frame)));

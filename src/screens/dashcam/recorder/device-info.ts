@@ -2,7 +2,7 @@ import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { isSame } from '@/widget/script/auto-refresh';
 import { dashcams } from '@/widget/script/dashcam';
-import { _vtlj_Api, type DeviceCommand, type DeviceActRequest, type DeviceInfoReply, type DeviceRefusal, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { _vtlj_Api, type DeviceCommand, type DeviceActRequest, type DeviceInfoReply, type DeviceRefusal, isAnswerLost, showDeviceRefusal } from '@/widget/script/dashcam/device';
 import { useReply } from '@/widget/script/reply';
 
 interface InfoOptions {
@@ -33,11 +33,13 @@ export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions
   }
   /** Sends a command that changes settings. If its answer is lost, the settings are loaded to check. */
   async function changeInfo<Name extends DeviceCommand>(command: DeviceActRequest<Name>, newValues: Partial<DeviceInfoReply>, loader = 'NO'): Promise<DeviceRefusal | { error_code: 0 }> {
-    const { error_code, error_msg } = await _vtlj_Api('', command, loader, { offline: 'YES', changes: ['info'] });
-    if (error_code === undefined) await load();
-    else if (error_code === 0) info.value = { ...info.value!, ...newValues };
-    const isDone = error_code === 0 || error_code === undefined && isSame({ ...info.value, ...newValues }, info.value);
-    return isDone ? { error_code: 0 } : { error_code, error_msg };
+    const reply = await _vtlj_Api('', command, loader, { offline: 'YES', changes: ['info'] });
+    if (isAnswerLost(reply)) {
+      await load();
+      return isSame({ ...info.value, ...newValues }, info.value) ? { error_code: 0 } : reply;
+    }
+    if (reply.error_code === 0) info.value = { ...info.value!, ...newValues };
+    return reply;
   }
   return {
     info, failed, load, retry, changeInfo,

@@ -2,7 +2,7 @@ import { askConfirm, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { backToDashcams } from '@/widget/script/dashcam';
-import { _vtlj_Api, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { _vtlj_Api, isAnswerLost, showDeviceRefusal } from '@/widget/script/dashcam/device';
 import { useSubmit } from '@/widget/script/submit';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
@@ -32,7 +32,7 @@ export function useUnbinding(token: string, car_id: string) {
     _showLoader('解绑中');
     const reply = await _vtlj_Api('', { act: 'unbind', account: ACCOUNT, token, car_id }, 'NO', { offline: 'YES', changes: ['user/device'] });
     // The unbinding may have worked, with only the answer lost.
-    const isConfirmed = reply.error_code === undefined && await checkUnbound();
+    const isConfirmed = isAnswerLost(reply) && await checkUnbound();
     if (reply.error_code !== 0 && !isConfirmed) {
       _hideLoader();
       return showDeviceRefusal(reply);

@@ -4,15 +4,15 @@ import type { Position } from '@/engine/phone';
 
 const getKey = ({ lng, lat }: Position) => `${lng},${lat}`;
 
-/** Looks up the addresses of positions, one at a time. After a failure the rest waits for the next call. */
+/** Addresses of positions, which are looked up one at a time. After a failure the rest waits for the next call. */
 export function useAddresses() {
   const addresses = reactive(new Map<string, string>());
   const queue: Position[] = [];
   let isLookingUp = false;
   onScopeDispose(() => queue.splice(0));
 
-  async function loadAddresses(places: Position[]) {
-    queue.push(...places);
+  async function loadAddresses(positions: (Position | undefined)[]) {
+    queue.push(...positions.filter(position => position !== undefined));
     if (isLookingUp) return;
     isLookingUp = true;
     for (let next = queue[0]; next; next = queue[0]) {
@@ -23,5 +23,9 @@ export function useAddresses() {
     }
     isLookingUp = false;
   }
-  return { loadAddresses, getAddress: (place: Position) => addresses.get(getKey(place)) ?? '' };
+  return {
+    loadAddresses,
+    /** The address, or '' until it is found; `fallback` if the position is unknown. */
+    getAddress: (position: Position | undefined, fallback: string) => position ? addresses.get(getKey(position)) ?? '' : fallback,
+  };
 }

@@ -6,6 +6,9 @@ import type { DeviceActRequest, DeviceCommand, DeviceCommandReply, DeviceRefusal
 
 export type * from './device-commands';
 
+/** Whether no answer came. The dashcam may have done it all the same. */
+export const isAnswerLost = ({ error_code }: { error_code?: number }) => error_code === undefined;
+
 export const NOT_CONNECTED = '请连接设备wifi';
 
 /** URL of a path on the dashcam's hotspot, through our host: "/file/image?id=3", or "/device/" for commands. */

@@ -8,7 +8,9 @@ import type { DeviceCloudSetting } from './requests';
 const awaitedValues: Record<string, unknown> = {};
 const FIELDS_BY_TYPE = [['sim_hash'], ['bind_token'], ['token']];
 const STREAM_FIELDS = ['app_name', 'stream_name'];
-/** Message that a page expects. 0: new SIM card, 1: binding, 2: unbinding, others: live picture. */
+/** `type` of the messages that pages wait for. */
+export const AWAITED_MESSAGES = { simChange: 0, binding: 1, unbinding: '2', liveVideo: '4' } as const;
+/** Message that a page expects: one of `AWAITED_MESSAGES`, and the values by which it is known. */
 export interface MqttMatchValue { type: number | string; [name: string]: unknown }
 export function awaitMessage({ type, ...values }: MqttMatchValue) {
   for (const name of FIELDS_BY_TYPE[Number(type)] ?? STREAM_FIELDS) awaitedValues[name] = values[name];
