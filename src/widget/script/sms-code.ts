@@ -1,5 +1,4 @@
-import { ref } from 'vue';
-import { usePage } from '@/engine/page';
+import { useCountdown } from './countdown';
 import { _showToast } from './tk';
 import { _getApi } from './url';
 
@@ -7,23 +6,8 @@ const WAIT_S = 60;
 
 /** Countdown in seconds until another code can be requested. */
 export function useCodeCountdown() {
-  const page = usePage();
-  const secondsLeft = ref(0);
-  let stop = () => {};
-  function startCountdown() {
-    stop();
-    const endsAt = Date.now() + WAIT_S * 1000;
-    secondsLeft.value = WAIT_S;
-    stop = page.repeat(1000, () => {
-      secondsLeft.value = Math.max(0, Math.round((endsAt - Date.now()) / 1000));
-      if (!secondsLeft.value) stop();
-    });
-  }
-  function stopCountdown() {
-    stop();
-    secondsLeft.value = 0;
-  }
-  return { secondsLeft, startCountdown, stopCountdown };
+  const { secondsLeft, start, stop } = useCountdown();
+  return { secondsLeft, startCountdown: () => start(WAIT_S), stopCountdown: stop };
 }
 
 /** Sends an SMS code, counts down to the next and remembers the phone number. */

@@ -1,7 +1,8 @@
-const MINUTE_S = 60, HOUR_S = 60 * MINUTE_S, DAY_S = 24 * HOUR_S;
+import { splitDuration } from '@/widget/script/countdown';
 
 /** Formats the remaining time: 2天3时4分5秒. */
-export function formatRemaining(seconds: number) {
-  if (seconds <= 0) return '已过期';
-  return `${Math.floor(seconds / DAY_S)}天${Math.floor(seconds % DAY_S / HOUR_S)}时${Math.floor(seconds % HOUR_S / MINUTE_S)}分${Math.floor(seconds % MINUTE_S)}秒`;
+export function formatRemaining(secondsLeft: number) {
+  if (secondsLeft <= 0) return '已过期';
+  const { days, hours, minutes, seconds } = splitDuration(secondsLeft);
+  return `${days}天${hours}时${minutes}分${seconds}秒`;
 }

@@ -1,0 +1,31 @@
+import { ref } from 'vue';
+import { usePage } from '@/engine/page';
+
+/** Counts seconds down to 0, then calls `onEnd`. It goes by the clock, since timers stop while the phone sleeps. */
+export function useCountdown(onEnd?: () => unknown) {
+  const page = usePage();
+  const secondsLeft = ref(0);
+  let stopTimer = () => {};
+  function start(seconds: number) {
+    stopTimer();
+    const endTime = Date.now() + seconds * 1000;
+    secondsLeft.value = Math.max(0, seconds);
+    stopTimer = page.repeat(1000, () => {
+      secondsLeft.value = Math.max(0, Math.round((endTime - Date.now()) / 1000));
+      if (secondsLeft.value) return;
+      stopTimer();
+      onEnd?.();
+    });
+  }
+  function stop() {
+    stopTimer();
+    secondsLeft.value = 0;
+  }
+  return { secondsLeft, start, stop };
+}
+
+const MINUTE_S = 60, HOUR_S = 60 * MINUTE_S, DAY_S = 24 * HOUR_S;
+/** Splits a time into whole days, hours, minutes and seconds. */
+export const splitDuration = (seconds: number) => ({
+  days: Math.floor(seconds / DAY_S), hours: Math.floor(seconds % DAY_S / HOUR_S), minutes: Math.floor(seconds % HOUR_S / MINUTE_S), seconds: Math.floor(seconds % MINUTE_S),
+});
