@@ -11,7 +11,7 @@ import { openInWin } from '@/widget/script/win';
 import { dashcams, events } from '../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
 import { type Failure, setServerFailure } from '../../../standin/failure';
-import { replaceInResponses, logIn, waitForText, tap } from '../../../tests/actions';
+import { answerDialogWith, replaceInResponses, logIn, waitForText, tap } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
 import { hubParam } from './examples';
@@ -153,7 +153,7 @@ test.each([
   [2, 'vtl2-rechange-fw'],
 ])('for model %s, the fee reminder and the fee row open the same payment page', async (etc, name) => {
   const user = startApp('vtl-shebei-fun', { data: { ...hubParam, etc } });
-  await tap(user, '立即充值');
+  await answerDialogWith('还有5天到期', 1);
   expect(getTopWindow()).toMatchObject({ name, param: { data: { id: 'eye-1', user_zova_money: expect.stringMatching(/^\d+\.\d\d$/) as string } } });
   windows.splice(2);
   await tap(user, '服务费充值');
@@ -162,7 +162,7 @@ test.each([
 
 test('the guide shows the picture of the step that is tapped', async () => {
   const user = startApp('vtl-shebei-fun');
-  await screen.findByText(/还有5天到期/);
+  await answerDialogWith('还有5天到期', 0);
   await tap(user, '操作介绍');
   await tap(user, '3');
   expect((await screen.findByAltText('第3步')).getAttribute('src')).toContain('3-');

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { toast } from '@/engine/dialogs';
+import { dialog, toast } from '@/engine/dialogs';
 import { openInWin } from '@/widget/script/win';
 import { coupons } from '../../../../standin/coupons';
 import { dashcams } from '../../../../standin/dashcams/devices';
@@ -24,7 +24,7 @@ function createYearCounter(index: number) {
 test('two years of dashcam service are charged to the wallet once although a reply is lost', async () => {
   const countAddedYears = createYearCounter(ETC);
   const user = startApp('vtl-shebei-fun');
-  await tap(user, '立即充值');
+  await answerDialogWith('还有5天到期', 1);
   addMovement(getDemoUser('owner'), 'wallet', 'IN', 2000, '充值');
   await tap(user, '730.00元');
   setServerFailure({ kind: 'lost', path: 'Custom/zova_pay', times: 1 });
@@ -68,7 +68,8 @@ test('a user with too little money in the wallet pays the dashcam fee by WeChat 
 test('after an Alipay payment, the hub hides the old expiry date until the service updates it', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   const user = startApp('vtl-shebei-fun');
-  await tap(user, '立即充值', '支付宝');
+  await answerDialogWith('还有5天到期', 1);
+  await tap(user, '支付宝');
   setServerFailure({ kind: 'late' });
   await tap(user, '支付');
   await answerDialogWith('确认Vantrel续费365元', 0);
@@ -77,7 +78,7 @@ test('after an Alipay payment, the hub hides the old expiry date until the servi
   await waitForText('服务到期：已续费，稍后更新');
   openInWin({ name: 'vtl-shebei-fun', page: 'vtl-shebei-fun', title: '我的设备', data: hubParam });
   await waitForText('服务到期：已续费，稍后更新');
-  expect(screen.queryByText('立即充值')).toBeNull();
+  expect(dialog.value).toBeUndefined();
   await vi.advanceTimersByTimeAsync(21_000);
   await waitForText(`服务到期：${getExpiry(ETC).toISOString().slice(0, 10)}`);
   expect(getPaidBills()).toEqual([['365.00', 'ALIPAY']]);
