@@ -29,6 +29,9 @@ interface ImportMetaEnv {
   readonly VITE_WASH_ACTIVITY?: string;
   readonly VITE_MEMBER_ACTIVITY?: string;
   readonly VITE_LAB_INTRO?: string;
+  readonly VITE_WASH_ACTIVITY_DATES?: string;
+  readonly VITE_MEMBER_ACTIVITY_DATES?: string;
+  readonly VITE_REWARD_DATES?: string;
   readonly VITE_DASHCAM_TERMS?: string;
   readonly VITE_ETC_APPLY?: string;
   readonly VITE_ETC_GUIDE?: string;

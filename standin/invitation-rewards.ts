@@ -62,7 +62,7 @@ export const invitationHandlers = {
     if (!user) return refuse('请先登录');
     const members = countMembers(user);
     const time = tiers.find(([from]) => members >= from)?.[1] ?? 1;
-    return { data: { active_time: `${timeText(40).slice(0, 10)} 至 ${timeText(-20).slice(0, 10)}`, member_count: members, reward: { base: BASE_REWARD, time, reward: BASE_REWARD * members * time }, share_icon: '/picture/pic/pic_fx.jpg' } };
+    return { data: { active_time: '2018-09-25 至 2018-10-26', member_count: members, reward: { base: BASE_REWARD, time, reward: BASE_REWARD * members * time }, share_icon: '/picture/pic/pic_fx.jpg' } };
   },
   'activity/activityRewards': ({ page, member_sort, member_section, reward_name }, { user }) => {
     const [from = 0, to = Infinity] = member_section ? member_section.split('-').map(Number) : [];
