@@ -136,7 +136,7 @@ test('a merchant sees their own shop on the dashcam panel and can call it', asyn
 });
 
 test.each<[string, Failure]>([
-  ['the login check gets no answer', { kind: 'silent', path: 'App/getIni' }],
+  ['no server answers', { kind: 'silent' }],
   ['the list of dashcams fails to load', { kind: 'broken', path: 'user/device' }],
 ])('the dashcam panel offers a retry when %s', async (_, failure) => {
   setServerFailure(failure);
@@ -148,13 +148,21 @@ test.each<[string, Failure]>([
   await screen.findByText('川A8Z66K');
 });
 
+test('the dashcam panel shows the dashcams although the login check gets no answer', async () => {
+  setServerFailure({ kind: 'silent', path: 'App/getIni' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  startApp('vtl-index-frame');
+  await screen.findByText('川A8Z66K');
+});
+
 test.each([
   [1, 'vtl-Recharge-shebei'],
   [2, 'vtl2-rechange-fw'],
 ])('for model %s, the fee reminder and the fee row open the same payment page', async (etc, name) => {
   const user = startApp('vtl-shebei-fun', { data: { ...hubParam, etc } });
   await answerDialogWith('还有5天到期', 1);
-  expect(getTopWindow()).toMatchObject({ name, param: { data: { id: 'eye-1', user_zova_money: expect.stringMatching(/^\d+\.\d\d$/) as string } } });
+  await vi.waitFor(() => expect(getTopWindow().name).toBe(name));
+  expect(getTopWindow()).toMatchObject({ param: { data: { id: 'eye-1', user_zova_money: expect.stringMatching(/^\d+\.\d\d$/) as string } } });
   windows.splice(2);
   await tap(user, '服务费充值');
   expect(getTopWindow().name).toBe(name);

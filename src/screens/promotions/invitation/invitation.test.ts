@@ -31,7 +31,7 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   await screen.findByText('兑换成功，礼品将在15天内发出');
   expect(getSentForms('activity/getReward')).toHaveLength(1);
   await vi.waitFor(() => expect(document.querySelector('.redeem footer b')?.textContent).toBe('12'));
-  expect(Object.fromEntries(getSentForms('activity/activityRewards').findLast(asked => asked.get('page') === '1')!)).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
+  expect(Object.fromEntries(getSentForms('activity/activityRewards').findLast(form => form.get('page') === '1')!)).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
   await pressButton(user, '关闭');
 
   await pressButton(user, '兑换记录');
