@@ -150,7 +150,7 @@ test('a member claims a coupon and can use each type of coupon', async () => {
   await use('上门洗车券');
   await answerDialogOfKind('partner', '使用完毕');
   await screen.findByText('跳转成功');
-  await tap(user, '查看物流');
+  await user.click(screen.getByText('查看物流'));
   expect(windows.at(-1)).toMatchObject({ name: 'userShopLogistics', param: { data: { logistName: '顺丰速运' } } });
 });
 
