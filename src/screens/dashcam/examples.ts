@@ -13,7 +13,7 @@ const hotspot = { wifi: 'VT365-001', token };
 const plainModel = { hotspot: { wifi: 'VT365-002', token: 'bind-user-owner-2' }, token: 'bind-user-owner-2' };
 /** Parameter of the dashcam's settings page. */
 const settings = { ...hubParam, token };
-const eventParam = { eye_device_id: 'eye-1', token, uuid: 'VT26110001' };
+const messageParam = { eye_device_id: 'eye-1', token, uuid: 'VT26110001' };
 const toll = { request_id: 'toll-1', consume: '12.5', lon: '104.0543', lats: '30.5921', deduction_time: '1798000000' };
 const claimCar = { token, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '远途 M7' };
 const guide = { count: 3, list: ['guide/1-插入SIM卡.png', 'guide/2-接通电源.png', 'guide/3-连接热点.png'] };
@@ -54,10 +54,10 @@ export const dashcamExamples: Examples<typeof dashcam> = {
   'vtl-run-track1': { title: '未开启记录仪', data: {} },
   'vtl-run-track-detail': { title: '轨迹详情', data: { eye_device_id: 'eye-1', request_id: 'track-1' }, variants: { endless: { data: { eye_device_id: 'eye-1', request_id: 'track-3' } } } },
   'vtl-run-track-frame': { name: 'runtrackframe', frame: 'tab', param: { eye_device_id: 'eye-1', request_id: 'track-1' } },
-  'vtl-vt-info-list': { title: 'Vantrel消息列表', data: eventParam, variants: { none: { data: { ...eventParam, eye_device_id: 'eye-2' } } } },
-  'vtl-beyond-dzwl': { title: '超出电子围栏', data: { ...eventParam, request_id: 'event-2' } },
+  'vtl-vt-info-list': { title: 'Vantrel消息列表', data: messageParam, variants: { none: { data: { ...messageParam, eye_device_id: 'eye-2' } } } },
+  'vtl-beyond-dzwl': { title: '超出电子围栏', data: { ...messageParam, request_id: 'event-2' } },
   'vtl-beyond-dzwl-frame': { name: 'vtl-beyond-dzwl-frame', frame: 'tab', param: { con: '四川省成都市武侯区天府三街218号' } },
-  'vtl-info-detail': { title: 'Vantrel消息详情', data: { ...eventParam, request_id: 'event-1' }, variants: { clips: { data: { ...eventParam, request_id: 'event-3' } }, inside: { data: { ...eventParam, request_id: 'event-4' } }, nowhere: { data: { ...eventParam, request_id: 'event-6' } } } },
+  'vtl-info-detail': { title: 'Vantrel消息详情', data: { ...messageParam, request_id: 'event-1' }, variants: { clips: { data: { ...messageParam, request_id: 'event-3' } }, inside: { data: { ...messageParam, request_id: 'event-4' } }, nowhere: { data: { ...messageParam, request_id: 'event-6' } } } },
   'vtl-info-detail-camerachange': { name: 'vtl-info-detail-camerachange', frame: 'tab' },
   'vtl-message-video-detail': { title: '车外视频详情', data: { video: '/picture/dashcam/knock.mp4' } },
   'vtl-Recharge-shebei': { title: '服务费充值', data: hubParam },

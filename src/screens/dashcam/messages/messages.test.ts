@@ -13,7 +13,7 @@ import { waitForRequests } from '../../../../tests/every-page';
 import { speedUpTimers } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
 import { useCloudPages } from '../cloud-pages';
-import { eventTypes } from './event-types';
+import { messageTypes } from './message-types';
 
 /** URLs of the played streams. */
 const played: string[] = [];
@@ -47,7 +47,7 @@ test('a new collision message plays live video of either camera until the user l
   const last = streams.at(-1)!.stream_name;
   expect(played[1]).toContain(last);
 
-  eventTypes.parking_collision.open({ request_id: 'event-1', eye_device_id: 'eye-1' });
+  messageTypes.parking_collision.open({ request_id: 'event-1', eye_device_id: 'eye-1' });
   await expectPlayed(3);
   expect(getWatchRequests().filter(([status]) => status === 2)).toEqual([[2, last]]);
   endCloudStreams(getDashcam());

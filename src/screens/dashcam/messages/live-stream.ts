@@ -5,7 +5,7 @@ import { usePage } from '@/engine/page';
 import { AWAITED_MESSAGES, isListening } from '@/widget/script/dashcam/mqtt';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
-import type { EventParam, StreamName } from './requests';
+import type { MessageParam, StreamName } from './requests';
 
 /** Timeout for the start of a live stream. */
 const START_TIMEOUT_MS = 30_000;
@@ -19,7 +19,7 @@ async function waitForMqtt(isCancelled: () => boolean) {
 type LiveState = 'starting' | 'live' | 'missing' | 'over' | 'broken';
 
 /** Live video of a dashcam through the cloud. It uses the SIM card's data while it runs. */
-export function useLiveStream({ request_id, eye_device_id }: EventParam) {
+export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
   const page = usePage();
   const state = ref<LiveState>('starting');
   /** A new `id` restarts the player. */
@@ -92,7 +92,7 @@ export function useLiveStream({ request_id, eye_device_id }: EventParam) {
     void showAlert('直播已结束', '提示');
   });
 
-  /** Tells the cloud once that watching has ended, also when another event replaces this one. */
+  /** Tells the cloud once that watching has ended, also when another message replaces this one. */
   async function leave() {
     if (hasLeft) return;
     hasLeft = true;

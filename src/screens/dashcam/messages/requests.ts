@@ -1,10 +1,10 @@
 import type { DashcamEventRecord } from '@/widget/script/dashcam/requests';
 
-/** Parameter of the event pages. Only the message list sets all fields. */
-export interface EventParam { request_id: string; eye_device_id: string; uuid?: string; token?: string }
+/** Parameter of the messages' pages. Only the message list sets all fields. */
+export interface MessageParam { request_id: string; eye_device_id: string; uuid?: string; token?: string }
 /** Names a live stream in the dashcam cloud. */
 export interface StreamName { app_name: string; stream_name: string }
-export type EventType = DashcamEventRecord['event_type'];
+export type MessageType = DashcamEventRecord['event_type'];
 
 declare module '@/widget/script/server-types' {
   interface DashcamCloud {
