@@ -8,7 +8,7 @@ test('on the hotspot of a dashcam the live video has the right colours, and a re
   await tap('服务');
   await page.getByRole('button', { name: 'Vantrel' }).tap();
   await tap('连接设备');
-  await tap('知道了');
+  await page.getByRole('button', { name: '知道了' }).tap();
   await tap('立即连接');
   await tap(/未连接/);
   await page.getByText('VT365-001').tap();
