@@ -30,8 +30,8 @@ export const tcpServices: Record<string, TcpService> = {
   },
 };
 
-function pipeToServer(stream: Duplex, getAddress: string, name: string) {
-  const [host, port] = getAddress.split(':');
+function pipeToServer(stream: Duplex, address: string, name: string) {
+  const [host, port] = address.split(':');
   if (!/^\d{1,5}$/.test(port ?? '') || Number(port) > 65_535) {
     logFailure(`TCP connection for /${name}`, 'the address is not written as host:port');
     return stream.destroy();
@@ -61,20 +61,20 @@ export function acceptWebSocket(request: IncomingMessage, socket: Duplex, head: 
   const name = url.pathname.split('/')[1]!;
   if (!Object.hasOwn(tcpServices, name)) return false;
   const service = tcpServices[name]!;
-  const getAddress = service.server(url);
-  if (!getAddress && usersAreReal()) return false;
+  const address = service.server(url);
+  if (!address && usersAreReal()) return false;
   webSocketServer.handleUpgrade(request, socket, head, webSocket => {
     const stream = createWebSocketStream(webSocket);
     stream.on('error', () => stream.destroy());
-    if (getAddress) pipeToServer(stream, getAddress, name); else service.standin(stream, url);
+    if (address) pipeToServer(stream, address, name); else service.standin(stream, url);
   });
   return true;
 }
 
 /** Sends a 404: if the host just hung up, a proxy would take it for down. */
 const NOT_FOUND_RESPONSE = 'HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n';
-export const serveWebSockets = (getAddress: ServerType) =>
-  getAddress.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+export const serveWebSockets = (server: ServerType) =>
+  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
     if (acceptWebSocket(request, socket, head)) return;
     // The client may be gone already.
     socket.on('error', () => {});

@@ -1,6 +1,6 @@
 import { computed, getCurrentScope, ref, shallowRef } from 'vue';
 import { showFallbackToast, showToast } from '@/engine/dialogs';
-import { NO_ANSWER, TIMED_OUT } from '@/engine/http';
+import { NO_REPLY, TIMED_OUT } from '@/engine/http';
 import { getPageContext, keepPageContext, runInContext } from '@/engine/page-context';
 import { isSame, useAutoRefresh } from './auto-refresh';
 import { withLoader } from './tk';
@@ -104,7 +104,7 @@ export function okOrToast<Reply extends { status?: number; msg?: string }>(reply
  * with `{ offline: 'YES' }`, since a failure is reported here.
  */
 export async function verifyIfLost<Reply extends object>(reply: Reply | undefined, doneMessage: string, isDone: () => Promise<boolean>) {
-  if (reply && ![NO_ANSWER, TIMED_OUT].includes(Number((reply as { code?: unknown }).code))) return reply;
+  if (reply && ![NO_REPLY, TIMED_OUT].includes(Number((reply as { code?: unknown }).code))) return reply;
   if (await isDone()) return { status: 200, code: 200, msg: doneMessage } as unknown as Reply;
   showToast(NETWORK_ERROR_TEXT);
   return undefined;

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { listenTo } from '@/engine/events';
-import { NO_ANSWER, request } from '@/engine/http';
+import { NO_REPLY, request } from '@/engine/http';
 import { runForPage } from '@/engine/page-context';
 import { phone } from '@/engine/phone';
 import { addRunningPull } from '@/engine/pull-refresh';
@@ -196,7 +196,7 @@ test.each([
 
 test('a payment counts as open, not as refused, when a proxy answers with status 502', async () => {
   answer = () => new Response('<h1>502 Bad Gateway</h1>', { status: 502 });
-  expect((await request({ url: '/alipay/pay' })).failure).toMatchObject({ code: NO_ANSWER });
+  expect((await request({ url: '/alipay/pay' })).failure).toMatchObject({ code: NO_REPLY });
 });
 
 test('onFirstReply runs on the first reply that is not refused, or on any with alsoWhenRefused', async () => {
