@@ -66,7 +66,7 @@ test('a gzip response is decompressed for the page', async () => {
 
 test('files are fetched only from the hosts in VITE_FILE_HOSTS, also after a redirect', async () => {
   process.env.VITE_FILE_HOSTS = `elsewhere.example,${new URL(serverUrl).host}`;
-  const files = new Hono().get('*', services.files!.real!);
+  const files = new Hono().get('*', services.files!.customHandler!);
   const fetchFile = (url: string) => files.request(`/files/?${new URLSearchParams({ url })}`);
   expect((await fetchFile(`${serverUrl}/photo.jpg?signed=a%2Bb%20c`)).status).toBe(201);
   expect(receivedRequests.at(-1)!.url).toBe('/photo.jpg?signed=a%2Bb%20c');
@@ -110,7 +110,7 @@ test('a redirect does not show the page the key that the host has added to the U
 
 test('external services are called at their full URL, and the city code is found in any text', async () => {
   Object.assign(process.env, { REACH_SERVICE: `${serverUrl}/lookup.php`, IP_CITY_SERVICE: 'https://city.example/?ip={ip}' });
-  const outside = new Hono().get('/reach/', services.reach!.real!).get('/ipcity/', services.ipcity!.real!);
+  const outside = new Hono().get('/reach/', services.reach!.customHandler!).get('/ipcity/', services.ipcity!.customHandler!);
   await outside.request('/reach/?format=json');
   expect(receivedRequests.at(-1)!.url).toBe('/lookup.php?format=json');
   const fetchMock = vi.mocked(fetch).mockResolvedValueOnce(new Response('var city = {"ip": "1.2.3.4", "id": "500100"};'));
@@ -131,7 +131,7 @@ test('the host signs requests to the fuel platform and replaces a signature from
 
 test('fuel payment pages redirect to the platform and add the platformType of the app', async () => {
   Object.assign(process.env, { FUEL_PLATFORM_TYPE: '92600001', FUEL_PAY_PAGES: 'https://pay.example/' });
-  const pages = new Hono().get('*', services.fuelpay!.real!);
+  const pages = new Hono().get('*', services.fuelpay!.customHandler!);
   const answer = await pages.request('/fuelpay/redirection/todo?authCode=a%26b&gasId=101&gunNo=3');
   expect(answer.headers.get('location')).toBe('https://pay.example/redirection/todo?platformType=92600001&authCode=a%26b&gasId=101&gunNo=3');
 });

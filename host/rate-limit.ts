@@ -31,10 +31,10 @@ export const decodeAscii = (text: string) => text.replace(/%(?:25)*([2-7][\da-f]
  * since some servers read the path there.
  */
 const limits = [
-  { what: 'the map', asked: /^\/map\//, most: 100 },
-  { what: 'the city of an IP address', asked: /^\/ipcity/, most: 100 },
-  { what: 'codes by SMS', asked: /^\/user\/.*sendmsg/is, most: 5 },
-  { what: 'logins', asked: /^\/user\/.*_login/is, most: 30 },
+  { subject: 'the map', pattern: /^\/map\//, maxPerMinute: 100 },
+  { subject: 'the city of an IP address', pattern: /^\/ipcity/, maxPerMinute: 100 },
+  { subject: 'codes by SMS', pattern: /^\/user\/.*sendmsg/is, maxPerMinute: 5 },
+  { subject: 'logins', pattern: /^\/user\/.*_login/is, maxPerMinute: 30 },
 ];
 const MINUTE_MS = 60_000;
 let countedMinute = 0;
@@ -42,15 +42,15 @@ const counts = new Map<string, number>();
 
 export const limitRate: MiddlewareHandler = async (c, next) => {
   const decodedUrl = decodeAscii(c.req.path + new URL(c.req.url).search);
-  const limit = limits.find(({ asked: pattern }) => pattern.test(decodedUrl));
+  const limit = limits.find(({ pattern }) => pattern.test(decodedUrl));
   if (!limit) return next();
   const currentMinute = Math.floor(Date.now() / MINUTE_MS);
   if (currentMinute !== countedMinute) counts.clear();
   countedMinute = currentMinute;
-  const clientIp = getClientIp(c), key = `${limit.what} ${networkOf(clientIp)}`;
+  const clientIp = getClientIp(c), key = `${limit.subject} ${networkOf(clientIp)}`;
   const count = (counts.get(key) ?? 0) + 1;
   counts.set(key, count);
-  if (count <= limit.most) return next();
-  logFailure(`Too many requests for ${limit.what}`, clientIp);
+  if (count <= limit.maxPerMinute) return next();
+  logFailure(`Too many requests for ${limit.subject}`, clientIp);
   return c.json({ code: 429, msg: '操作过于频繁，请稍后再试' }, 429);
 };

@@ -11,7 +11,7 @@ const CACHE_BYTES = 200 * 1024 * 1024;
 /** Bytes counted for the headers. */
 const HEADER_BYTES = 1024;
 interface CachedResponse { status: number; headers: [string, string][]; content?: Buffer<ArrayBuffer> }
-interface CacheEntry { at: number; size: number; answer: Promise<CachedResponse | undefined> }
+interface CacheEntry { storedAt: number; size: number; response: Promise<CachedResponse | undefined> }
 const cache = new Map<string, CacheEntry>();
 let cachedBytes = 0;
 /** All answers since this time are cached. Older requests may have been carried out, so their repeats get no answer. */
@@ -32,7 +32,7 @@ function addBytes(id: string, bytes: number) {
   if (!entry) return;
   entry.size += bytes;
   cachedBytes += bytes;
-  for (const [oldest, { at: storedAt }] of cache) {
+  for (const [oldest, { storedAt }] of cache) {
     if (cachedBytes <= CACHE_BYTES) return;
     removeEntry(oldest);
     completeSince = storedAt;
@@ -51,7 +51,7 @@ export const forwardOnce: MiddlewareHandler = async (c, next) => {
   await c.req.arrayBuffer().catch(() => throwNoResponse());
 
   const earlierEntry = cache.get(id);
-  const earlierResponse = earlierEntry && await earlierEntry.answer;
+  const earlierResponse = earlierEntry && await earlierEntry.response;
   if (earlierResponse) return new Response(earlierResponse.content, earlierResponse);
   // Better no answer than a double order: the app then checks the server's data.
   if (Date.now() - Number(c.req.header(FIRST_TRY_AGE_HEADER)) < completeSince) throw new NoResponseError();
@@ -61,7 +61,7 @@ export const forwardOnce: MiddlewareHandler = async (c, next) => {
     return copiedResponse;
   });
   removeEntry(id);
-  cache.set(id, { at: Date.now(), size: 0, answer: response });
+  cache.set(id, { storedAt: Date.now(), size: 0, response });
   addBytes(id, HEADER_BYTES);
   await response;
 };

@@ -20,19 +20,19 @@ import { uploadFile } from './storage';
 
 export interface ProxiedServer {
   /** Name of the setting with the real server's URL. */
-  setting: string;
+  urlSetting: string;
   /** Replaces a missing server, but never for real users. */
   standin: Hono;
   /** Response to real users if the server is missing. Default: no answer. */
   ifMissing?: (c: Context) => Response;
   /** Paths that may be requested; default: all. Servers that trust this host more than a phone must list theirs. */
-  asked?: string[];
+  allowedPaths?: string[];
   /** Requests may change data, so repeated ones are forwarded only once. */
-  changes?: true;
+  changesData?: true;
   /** Adds secrets to the URL, such as an API key. */
-  sign?: (url: URL) => void;
+  addSecrets?: (url: URL) => void;
   /** Custom handler, where plain forwarding isn't enough. */
-  real?: (c: Context) => Promise<Response>;
+  customHandler?: (c: Context) => Promise<Response>;
 }
 
 /** Without a payment server the answer is "not paid", not an error. */
@@ -43,31 +43,31 @@ const forwardToDashcam = (c: Context) => forward(c, buildServerUrl(setting('DASH
 
 /** All servers that the app can reach, by the first segment of the path. */
 export const services: Record<string, ProxiedServer> = {
-  user: { setting: 'USER_SERVICE', standin: userServer, asked: ['razo51/*'], changes: true },
-  cloud: { setting: 'DASHCAM_CLOUD', standin: dashcamCloudServer, asked: ['common/*', 'device/*', 'Device/*', 'user/*', 'v2/*'], changes: true },
+  user: { urlSetting: 'USER_SERVICE', standin: userServer, allowedPaths: ['razo51/*'], changesData: true },
+  cloud: { urlSetting: 'DASHCAM_CLOUD', standin: dashcamCloudServer, allowedPaths: ['common/*', 'device/*', 'Device/*', 'user/*', 'v2/*'], changesData: true },
   /** The dashcam whose Wi-Fi the phone uses. A real one needs this machine on its Wi-Fi. */
-  hotspot: { setting: 'DASHCAM', standin: hotspotServer, asked: [':wifi/device/', ':wifi/file/*'], real: forwardToDashcam, changes: true },
-  carwash: { setting: 'CARWASH_SERVICE', standin: carWashServer, asked: ['wash/*'], changes: true },
-  picture: { setting: 'PICTURE_HOST', standin: pictureServer },
+  hotspot: { urlSetting: 'DASHCAM', standin: hotspotServer, allowedPaths: [':wifi/device/', ':wifi/file/*'], customHandler: forwardToDashcam, changesData: true },
+  carwash: { urlSetting: 'CARWASH_SERVICE', standin: carWashServer, allowedPaths: ['wash/*'], changesData: true },
+  picture: { urlSetting: 'PICTURE_HOST', standin: pictureServer },
   /** Files on other hosts that a page may not read itself: live video, parking photos, pictures of other shops' goods. */
-  files: { setting: 'VITE_FILE_HOSTS', standin: new Hono(), real: proxyFile },
+  files: { urlSetting: 'VITE_FILE_HOSTS', standin: new Hono(), customHandler: proxyFile },
   /** Redirected, not proxied: the company's pages need the storage of their origin. */
-  web: { setting: 'VITE_WEB_HOST', standin: webServer, real: async c => c.redirect(buildServerUrl(`${setting('VITE_WEB_SCHEME') ?? 'https:'}//${setting('VITE_WEB_HOST')}`, c).href) },
-  map: { setting: 'MAP_SERVICE', standin: mapServer, asked: ['v3/*'], sign: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
-  fuel: { setting: 'FUEL_SERVICE', standin: fuelServer, real: requestFuelPlatform },
-  fuelpay: { setting: 'FUEL_PAY_PAGES', standin: fuelPayServer, real: createFuelPageRedirect('FUEL_PAY_PAGES') },
-  'fuelpay-older': { setting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPayServer, real: createFuelPageRedirect('FUEL_OLDER_PAY_PAGES') },
-  charging: { setting: 'CHARGING_PARTNER', standin: chargingServer, real: redirectToChargingPage },
-  storage: { setting: 'STORAGE_ENDPOINT', standin: storeHere, real: uploadFile },
+  web: { urlSetting: 'VITE_WEB_HOST', standin: webServer, customHandler: async c => c.redirect(buildServerUrl(`${setting('VITE_WEB_SCHEME') ?? 'https:'}//${setting('VITE_WEB_HOST')}`, c).href) },
+  map: { urlSetting: 'MAP_SERVICE', standin: mapServer, allowedPaths: ['v3/*'], addSecrets: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
+  fuel: { urlSetting: 'FUEL_SERVICE', standin: fuelServer, customHandler: requestFuelPlatform },
+  fuelpay: { urlSetting: 'FUEL_PAY_PAGES', standin: fuelPayServer, customHandler: createFuelPageRedirect('FUEL_PAY_PAGES') },
+  'fuelpay-older': { urlSetting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPayServer, customHandler: createFuelPageRedirect('FUEL_OLDER_PAY_PAGES') },
+  charging: { urlSetting: 'CHARGING_PARTNER', standin: chargingServer, customHandler: redirectToChargingPage },
+  storage: { urlSetting: 'STORAGE_ENDPOINT', standin: storeHere, customHandler: uploadFile },
   /** Used only to test the network, so without a setting this host answers. The setting is a complete URL. */
-  reach: { setting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), ifMissing: c => c.json({}), real: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
-  ipcity: { setting: 'IP_CITY_SERVICE', standin: new Hono().get('*', c => c.json({ city_code: '510100' })), real: findCityByIp },
+  reach: { urlSetting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), ifMissing: c => c.json({}), customHandler: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
+  ipcity: { urlSetting: 'IP_CITY_SERVICE', standin: new Hono().get('*', c => c.json({ city_code: '510100' })), customHandler: findCityByIp },
   /** The company's payment gateways, since a browser can't open the payment apps. */
-  alipay: { setting: 'ALIPAY_SERVICE', standin: alipayServer, ifMissing: respondNotPaid, asked: ['pay'], changes: true },
-  wxpay: { setting: 'WXPAY_SERVICE', standin: wxpayServer, ifMissing: respondNotPaid, asked: ['pay'], changes: true },
+  alipay: { urlSetting: 'ALIPAY_SERVICE', standin: alipayServer, ifMissing: respondNotPaid, allowedPaths: ['pay'], changesData: true },
+  wxpay: { urlSetting: 'WXPAY_SERVICE', standin: wxpayServer, ifMissing: respondNotPaid, allowedPaths: ['pay'], changesData: true },
   wechat: {
-    setting: 'WECHAT_SERVICE', standin: wechatServer, asked: ['sns/*'],
-    sign({ pathname, searchParams }) {
+    urlSetting: 'WECHAT_SERVICE', standin: wechatServer, allowedPaths: ['sns/*'],
+    addSecrets({ pathname, searchParams }) {
       if (!pathname.endsWith('/access_token')) return;
       searchParams.set('appid', setting('WECHAT_APP_ID') ?? '');
       searchParams.set('secret', setting('WECHAT_APP_SECRET') ?? '');

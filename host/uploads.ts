@@ -5,8 +5,8 @@ import type { Context } from 'hono';
 const MEGABYTE = 1024 * 1024;
 /** Allowed uploads: type, name and maximum size. SVG is excluded, since it can contain scripts. */
 const uploadTypes = [
-  { type: /^image\/(?!svg)[\w.-]+$/i, name: /^(\/[\w-]+)+\.jpg$/, most: 30 * MEGABYTE },
-  { type: /^video\/[\w.-]+$/i, name: /^(\/[\w-]+)+\.mp4$/, most: 300 * MEGABYTE },
+  { type: /^image\/(?!svg)[\w.-]+$/i, name: /^(\/[\w-]+)+\.jpg$/, maxBytes: 30 * MEGABYTE },
+  { type: /^video\/[\w.-]+$/i, name: /^(\/[\w-]+)+\.mp4$/, maxBytes: 300 * MEGABYTE },
 ];
 
 /** Sockets of running uploads. */
@@ -20,7 +20,7 @@ export async function checkUpload(c: Context, next: () => Promise<void>) {
   if (!kind) return c.text('Neither picture nor video', 415);
   if (!kind.name.test(c.req.path)) return c.text('Not a name of the app', 400);
   const length = c.req.header('transfer-encoding') ? Infinity : Number(c.req.header('content-length'));
-  if (length > kind.most) return c.text('Too large', 413);
+  if (length > kind.maxBytes) return c.text('Too large', 413);
   const socket = (c.env as Partial<HttpBindings> | undefined)?.incoming?.socket;
   activeSockets.add(socket);
   try { await next(); } finally { activeSockets.delete(socket); }
