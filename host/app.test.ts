@@ -21,6 +21,6 @@ test.each([
 
 test('an SMS login without the code is refused', async () => {
   const host = await importHost({});
-  const answer = await host.request('/user/razo51/My/sms_login', { method: 'POST', body: new URLSearchParams({ tel: '13800000001' }) });
-  expect(await answer.json()).toMatchObject({ status: 201, msg: '验证码不正确' });
+  const response = await host.request('/user/razo51/My/sms_login', { method: 'POST', body: new URLSearchParams({ tel: '13800000001' }) });
+  expect(await response.json()).toMatchObject({ status: 201, msg: '验证码不正确' });
 });

@@ -7,30 +7,30 @@ import { logFailure } from './log';
 import { setting } from './settings';
 
 /**
- * The charging partner's site. `proxyChargingPages` serves its pages on an origin of their own, so that they can't read the app's data, and adds
+ * The charging provider's site. `proxyChargingPages` serves its pages on an origin of their own, so that they can't read the app's data, and adds
  * the user to the User-Agent, which a browser can't do.
  */
-const getPartnerUrl = () => new URL(setting('CHARGING_PARTNER')!);
+const getProviderUrl = () => new URL(setting('CHARGING_PARTNER')!);
 const getProxyUrl = () => setting('CHARGING_ADDRESS') ? new URL(setting('CHARGING_ADDRESS')!) : undefined;
 export const isChargingHost = (host: string | undefined) => host !== undefined && host === getProxyUrl()?.host;
 
-/** Name of the query parameter and of the cookie that hold the partner's id for a visit (`seq`). */
+/** Name of the query parameter and of the cookie that hold the provider's id for a visit (`seq`). */
 const VISIT_KEY = 'mirelo-visit';
 
 export async function redirectToChargingPage(c: Context) {
   const { url = '', seq = '' } = c.req.query();
-  const page = new URL(url, getPartnerUrl());
-  if (page.origin !== getPartnerUrl().origin) return c.text('这个页面不属于充电服务商。', 404);
+  const page = new URL(url, getProviderUrl());
+  if (page.origin !== getProviderUrl().origin) return c.text('这个页面不属于充电服务商。', 404);
   const { origin } = getProxyUrl() ?? throwNoResponse();
   page.search += `${page.search ? '&' : '?'}${VISIT_KEY}=${encodeURIComponent(seq)}`;
   return c.redirect(origin + page.pathname + page.search + page.hash);
 }
 
-/** Adapts redirects, cookies and frame headers of the partner's response to this host. */
+/** Adapts redirects, cookies and frame headers of the provider's response to this host. */
 function adaptResponse({ status, body, headers }: Response) {
   const responseHeaders = new Headers(headers);
   const redirectUrl = responseHeaders.get('location');
-  if (redirectUrl?.startsWith(`${getPartnerUrl().origin}/`)) responseHeaders.set('location', getProxyUrl()!.origin + redirectUrl.slice(getPartnerUrl().origin.length));
+  if (redirectUrl?.startsWith(`${getProviderUrl().origin}/`)) responseHeaders.set('location', getProxyUrl()!.origin + redirectUrl.slice(getProviderUrl().origin.length));
   responseHeaders.delete('set-cookie');
   for (const cookie of headers.getSetCookie()) responseHeaders.append('set-cookie', cookie.replace(/;\s*domain=[^;]*/i, ''));
   // The app shows the page in a frame.
@@ -50,11 +50,11 @@ export const proxyChargingPages: MiddlewareHandler = async (c, next) => {
   }
   const headers = new Headers(c.req.raw.headers);
   for (const name of ['host', 'x-forwarded-host']) headers.delete(name);
-  for (const name of ['origin', 'referer']) if (headers.has(name)) headers.set(name, headers.get(name)!.replace(getProxyUrl()!.origin, getPartnerUrl().origin));
+  for (const name of ['origin', 'referer']) if (headers.has(name)) headers.set(name, headers.get(name)!.replace(getProxyUrl()!.origin, getProviderUrl().origin));
   if (expectsHtml(c) && !headers.has('content-type')) headers.set('content-type', 'application/json;charset=utf-8');
   headers.set('user-agent', `${c.req.header('user-agent')} ${getCookie(c, VISIT_KEY) ?? ''}`.trim());
   try {
-    const response = await proxy(getPartnerUrl().origin + pathname + search, { raw: new Request(c.req.raw, { headers }), redirect: 'manual' });
+    const response = await proxy(getProviderUrl().origin + pathname + search, { raw: new Request(c.req.raw, { headers }), redirect: 'manual' });
     if (response.status >= 500) logFailure('CHARGING_PARTNER', `status ${response.status} for ${pathname}`);
     return adaptResponse(response);
   } catch (error) {

@@ -37,24 +37,24 @@ host.onError((error, c) => { lastError = error; return c.text('', 500); });
 host.all('/*', c => forward(c, buildServerUrl(serverUrl, c)));
 
 test('a GET request is forwarded with its body and token, but without cookie and referer', async () => {
-  const answer = await host.request('/user/razo51/Money/redPaperGetList%20', {
+  const response = await host.request('/user/razo51/Money/redPaperGetList%20', {
     method: 'POST', body: '{"a":1}', headers: { [METHOD_HEADER]: 'GET', 'content-type': 'application/json', 'user-token': 'mine', 'cookie': 'other=1', 'referer': 'http://here' },
   });
   expect(receivedRequests.at(-1)).toMatchObject({ method: 'GET', url: '/razo51/Money/redPaperGetList%20', body: '{"a":1}', headers: { 'user-token': 'mine' } });
   expect(Object.keys(receivedRequests.at(-1)!.headers).filter(name => ['cookie', 'referer', METHOD_HEADER].includes(name))).toEqual([]);
-  expect([answer.status, await answer.json(), answer.headers.get('set-cookie')]).toEqual([201, { status: 200 }, null]);
+  expect([response.status, await response.json(), response.headers.get('set-cookie')]).toEqual([201, { status: 200 }, null]);
 });
 
 test('a range request for a video is forwarded and answered with status 206', async () => {
-  const answer = await host.request('/picture/file/video', { headers: { range: 'bytes=2-4' } });
+  const response = await host.request('/picture/file/video', { headers: { range: 'bytes=2-4' } });
   expect(receivedRequests.at(-1)!.headers.range).toBe('bytes=2-4');
-  expect([answer.status, await answer.text(), ...['accept-ranges', 'content-range', 'content-length'].map(name => answer.headers.get(name))]).toEqual([206, 'cde', 'bytes', 'bytes 2-4/9', '3']);
+  expect([response.status, await response.text(), ...['accept-ranges', 'content-range', 'content-length'].map(name => response.headers.get(name))]).toEqual([206, 'cde', 'bytes', 'bytes 2-4/9', '3']);
 });
 
 test('a picture that the phone has cached is answered with 304, and the connection is reused', async () => {
   for (const time of [1, 2]) {
-    const answer = await host.request('/picture/a.png', { headers: { 'if-none-match': '"1"', 'user-agent': 'Phone' } });
-    expect([time, answer.status, answer.headers.get('etag'), receivedRequests.at(-1)!.headers['user-agent']]).toEqual([time, 304, '"1"', 'Phone']);
+    const response = await host.request('/picture/a.png', { headers: { 'if-none-match': '"1"', 'user-agent': 'Phone' } });
+    expect([time, response.status, response.headers.get('etag'), receivedRequests.at(-1)!.headers['user-agent']]).toEqual([time, 304, '"1"', 'Phone']);
     await new Promise(resolve => setTimeout(resolve, 10));
   }
   expect(receivedRequests.at(-1)!.line).toBe(receivedRequests.at(-2)!.line);
@@ -80,7 +80,7 @@ test('files are fetched only from the hosts in VITE_FILE_HOSTS, also after a red
   expect(receivedRequests.length).toBe(requestCount);
 });
 
-test('a server that cannot be reached or switches protocols counts as no answer', async () => {
+test('a server that cannot be reached or switches protocols counts as no response', async () => {
   await host.request('/user/upgrade');
   expect(lastError).toBeInstanceOf(NoResponseError);
   lastError = undefined;
@@ -104,8 +104,8 @@ test('a redirect does not show the page the key that the host has added to the U
     target.searchParams.set('key', 'secret');
     return forward(c, target);
   });
-  const answer = await signingHost.request('/map/moved?%2Fthere');
-  expect([answer.status, answer.headers.get('location')]).toEqual([302, null]);
+  const response = await signingHost.request('/map/moved?%2Fthere');
+  expect([response.status, response.headers.get('location')]).toEqual([302, null]);
 });
 
 test('external services are called at their full URL, and the city code is found in any text', async () => {
@@ -132,6 +132,6 @@ test('the host signs requests to the fuel platform and replaces a signature from
 test('fuel payment pages redirect to the platform and add the platformType of the app', async () => {
   Object.assign(process.env, { FUEL_PLATFORM_TYPE: '92600001', FUEL_PAY_PAGES: 'https://pay.example/' });
   const pages = new Hono().get('*', services.fuelpay!.customHandler!);
-  const answer = await pages.request('/fuelpay/redirection/todo?authCode=a%26b&gasId=101&gunNo=3');
-  expect(answer.headers.get('location')).toBe('https://pay.example/redirection/todo?platformType=92600001&authCode=a%26b&gasId=101&gunNo=3');
+  const response = await pages.request('/fuelpay/redirection/todo?authCode=a%26b&gasId=101&gunNo=3');
+  expect(response.headers.get('location')).toBe('https://pay.example/redirection/todo?platformType=92600001&authCode=a%26b&gasId=101&gunNo=3');
 });

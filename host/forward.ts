@@ -51,7 +51,7 @@ export async function forward(c: Context, url: URL, mapRedirect = redirectThroug
   const response = await new Promise<IncomingMessage>((resolve, reject) => {
     const { request } = url.protocol === 'https:' ? https : http;
     const outgoing = request(url, { method: c.req.header(METHOD_HEADER) ?? c.req.method, headers, timeout: SERVER_TIMEOUT_MS }, resolve);
-    outgoing.on('timeout', () => outgoing.destroy(new Error('no answer in time')));
+    outgoing.on('timeout', () => outgoing.destroy(new Error('no response in time')));
     // Also `close`: the server may hang up or switch protocols.
     for (const event of ['error', 'close']) outgoing.on(event, (cause?: Error) => reject(new NoResponseError('', { cause })));
     outgoing.end(body);

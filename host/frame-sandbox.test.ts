@@ -13,7 +13,7 @@ test('an HTML page for a frame is sandboxed and reports its URL; data stays unch
   expect((await data.json() as object[]).length).toBeGreaterThan(30);
 });
 
-test('if a web server does not answer, a frame gets an error page and a request an empty reply', async () => {
+test('if a web server does not respond, a frame gets an error page and a request an empty response', async () => {
   setServerFailure({ kind: 'silent' });
   const page = await apiProxy.request('/web/activity.html', { headers: { accept: 'text/html,*/*;q=0.8' } });
   expect(page.headers.get('Content-Security-Policy')).toMatch(/^sandbox (?!.*allow-same-origin)/);

@@ -9,12 +9,12 @@ const FRAME_ADDITIONS = new TextEncoder().encode(`<script>parent.postMessage({ w
 addEventListener('keydown', ({ key, isComposing, keyCode }) => { if (key === 'Escape' && !isComposing && keyCode !== 229) parent.postMessage({ key }, location.origin) })</script>
 <style>@media not all and (pointer: coarse) { * { scrollbar-width: none } ::-webkit-scrollbar { display: none } }</style>`);
 
-/** Error page for an iframe whose server doesn't answer. Without it the iframe would stay white. */
+/** Error page for an iframe whose server doesn't respond. Without it the iframe would stay white. */
 export const ERROR_PAGE = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>页面打开失败</title>
 <body style="margin: 0; padding: 30vh 20px 0; text-align: center; font: 16px sans-serif; color: #8a93a5"><p>页面打开失败，请重试</p>
 <button onclick="location.reload()" style="padding: 8px 28px; border: 0; border-radius: 99px; background: #0b66ea; color: #fff; font: inherit">重试</button></body></html>`;
 
-/** Whether an iframe requests a page. The response's type doesn't tell: some servers call every answer HTML. */
+/** Whether an iframe requests a page. The response's type doesn't tell: some servers call every response HTML. */
 export const expectsHtml = (c: Context) => Boolean(c.req.header('accept')?.includes('text/html'));
 
 /** Middleware: sandboxes HTML and SVG of other servers, which could otherwise read the user's token. */

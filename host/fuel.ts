@@ -24,13 +24,13 @@ const phoneParameters: Record<string, string | undefined> = {
   '/fuel/services/v3/orderws/platformOrderInfoV2': 'phone',
 };
 
-/** Middleware: refuses other users' phone numbers, since the platform trusts any signed request. */
+/** Creates the middleware that refuses other users' phone numbers, since the platform trusts any signed request. */
 export const createPhoneNumberCheck = (userClient: UserClient): MiddlewareHandler => async (c, next) => {
   const field = phoneParameters[c.req.path];
   if (!field) return c.notFound();
   const { searchParams } = new URL(c.req.url);
   const phoneNumbers = ['phone', 'platformCode'].flatMap(name => searchParams.getAll(name));
-  const { status, msg, tel: ownPhone } = await userClient.telOf(c) ?? {};
+  const { status, msg, tel: ownPhone } = await userClient.loadUserSettings(c) ?? {};
   if (status !== 200 && msg) return respondUnauthorized(c, msg);
   return ownPhone && searchParams.has(field) && phoneNumbers.every(tel => tel === ownPhone) ? next() : c.text('Not your number', 403);
 };

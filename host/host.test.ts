@@ -20,7 +20,7 @@ const fakeServers = createServer((request, response) => {
     // Storage doesn't overwrite.
     if (url.includes('/there.')) return response.writeHead(409, { 'content-type': 'application/xml' }).end('<Error><Code>FileAlreadyExists</Code></Error>');
     if (url.endsWith('/fails')) return response.writeHead(500).end();
-    if (url.endsWith('/moved')) return response.writeHead(302, { location: `http://${headers.host}/there`, 'set-cookie': ['a=1; Domain=partner.example; Path=/', 'b=2'] }).end();
+    if (url.endsWith('/moved')) return response.writeHead(302, { location: `http://${headers.host}/there`, 'set-cookie': ['a=1; Domain=provider.example; Path=/', 'b=2'] }).end();
     response.setHeader('content-type', 'Text/HTML');
     response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? '200' : '401', tel: Number(TEL), openid: url.startsWith('/sns/') ? 'own' : undefined }));
   });
@@ -35,7 +35,7 @@ async function listenAt62(port = 20_062): Promise<number> {
   try { return await listen(unlistedServer, port); } catch { return listenAt62(port + 100); }
 }
 
-/** Host name for the charging partner's pages. */
+/** Host name for the charging provider's pages. */
 const CHARGING_HOST = 'charge.example';
 /** Timeout for starting the host, which takes long on a busy machine. */
 const START_MS = 60_000;
@@ -68,7 +68,7 @@ beforeEach(() => { receivedRequests.length = 0; });
 
 const createRequest = (method: string, path: string, headers: OutgoingHttpHeaders = {}) => http.request({ port, host: '127.0.0.1', method, path, headers });
 const waitForResponse = (request: http.ClientRequest) => new Promise<{ status?: number; headers: IncomingHttpHeaders }>((resolve, reject) => {
-  request.on('error', reject).on('response', answer => { answer.resume(); resolve({ status: answer.statusCode, headers: answer.headers }); });
+  request.on('error', reject).on('response', response => { response.resume(); resolve({ status: response.statusCode, headers: response.headers }); });
 });
 const sendRequest = (method: string, path: string, headers?: OutgoingHttpHeaders, body = '') => waitForResponse(createRequest(method, path, headers).end(body));
 const login = { 'user-token': TOKEN, 'user-guid': 'me' };
@@ -93,9 +93,9 @@ test('the host survives clients that hang up right after asking for an unknown W
 
 test.each([{ 'content-length': 9_000_000 }, { 'transfer-encoding': 'chunked' }])('a request body over the limit is refused and not forwarded: %o', async headers => {
   const request = createRequest('POST', '/user/razo51/My/sendMsg', headers);
-  const answer = waitForResponse(request);
+  const response = waitForResponse(request);
   request.write(Buffer.alloc(3_000_000));
-  expect((await answer).status).toBe(413);
+  expect((await response).status).toBe(413);
   request.destroy();
   expect(receivedRequests).toEqual([]);
 });
@@ -103,12 +103,12 @@ test.each([{ 'content-length': 9_000_000 }, { 'transfer-encoding': 'chunked' }])
 test('an upload is streamed to the storage with the content type that was checked', async () => {
   const half = 400_000;
   const request = createRequest('PUT', '/storage/card/a1.jpg', { ...login, 'content-type': 'image/png', 'content-length': 2 * half });
-  const answer = waitForResponse(request);
+  const response = waitForResponse(request);
   request.write(Buffer.alloc(half));
   await vi.waitFor(() => expect(receivedRequests.at(-1)).toMatchObject({ method: 'PUT', url: '/card/a1.jpg', headers: { 'content-type': 'image/png' }, size: half }));
   expect(receivedRequests.at(-1)!.headers.authorization).toMatch(/^OSS4-HMAC-SHA256 Credential=id\/\d+\/cn-chengdu\/oss\//);
   request.end(Buffer.alloc(half));
-  expect([(await answer).status, receivedRequests.at(-1)!.size]).toEqual([200, 2 * half]);
+  expect([(await response).status, receivedRequests.at(-1)!.size]).toEqual([200, 2 * half]);
 });
 
 const picture = { 'content-type': 'image/png' };
@@ -139,9 +139,9 @@ test.each<[string, string, OutgoingHttpHeaders, number]>([
   ['a picture of unknown size', 'card/a.jpg', { ...login, ...picture, 'transfer-encoding': 'chunked' }, 413],
 ])('%s is not stored', async (_, key, headers, status) => {
   const request = createRequest('PUT', `/storage/${key}`, headers);
-  const answer = waitForResponse(request);
+  const response = waitForResponse(request);
   request.write('x');
-  expect((await answer).status).toBe(status);
+  expect((await response).status).toBe(status);
   request.destroy();
   expect(receivedRequests.filter(({ method }) => method === 'PUT')).toEqual([]);
 });
@@ -179,7 +179,7 @@ test.each(['x-mirelo-request', 'user-guid'])('the host refuses a header %s of mo
   expect([await status(64), await status(65), receivedRequests.length]).toEqual([200, 400, 1]);
 });
 
-test('the log names servers that answer with status 500 or redirect an API request', async () => {
+test('the log names servers that response with status 500 or redirect an API request', async () => {
   await sendRequest('POST', '/user/razo51/fails');
   // Not logged.
   await sendRequest('GET', '/hotspot/VT365/file/moved');

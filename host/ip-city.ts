@@ -4,7 +4,7 @@ import { getClientIp } from './rate-limit';
 import { setting } from './settings';
 import { MAX_PARSED_RESPONSE_BYTES, readWithLimit } from './size-limits';
 
-/** Finds the city of the phone's IP address. Services answer in many formats, so the first six-digit number counts as the city's code. */
+/** Finds the city of the phone's IP address. Services reply in many formats, so the first six-digit number counts as the city's code. */
 export async function findCityByIp(c: Context) {
   const response = await fetch(setting('IP_CITY_SERVICE')!.replace('{ip}', encodeURIComponent(getClientIp(c))), { signal: AbortSignal.timeout(SERVER_TIMEOUT_MS) }).catch(throwNoResponse);
   // An error page may have six digits too.

@@ -3,7 +3,10 @@ import { getClientIp } from './rate-limit';
 
 const LOGIN_CACHE_MS = 10 * 60_000;
 
-/** Checks the login in a request's headers with the user service. */
+/** Whether a login is valid. The reason is empty if the user service gave no reply. */
+type LoginCheck = { isValid: true } | { isValid: false; reason: string };
+
+/** Asks the user service about the user whose login is in a request's headers. */
 export function createUserClient(app: Hono) {
   /** Cache of valid logins, each with its expiry time. */
   const validLogins = new Map<string, number>();
@@ -18,18 +21,18 @@ export function createUserClient(app: Hono) {
   }
 
   return {
-    /** Why the login is invalid; `undefined` if it is valid. The wallet is requested because that needs a login. */
-    async refusal(c: Context) {
+    /** Requests the wallet, because that needs a login. */
+    async checkLogin(c: Context): Promise<LoginCheck> {
       const now = Date.now(), loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
       for (const [key, expiresAt] of validLogins) if (expiresAt < now) validLogins.delete(key);
-      if (validLogins.has(loginKey)) return undefined;
+      if (validLogins.has(loginKey)) return { isValid: true };
       const reply = await requestUserService(c, 'Money/walletMoney', { money: '0' });
-      if (reply?.status !== 200) return reply?.msg ?? '';
+      if (reply?.status !== 200) return { isValid: false, reason: reply?.msg ?? '' };
       validLogins.set(loginKey, now + LOGIN_CACHE_MS);
-      return undefined;
+      return { isValid: true };
     },
-    /** Not cached: users may change their number. */
-    telOf: (c: Context) => requestUserService(c, 'My/mySet'),
+    /** The user's settings, with the phone number. Not cached, since users may change it. */
+    loadUserSettings: (c: Context) => requestUserService(c, 'My/mySet'),
   };
 }
 export type UserClient = ReturnType<typeof createUserClient>;
@@ -37,8 +40,8 @@ export type UserClient = ReturnType<typeof createUserClient>;
 /** The app shows `msg`. */
 export const respondUnauthorized = (c: Context, msg: string) => c.json({ code: 401, msg }, 401);
 
-/** Middleware: requires a login for uploads and fuel. */
+/** Creates the middleware that requires a login for uploads and fuel. */
 export const createLoginCheck = (userClient: UserClient) => async (c: Context, next: () => Promise<void>) => {
-  const msg = await userClient.refusal(c);
-  return msg === undefined ? next() : respondUnauthorized(c, msg);
+  const login = await userClient.checkLogin(c);
+  return login.isValid ? next() : respondUnauthorized(c, login.reason);
 };

@@ -13,7 +13,8 @@ export function getClientIp(c: Context) {
     // With IPv4 and IPv6, Node writes 1.2.3.4 as ::ffff:1.2.3.4.
     .map(ip => ip.trim().replace(/^::ffff:(?=[\d.]+$)/i, '')).filter(Boolean);
   const proxies = setting('PROXIES');
-  return (proxies ? ipChain.at(-1 - Number(proxies)) : ipChain.findLast(ip => !isPrivateIp(ip))) ?? ipChain[0] ?? '';
+  const clientIp = proxies ? ipChain.at(-1 - Number(proxies)) : ipChain.findLast(ip => !isPrivateIp(ip));
+  return clientIp ?? ipChain[0] ?? '';
 }
 
 /** For IPv6 the first four groups: one user can have every address below them. */

@@ -4,9 +4,9 @@ import { hasErrorStatus } from '../src/engine/result-code';
 import { throwNoResponse, NoResponseError } from './forward';
 import { readWithLimit } from './size-limits';
 
-/** Maximum size of a cached answer. Longer ones are lists, which may safely be requested twice. */
+/** Maximum size of a cached response. Longer ones are lists, which may safely be requested twice. */
 const MAX_CACHED_BYTES = 16 * 1024;
-/** Size of the cache in bytes. The newest answers are enough, since requests are repeated soon. */
+/** Size of the cache in bytes. The newest responses are enough, since retries come soon. */
 const CACHE_BYTES = 200 * 1024 * 1024;
 /** Bytes counted for the headers. */
 const HEADER_BYTES = 1024;
@@ -14,7 +14,7 @@ interface CachedResponse { status: number; headers: [string, string][]; content?
 interface CacheEntry { storedAt: number; size: number; response: Promise<CachedResponse | undefined> }
 const cache = new Map<string, CacheEntry>();
 let cachedBytes = 0;
-/** All answers since this time are cached. Older requests may have been carried out, so their repeats get no answer. */
+/** No response was dropped for lack of space since this time. Older requests may have been carried out, so their retries get no response. */
 let completeSince = Date.now();
 
 async function copyResponse({ res }: Context): Promise<CachedResponse | undefined> {
@@ -32,9 +32,11 @@ function addBytes(id: string, bytes: number) {
   if (!entry) return;
   entry.size += bytes;
   cachedBytes += bytes;
-  for (const [oldest, { storedAt }] of cache) {
+}
+function dropOldEntries() {
+  for (const [id, { storedAt }] of cache) {
     if (cachedBytes <= CACHE_BYTES) return;
-    removeEntry(oldest);
+    removeEntry(id);
     completeSince = storedAt;
   }
 }
@@ -43,7 +45,7 @@ function isErrorResponse({ content }: CachedResponse) {
   try { return hasErrorStatus(JSON.parse(String(content))); } catch { return false; }
 }
 
-/** Middleware: forwards each request only once. If the browser repeats it after a lost connection, it gets the cached answer. */
+/** Middleware: a retry gets the cached response. It is forwarded again only if the first response was a refusal or too long to keep. */
 export const forwardOnce: MiddlewareHandler = async (c, next) => {
   const id = c.req.header(REQUEST_ID_HEADER);
   if (!id) return next();
@@ -53,15 +55,17 @@ export const forwardOnce: MiddlewareHandler = async (c, next) => {
   const earlierEntry = cache.get(id);
   const earlierResponse = earlierEntry && await earlierEntry.response;
   if (earlierResponse) return new Response(earlierResponse.content, earlierResponse);
-  // Better no answer than a double order: the app then checks the server's data.
+  // Better no response than a double order: the app then checks the server's data.
   if (Date.now() - Number(c.req.header(FIRST_TRY_AGE_HEADER)) < completeSince) throw new NoResponseError();
   const response = next().then(() => copyResponse(c)).then(copiedResponse => {
     // Refusals changed nothing, so they aren't cached.
     if (copiedResponse && isErrorResponse(copiedResponse)) removeEntry(id); else addBytes(id, copiedResponse?.content?.length ?? 0);
+    dropOldEntries();
     return copiedResponse;
   });
   removeEntry(id);
   cache.set(id, { storedAt: Date.now(), size: 0, response });
   addBytes(id, HEADER_BYTES);
+  dropOldEntries();
   await response;
 };

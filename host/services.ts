@@ -7,7 +7,7 @@ import { mapServer } from '../standin/map';
 import { alipayServer, wxpayServer } from '../standin/payment';
 import { pictureServer } from '../standin/pictures';
 import { carWashServer, dashcamCloudServer, userServer } from '../standin/servers';
-import { storageServer as storeHere } from '../standin/storage';
+import { storageServer } from '../standin/storage';
 import { webServer } from '../standin/web';
 import { wechatServer } from '../standin/wechat';
 import { redirectToChargingPage } from './charging';
@@ -23,11 +23,11 @@ export interface ProxiedServer {
   urlSetting: string;
   /** Replaces a missing server, but never for real users. */
   standin: Hono;
-  /** Response to real users if the server is missing. Default: no answer. */
+  /** Response to real users if the server is missing. Default: no response. */
   ifMissing?: (c: Context) => Response;
   /** Paths that may be requested; default: all. Servers that trust this host more than a phone must list theirs. */
   allowedPaths?: string[];
-  /** Requests may change data, so repeated ones are forwarded only once. */
+  /** Requests may change data, so a repeated one gets the first response again. */
   changesData?: true;
   /** Adds secrets to the URL, such as an API key. */
   addSecrets?: (url: URL) => void;
@@ -35,7 +35,7 @@ export interface ProxiedServer {
   customHandler?: (c: Context) => Promise<Response>;
 }
 
-/** Without a payment server the answer is "not paid", not an error. */
+/** Without a payment server the reply is "not paid", not an error. */
 const respondNotPaid = (c: Context) => c.json({ paid: false });
 
 /** Forwards to the dashcam without the first two path segments, `hotspot` and the Wi-Fi's name. */
@@ -58,8 +58,8 @@ export const services: Record<string, ProxiedServer> = {
   fuelpay: { urlSetting: 'FUEL_PAY_PAGES', standin: fuelPayServer, customHandler: createFuelPageRedirect('FUEL_PAY_PAGES') },
   'fuelpay-older': { urlSetting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPayServer, customHandler: createFuelPageRedirect('FUEL_OLDER_PAY_PAGES') },
   charging: { urlSetting: 'CHARGING_PARTNER', standin: chargingServer, customHandler: redirectToChargingPage },
-  storage: { urlSetting: 'STORAGE_ENDPOINT', standin: storeHere, customHandler: uploadFile },
-  /** Used only to test the network, so without a setting this host answers. The setting is a complete URL. */
+  storage: { urlSetting: 'STORAGE_ENDPOINT', standin: storageServer, customHandler: uploadFile },
+  /** Used only to test the network, so without a setting this host replies. The setting is a complete URL. */
   reach: { urlSetting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), ifMissing: c => c.json({}), customHandler: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
   ipcity: { urlSetting: 'IP_CITY_SERVICE', standin: new Hono().get('*', c => c.json({ city_code: '510100' })), customHandler: findCityByIp },
   /** The company's payment gateways, since a browser can't open the payment apps. */

@@ -24,7 +24,7 @@ export async function uploadFile(c: Context) {
   await client.putStream(key, file, {
     contentLength: Number(c.req.header('content-length')), mime: c.req.header('content-type'), headers: { 'x-oss-forbid-overwrite': 'true' },
   } as OSS.PutStreamOptions).catch(({ code, message }: { code?: string; message?: string }) => {
-    // The first try had arrived, only its answer was lost.
+    // The first try had arrived, only its response was lost.
     if (code === 'FileAlreadyExists' && c.req.header(FIRST_TRY_AGE_HEADER)) return;
     // An aborted upload is no storage error.
     throwNoResponse(c.req.raw.signal.aborted && !file.readableEnded ? undefined : new Error(`${code} ${message}`));

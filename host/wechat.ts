@@ -29,7 +29,9 @@ export const requireConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   const fields = parseFields(body, c.req.header('content-type'));
   if (!fields) return c.text('Not written by the app', 415);
   const { searchParams } = new URL(c.req.url);
-  // No `openid` in the path or in query values, where some servers look for fields too.
-  const isConfirmed = ![c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeAscii(text))) && [...fields, ...searchParams].every(([name, value]) => !/openid/i.test(name) || (confirmedOpenids.get(createOpenidKey(c, value)) ?? 0) > Date.now());
-  return isConfirmed ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
+  // Some servers look for fields in the path and in query values too.
+  const isHidden = [c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeAscii(text)));
+  const openids = [...fields, ...searchParams].filter(([name]) => /openid/i.test(name)).map(([, openid]) => openid);
+  const isConfirmed = (openid: unknown) => (confirmedOpenids.get(createOpenidKey(c, openid)) ?? 0) > Date.now();
+  return !isHidden && openids.every(isConfirmed) ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
 };
