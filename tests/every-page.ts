@@ -49,10 +49,10 @@ async function expectReason() {
 }
 
 /**
- * Tests every page of a part with its example: with working servers, and with each kind of failure. `strictPages`: pages that treat every status but
- * 200 as a refusal, grouped by what they show then.
+ * Tests every page of a part with its example: with working servers, and with each kind of failure. A page shows the same whether a reply has status
+ * 200 or 201, but for the `strictPages`, which need a 200 and say why they have none.
  */
-export function testEveryPage(part: string, strictPages: Record<string, PageName[]> = {}) {
+export function testEveryPage(part: string, strictPages: PageName[] = []) {
   const names = Object.keys(examples[part]!) as PageName[];
 
   test.each(names)('%s opens', async name => {
@@ -67,24 +67,25 @@ export function testEveryPage(part: string, strictPages: Record<string, PageName
     expect(progress.shown).toBe(before);
   });
 
-  test.each(names)('%s shows the same for status 201 as for 200, unless strictPages names it', async name => {
-    /** Messages that the page shows on opening, or `blank`. */
-    async function open() {
-      toastTexts.splice(0);
-      startApp(name);
-      await waitForRequests();
-      const words = [...toastTexts, dialog.value?.text, /点击重试/.exec(document.body.textContent)?.[0], hasVisibleContent() ? undefined : 'blank'].filter(Boolean);
-      closeWinsAbove('root');
-      cleanup();
-      clearDialogs();
-      return words;
-    }
-    const usualMessages = await open();
+  /** Messages that the page shows on opening, or `blank`. */
+  async function readMessages(name: PageName) {
+    toastTexts.splice(0);
+    startApp(name);
+    await waitForRequests();
+    const messages = [...toastTexts, dialog.value?.text, /点击重试/.exec(document.body.textContent)?.[0], hasVisibleContent() ? undefined : 'blank'].filter(Boolean);
+    closeWinsAbove('root');
+    cleanup();
+    clearDialogs();
+    return messages;
+  }
+  /** Messages that the page shows only if all replies have status 201. */
+  async function readMessagesFor201(name: PageName) {
+    const usualMessages = await readMessages(name);
     setServerFailure({ kind: 'no', path: '/user/' });
-    const newMessages = (await open()).filter(words => !usualMessages.includes(words));
-    if (Object.values(strictPages).flat().includes(name)) expect(newMessages).not.toEqual([]);
-    else expect(newMessages).toEqual([]);
-  });
+    return (await readMessages(name)).filter(message => !usualMessages.includes(message));
+  }
+  test.each(names.filter(name => !strictPages.includes(name)))('%s shows no other message for status 201 than for 200', async name => expect(await readMessagesFor201(name)).toEqual([]));
+  test.each(strictPages)('%s shows a message for status 201, as it needs a 200', async name => expect(await readMessagesFor201(name)).not.toEqual([]));
 
   test.each(names)('%s shows no broken content when a server fails, and can be closed', async name => {
     for (const kind of failures) {

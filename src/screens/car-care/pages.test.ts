@@ -5,10 +5,12 @@ import { waitForText } from '../../../tests/actions';
 import { testEveryPage } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
 
-testEveryPage('car-care', {
-  'asks for a car, of which 201 says that there is none': ['Car-paint'],
-  'tells why the wallet can\'t be asked': ['car-wash-paymoney', 'Car-paint-pay', 'Car-paint-pays'],
-});
+testEveryPage('car-care', [
+  // Asks for a car: 201 means that the user has none.
+  'Car-paint',
+  // Tell why the wallet can't be asked.
+  'car-wash-paymoney', 'Car-paint-pay', 'Car-paint-pays',
+]);
 
 const REFUSAL_REASON = '您还不是商家用户';
 test.each<[PageName, RegExp | string]>([

@@ -1,6 +1,8 @@
 import { testEveryPage } from '../../../tests/every-page';
 
-testEveryPage('energy', {
-  'tells why no fuel can be bought': ['addOil', 'gas-station-details'],
-  'asks the fuel platform only for a user whom the service knows': ['addoil-orders'],
-});
+testEveryPage('energy', [
+  // Tell why no fuel can be bought.
+  'addOil', 'gas-station-details',
+  // Asks the fuel platform only for users whom the user service knows.
+  'addoil-orders',
+]);

@@ -1,5 +1,7 @@
 import { testEveryPage } from '../../../tests/every-page';
 
-testEveryPage('mall', {
-  'tells why it shows nothing': ['shop-list', 'shop-info', 'shop-info1', 'shop-order-comfirm', 'user-order-details', 'user-order-detail', 'user-return', 'user-successful-applicationc'],
-});
+testEveryPage('mall', [
+  // Tell why they show nothing.
+  'shop-list', 'shop-info', 'shop-info1', 'shop-order-comfirm', 'user-order-details', 'user-order-detail', 'user-return',
+  'user-successful-applicationc',
+]);

@@ -5,9 +5,10 @@ import { waitForText } from '../../../tests/actions';
 import { testEveryPage } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
 
-testEveryPage('partner', {
-  'tells why there is nothing': ['oa-share-item', 'win-cash', 'oa-cash-partner'],
-});
+testEveryPage('partner', [
+  // Tell why there is nothing.
+  'oa-share-item', 'win-cash', 'oa-cash-partner',
+]);
 
 test.each<[PageName, RegExp | string]>([
   ['oa-new-tree', '苏思远'], ['oa-newtree-byjz', '未知'], ['oa-group-tree', '何建业'], ['oa-team-management', '用户昵称：林子涵'], ['oa-member-info', '注册时间'],

@@ -1,7 +1,10 @@
 import { testEveryPage } from '../../../tests/every-page';
 
-testEveryPage('vehicles', {
-  'tells why the wallet can\'t be asked': ['car-illegal-pay', 'car-oil-pay'],
-  'tells that the region isn\'t served, and closes': ['car-year-order'],
-  'tells why nobody knows where the car is, and tries again': ['obd-location'],
-});
+testEveryPage('vehicles', [
+  // Tell why the wallet can't be asked.
+  'car-illegal-pay', 'car-oil-pay',
+  // Tells that the region isn't served, and closes.
+  'car-year-order',
+  // Tells why the car's place is unknown, and tries again.
+  'obd-location',
+]);
