@@ -41,7 +41,7 @@ async function updateCachedPage(response: Response) {
   if (old && withoutSettings(await old.text()) === withoutSettings(await response.clone().text())) await (await openCache()).put(key, response);
 }
 
-/** After this time without an answer, the cached page is shown. */
+/** After this time without a response, the cached page is shown. */
 const NETWORK_TIMEOUT_MS = 2000;
 async function fetchPage(event: FetchEvent) {
   const fromNetwork = fetch(event.request).then(response => response.ok ? response : undefined, () => undefined);

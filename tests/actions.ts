@@ -42,7 +42,7 @@ export async function answerDialogOfKind(kind: Dialog['kind'], button: number | 
   return text;
 }
 
-/** Replaces text in all further answers of this path. */
+/** Replaces text in all further responses of this path. */
 export function replaceInResponses(path: string, oldText: string | RegExp, newText: string) {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   vi.mocked(fetch).mockImplementation(async (url, sent) => {

@@ -18,16 +18,16 @@ export function startApp(page: PageName = 'index', overrides: Example = {}) {
   return userEvent.setup();
 }
 
-/** Lets `edit` edit all further answers of this path. */
-export function editResponses<Path extends keyof (UserService & WashService)>(path: Path, edit: (answer: ReplyFields<(UserService & WashService)[Path]>, sent: URLSearchParams) => unknown) {
+/** Lets `edit` change all further replies of this path. */
+export function editResponses<Path extends keyof (UserService & WashService)>(path: Path, edit: (reply: ReplyFields<(UserService & WashService)[Path]>, sent: URLSearchParams) => unknown) {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    const reply = await originalFetch(url, sent);
+    const response = await originalFetch(url, sent);
     const { pathname, searchParams } = new URL(String(url), 'http://here');
-    if (!pathname.endsWith(`/${path}`)) return reply;
-    const answer = await reply.json() as Parameters<typeof edit>[0];
-    edit(answer, sent?.body ? new URLSearchParams(String(sent.body)) : searchParams);
-    return Response.json(answer);
+    if (!pathname.endsWith(`/${path}`)) return response;
+    const reply = await response.json() as Parameters<typeof edit>[0];
+    edit(reply, sent?.body ? new URLSearchParams(String(sent.body)) : searchParams);
+    return Response.json(reply);
   });
 }
 

@@ -13,19 +13,22 @@ const places = [
 ];
 const runs = file => { try { accessSync(file, constants.X_OK); return true; } catch { return false; } };
 
-/** Finds Chromium: in the variable CHROMIUM, on PATH or in the usual places. */
+/** Path of a browser, if there is one: from the variable CHROMIUM, on PATH or in the usual places. */
 export const findBrowser = () => process.env.CHROMIUM || places.find(runs);
 
-/** Finds a browser, or installs one if that needs no password. */
+/** Path of a browser, which is installed if there is none and no password is needed. Throws if that fails. */
 export function needBrowser() {
   const found = findBrowser();
   if (found) return found;
   if (existsSync('/etc/debian_version')) {
     const sudo = process.getuid?.() === 0 ? [] : ['sudo', '-n'];
-    const apt = (...words) => execFileSync([...sudo, 'apt-get'][0], [...sudo, 'apt-get', ...words].slice(1), { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } });
+    const runApt = (...words) => {
+      const [program, ...args] = [...sudo, 'apt-get', ...words];
+      execFileSync(program, args, { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } });
+    };
     try {
-      apt('update');
-      apt('install', '-y', 'chromium', 'fonts-noto-cjk');
+      runApt('update');
+      runApt('install', '-y', 'chromium', 'fonts-noto-cjk');
     } catch { /* See below. */ }
   }
   const installed = findBrowser();

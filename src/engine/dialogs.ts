@@ -4,7 +4,7 @@ import { getPageContext, type PageContext, runInContext, userHasLeft, waitForRea
 
 export interface Dialog {
   id: number;
-  kind: 'dialog' | 'sheet' | 'web' | 'partner';
+  kind: 'dialog' | 'sheet' | 'web' | 'app';
   title?: string;
   text?: string;
   buttons: string[];
@@ -33,16 +33,16 @@ async function openDialog(options: Omit<Dialog, 'id' | 'answer'>) {
   return new Promise<number>(resolve => dialogQueue.push({ ...options, id: ++lastId, answer: resolve }));
 }
 
-/** Counts the messages. If none was added since the answer came, the page has said nothing, and the fallback toast follows. */
+/** Counts the messages. If none was added since the reply came, the page has said nothing, and the fallback toast follows. */
 let messageCount = 0;
-/** Messages that came before the current answer. */
+/** Messages that came before the current reply. */
 let earlierMessageCount = 0;
 /** Call it where the page shows the result itself, so that no fallback toast follows. */
 export function suppressFallbackToast() {
   const count = ++messageCount;
   void waitForReaction().then(() => { earlierMessageCount = Math.max(earlierMessageCount, count); });
 }
-/** Shows a toast, unless the page has reported the answer itself, by a message or with this text on screen. */
+/** Shows a toast, unless the page has reported the reply itself, by a message or with this text on screen. */
 export function showFallbackToast(text: string, position?: Toast['position']) {
   const context = getPageContext(), earlierCount = earlierMessageCount;
   setTimeout(() => {
@@ -72,8 +72,8 @@ export const chooseAction = async (buttons: string[], title = '') => userHasLeft
 /** Dialog with web pages and buttons. Only a button closes it. */
 export const showWebDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: string[]) => openDialog({ kind: 'web', title, pages, buttons, mustAnswer: true });
 
-/** Stands in for a partner's app: shows the request and possible results. */
-export const showSimulatedApp = (title: string, text: string, buttons: string[]) => openDialog({ kind: 'partner', title, text, buttons });
+/** Stands in for another app, such as WeChat: shows what it was asked for and lets the user choose the result. */
+export const showSimulatedApp = (title: string, text: string, buttons: string[]) => openDialog({ kind: 'app', title, text, buttons });
 
 export interface Toast {
   text: string;
@@ -134,7 +134,7 @@ export function showProgress(title: string, text = '') {
   progressOwner.value = page && { page, load: page.loadCount, win };
 }
 export const hideProgress = () => { if (!isBackgroundLoad()) progress.shown = false; };
-/** Pages with a tap that waits for its answer, one entry per tap. Closed pages don't count. */
+/** Pages with a tap that waits for its reply, one entry per tap. Closed pages don't count. */
 const pendingTaps: Pick<PageContext, 'win' | 'page'>[] = [];
 /** Keeps the loader for this tap while other requests end. Returns a function to release it. */
 export function holdProgress(tap: typeof pendingTaps[number]) {

@@ -4,9 +4,9 @@
 export const METHOD_HEADER = 'x-send-as';
 /** Request id: by it the host recognises a repeated request, also one that the browser repeats by itself. */
 export const REQUEST_ID_HEADER = 'x-mirelo-request';
-/** Milliseconds since the first try of a request whose answer was lost. */
+/** Milliseconds since the first try of a request whose response was lost. */
 export const FIRST_TRY_AGE_HEADER = 'x-again-after';
 /** Pauses before each retry after a broken connection. */
 export const REQUEST_RETRY_PAUSES_MS = [500, 1500];
-/** Set by the host when the server didn't answer. */
+/** Set by the host when the server didn't respond. */
 export const NO_RESPONSE_HEADER = 'x-silent';

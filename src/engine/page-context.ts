@@ -2,14 +2,14 @@ import { hasInjectionContext, inject, type InjectionKey, type Ref } from 'vue';
 import { isPageOpen, type Pane, type Win, windows } from './open-windows';
 
 /**
- * The page whose code runs now: once the user has left it, a late answer opens no window. The context is lost after an `await`, unless that was a
+ * The page whose code runs now: once the user has left it, a late reply opens no window. The context is lost after an `await`, unless that was a
  * request or went through `keepPageContext` or `usePage().runTask`; there, check yourself whether the page is still open.
  */
 export interface PageContext {
   win?: Win;
   page?: Pane;
   userHasLeft: boolean;
-  /** Started by a tap, which waits for the answer. */
+  /** Started by a tap, which waits for the reply. */
   startedByTap: boolean;
   dataLoad?: LoadContext;
 }
@@ -62,9 +62,9 @@ export function runInContext<Result>(context: PageContext, run: () => Result) {
 /** Runs code of this page. */
 export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, startedByTap = false) => runInContext({ win, page, userHasLeft: false, startedByTap }, run);
 
-/** Code after an answer keeps its page context for this many `await`s. They all run before the next tap. */
+/** Code after a reply keeps its page context for this many `await`s. They all run before the next tap. */
 const MAX_AWAITS = 20;
-/** Resolves after the page's immediate reaction to an answer. */
+/** Resolves after the page's immediate reaction to a reply. */
 export async function waitForReaction() { for (let i = 0; i < MAX_AWAITS; i++) await undefined; }
 
 /** Returns a function: has the user left the page since? Its window has closed or, after a tap, the user has gone on to another page. */

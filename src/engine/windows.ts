@@ -26,7 +26,7 @@ type ParamOption<Param> = undefined extends Param ? { param?: Param } : { param:
 interface WindowOptions {
   /** Moves an open window of that name to the top, unchanged. */
   reuseOpen?: boolean;
-  /** Opens even if the user has left the page before the answer came. */
+  /** Opens even if the user has left the page before the reply came. */
   evenIfLeft?: boolean;
 }
 export type OpenWindowOptions<Name extends PageName = PageName> = OpenOptions & WindowOptions & { page: Name } & ParamOption<ParamOf<Name>>;

@@ -22,12 +22,12 @@ afterEach(async () => {
 });
 
 /** Calls the control API of the stand-ins. */
-export async function callControlApi<Answer>(apiPath: string, requestBody?: object) {
-  const answer = await fetch(`${inject('address')}/standin/${apiPath}`, { method: requestBody || apiPath === 'reset' ? 'POST' : 'GET', body: requestBody && JSON.stringify(requestBody) });
-  return await answer.json() as Answer;
+export async function callControlApi<Reply>(apiPath: string, requestBody?: object) {
+  const response = await fetch(`${inject('address')}/standin/${apiPath}`, { method: requestBody || apiPath === 'reset' ? 'POST' : 'GET', body: requestBody && JSON.stringify(requestBody) });
+  return await response.json() as Reply;
 }
 
-/** Drops answers to this path: `lost` repeatedly, `cut` once each. Errors in the console are allowed from then on. */
+/** Drops responses of this path: `lost` repeatedly, `cut` once each. Errors in the console are allowed from then on. */
 export async function loseResponses(page: Page, path: string, kind: 'lost' | 'cut' = 'lost') {
   page.removeAllListeners('console');
   await callControlApi('failure', { kind, path });

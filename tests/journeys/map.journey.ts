@@ -41,7 +41,7 @@ test('a user finds a fuel station on the map and pays at its pump', async () => 
   await page.getByText('请查看订单，确认是否支付完成').waitFor();
 });
 
-test('fuel can also be paid over plain http, as from another device in the network', async () => {
+test('over plain http, as from another device in the network, the payment page for fuel opens too', async () => {
   const page = await openApp({ as: 'owner', url: getNetworkUrl() });
   await page.getByText('附近加油站').tap();
   await choosePump(page);
@@ -62,7 +62,7 @@ test('on a computer fuel is paid in a frame, and one step back leaves its pages'
   await page.getByText('查看我的订单').click();
   const paid = page.getByText('￥188.28');
   await paid.waitFor();
-  // The partner's pages have added entries to the history.
+  // The fuel platform's pages have added entries to the history.
   await page.goBack();
   await paid.waitFor({ state: 'detached' });
 });

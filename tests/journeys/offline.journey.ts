@@ -52,8 +52,8 @@ test('an offline start uses the last settings that the app got from the host', a
   await serviceWorker!.evaluate(() => {
     const ask = fetch;
     globalThis.fetch = async (...asked) => {
-      const answer = await ask(...asked);
-      return new Response((await answer.text()).replace('<html', '<html data-wechat="new"'), answer);
+      const response = await ask(...asked);
+      return new Response((await response.text()).replace('<html', '<html data-wechat="new"'), response);
     };
   });
   await page.reload();

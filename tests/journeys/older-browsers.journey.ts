@@ -20,7 +20,7 @@ function callPolyfills() {
   ];
 }
 
-test('the app starts in a browser of 2021, with polyfills for what that lacks', async () => {
+test('the app starts in a browser of 2021, with polyfills for missing functions', async () => {
   const page = await openApp({ as: 'owner' });
   await page.addInitScript(removeNewFunctions);
   await page.reload();

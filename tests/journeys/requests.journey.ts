@@ -29,7 +29,7 @@ test('a request that is repeated after a broken connection sends no second SMS',
       isBroken = true;
       breaks++;
     });
-    host.on('data', answer => { if (isBroken) phone.destroy(); else phone.write(answer); });
+    host.on('data', response => { if (isBroken) phone.destroy(); else phone.write(response); });
     phone.on('close', () => host.end()).on('error', () => {});
     host.on('close', () => phone.destroy()).on('error', () => {});
   });

@@ -76,7 +76,7 @@ test('Escape goes back inside a web page first, and then closes its window', asy
   await title.waitFor({ state: 'detached' });
 });
 
-test('Escape closes a page of a partner even when the focus is inside its frame', async () => {
+test('Escape closes the page of a charging provider even when the focus is inside its frame', async () => {
   const page = await openApp({ as: 'owner' });
   for (const entry of ['服务', '充电', '扫码充电']) await page.getByText(entry, { exact: true }).tap();
   await page.getByLabel('编号').fill('CD-1001');

@@ -44,7 +44,7 @@ test('a new user joins from the "我的" tab, and pays once after a cancelled pa
   for (const ending of ['取消', '确认付款']) {
     await pressButton(user, '支付');
     await answerDialogWith('成为会员并支付金额：\n199元');
-    await answerDialogOfKind('partner', ending);
+    await answerDialogOfKind('app', ending);
   }
   await tap(user, '前往会员中心');
   await screen.findByText('已购买会员:安心出行礼包');
@@ -65,7 +65,7 @@ test('the member centre shows a new membership as pending until the server knows
   await tap(user, '支付宝');
   await pressButton(user, '支付');
   await answerDialogWith('成为会员并支付金额');
-  await answerDialogOfKind('partner', '确认付款');
+  await answerDialogOfKind('app', '确认付款');
   await tap(user, '前往会员中心');
   await screen.findByText('支付成功，会员正在开通，请稍候');
   expect(screen.queryByText('您还不是会员')).toBeNull();
@@ -148,7 +148,7 @@ test('a member claims a coupon and can use each type of coupon', async () => {
   await use('违章代缴立减');
   expect(getTopWindowName()).toBe('carIllegalIndex');
   await use('上门洗车券');
-  await answerDialogOfKind('partner', '使用完毕');
+  await answerDialogOfKind('app', '使用完毕');
   await screen.findByText('跳转成功');
   await user.click(screen.getByText('查看物流'));
   expect(windows.at(-1)).toMatchObject({ name: 'userShopLogistics', param: { data: { logistName: '顺丰速运' } } });
@@ -162,7 +162,7 @@ test.each([
   const user = startApp('user-mb-gift-share', { data: { mealGuid } });
   await tap(user, '邀请好友加入会员');
   await answerDialogOfKind('sheet', 1);
-  await vi.waitUntil(() => dialog.value?.kind === 'partner');
+  await vi.waitUntil(() => dialog.value?.kind === 'app');
   expect(dialog.value!.text).toContain('分享到朋友圈');
   expect(dialog.value!.text!.endsWith(link)).toBe(true);
 });

@@ -275,7 +275,7 @@ test('the order list updates after a payment that succeeded at the second attemp
   for (const ending of ['没有返回结果', '确认付款']) {
     await user.click((await screen.findAllByRole('button', { name: /支付$/ })).at(-1)!);
     await vi.waitUntil(() => dialog.value);
-    if (dialog.value!.kind !== 'partner') answerDialog(0);
+    if (dialog.value!.kind !== 'app') answerDialog(0);
     await user.click(await screen.findByRole('button', { name: ending }));
     if (ending !== '确认付款') await pressDialogButton('可能已经付款');
   }

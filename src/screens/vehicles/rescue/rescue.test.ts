@@ -59,7 +59,7 @@ test('a new user buys road rescue by WeChat Pay and activates it with valid deta
     await vi.waitUntil(() => dialog.value?.text?.includes('您确定要购买此服务吗'));
     answerDialog(0);
     // The earlier dialog has the same button.
-    await vi.waitUntil(() => dialog.value?.kind === 'partner');
+    await vi.waitUntil(() => dialog.value?.kind === 'app');
     await user.click(await screen.findByRole('button', { name: ending }));
     if (ending === '取消') {
       await vi.waitUntil(() => dialog.value);
