@@ -1,3 +1,3 @@
 export const findBrowser: () => string | undefined;
-export const needBrowser: () => string;
+export const findOrInstallBrowser: () => string;
 export const browserArgs: string[];

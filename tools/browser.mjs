@@ -3,7 +3,7 @@ import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'microsoft-edge'];
-const places = [
+const possiblePaths = [
   ...(process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name))),
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
@@ -11,15 +11,15 @@ const places = [
   'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
   'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe',
 ];
-const runs = file => { try { accessSync(file, constants.X_OK); return true; } catch { return false; } };
+const isExecutable = file => { try { accessSync(file, constants.X_OK); return true; } catch { return false; } };
 
 /** Path of a browser, if there is one: from the variable CHROMIUM, on PATH or in the usual places. */
-export const findBrowser = () => process.env.CHROMIUM || places.find(runs);
+export const findBrowser = () => process.env.CHROMIUM || possiblePaths.find(isExecutable);
 
 /** Path of a browser, which is installed if there is none and no password is needed. Throws if that fails. */
-export function needBrowser() {
-  const found = findBrowser();
-  if (found) return found;
+export function findOrInstallBrowser() {
+  const existing = findBrowser();
+  if (existing) return existing;
   if (existsSync('/etc/debian_version')) {
     const sudo = process.getuid?.() === 0 ? [] : ['sudo', '-n'];
     const runApt = (...words) => {

@@ -3,7 +3,7 @@ import { basename, dirname } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { build } from 'vite';
-import { browserArgs, needBrowser } from './browser.mjs';
+import { browserArgs, findOrInstallBrowser } from './browser.mjs';
 import { serveFolder } from './serve';
 
 /**
@@ -57,7 +57,7 @@ async function putOnSheets(browser: Browser, part: string, shots: Shot[]) {
 
 await build({ logLevel: 'warn', build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/page.html' } } });
 const { address, close } = await serveFolder(BUILT);
-const browser = await chromium.launch({ executablePath: needBrowser(), args: browserArgs });
+const browser = await chromium.launch({ executablePath: findOrInstallBrowser(), args: browserArgs });
 /** A new browser context for each page, so that they share no storage. */
 const newPhone = () => browser.newContext({ viewport: { width, height }, deviceScaleFactor: 2, hasTouch: true, isMobile: true });
 

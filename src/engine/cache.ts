@@ -4,7 +4,7 @@ export const APP_CACHE = 'built';
 interface Estimate extends StorageEstimate { usageDetails?: { caches?: number; serviceWorkerRegistrations?: number } }
 
 /** Storage used without the cached app files, in bytes; all of it in browsers that give no details. */
-export async function cacheSize() {
+export async function getCacheSize() {
   const { usage = 0, usageDetails: { caches: cacheBytes = 0, serviceWorkerRegistrations: workerBytes = 0 } = {} } = await navigator.storage?.estimate?.() as Estimate | undefined ?? {};
   return usage - cacheBytes - workerBytes;
 }

@@ -147,7 +147,7 @@ const hasPendingTap = (win?: Win) => pendingTaps.some(({ win: tapWin, page }) =>
 export function hideProgressOf(win?: Win) { if ((!progressOwner.value || progressOwner.value.win === win) && !hasPendingTap(win)) hideProgress(); }
 
 /** The app was exited: only its icon shows, and a tap restarts the app. */
-export const appClosed = ref(false);
+export const isAppClosed = ref(false);
 
 /** Removes dialogs, toasts and the loader, and opens an exited app again. */
 export function clearDialogs() {
@@ -155,5 +155,5 @@ export function clearDialogs() {
   toasts.splice(0);
   clearTimeout(toastTimer);
   hideProgress();
-  appClosed.value = false;
+  isAppClosed.value = false;
 }

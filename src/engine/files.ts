@@ -8,9 +8,9 @@ import { canShareFiles, share } from './tap-actions';
 const filesByUrl = new Map<string, Blob>();
 
 export function createFileUrl(file: Blob) {
-  const path = URL.createObjectURL(file);
-  filesByUrl.set(path, file);
-  return path;
+  const url = URL.createObjectURL(file);
+  filesByUrl.set(url, file);
+  return url;
 }
 
 const proxiedHosts = import.meta.env.VITE_FILE_HOSTS?.split(/[\s,]+/) ?? [];
@@ -21,11 +21,11 @@ export function toReadableUrl(url: string) {
 }
 
 /** The file of a URL from `createFileUrl`, or of any other. Throws if the download fails. */
-export async function readFile(path: string) {
-  const localFile = filesByUrl.get(path);
+export async function readFile(url: string) {
+  const localFile = filesByUrl.get(url);
   if (localFile) return localFile;
-  const response = await fetch(toReadableUrl(path));
-  if (!response.ok) throw new Error(`No file at ${path}`);
+  const response = await fetch(toReadableUrl(url));
+  if (!response.ok) throw new Error(`No file at ${url}`);
   return response.blob();
 }
 
@@ -131,8 +131,8 @@ export function createAlbumSaver() {
   };
 }
 /** Saves one picture: true if it was downloaded, false if the user was asked to save it by hand. */
-export async function saveOrShowPicture(path: string, name: string) {
+export async function saveOrShowPicture(url: string, name: string) {
   const album = createAlbumSaver();
-  album.add(await readFile(path), name);
+  album.add(await readFile(url), name);
   return album.finish();
 }

@@ -1,18 +1,18 @@
 import { shallowRef } from 'vue';
 
 /** A system notification, shown above all else. */
-export interface SystemNotification { title: string; content: string; onTap: () => void }
-export const shownNotification = shallowRef<SystemNotification>();
+export interface Notice { title: string; content: string; onTap: () => void }
+export const shownNotice = shallowRef<Notice>();
 
 const SHOWN_MS = 6000;
 
-export function showNotice(newNotice: SystemNotification) {
-  shownNotification.value = newNotice;
-  setTimeout(() => { if (shownNotification.value === newNotice) shownNotification.value = undefined; }, SHOWN_MS);
+export function showNotice(newNotice: Notice) {
+  shownNotice.value = newNotice;
+  setTimeout(() => { if (shownNotice.value === newNotice) shownNotice.value = undefined; }, SHOWN_MS);
 }
 
 export function tapNotice() {
-  const { onTap } = shownNotification.value!;
-  shownNotification.value = undefined;
+  const { onTap } = shownNotice.value!;
+  shownNotice.value = undefined;
   onTap();
 }

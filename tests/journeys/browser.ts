@@ -1,7 +1,7 @@
 import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import type { DemoAccountName } from '../../standin/world';
-import { browserArgs, needBrowser } from '../../tools/browser.mjs';
+import { browserArgs, findOrInstallBrowser } from '../../tools/browser.mjs';
 
 /** Host name of this machine for other devices. Over http, browsers allow such pages less than localhost. */
 const NETWORK_NAME = 'mirelo.test';
@@ -11,7 +11,7 @@ let browser: Browser;
 let consoleErrors: string[] = [];
 
 // Shows scrollbars, as on a computer. On a phone they take no space.
-beforeAll(async () => { browser = await chromium.launch({ executablePath: needBrowser(), ignoreDefaultArgs: ['--hide-scrollbars'], args: [...browserArgs, '--no-proxy-server', `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`] }); });
+beforeAll(async () => { browser = await chromium.launch({ executablePath: findOrInstallBrowser(), ignoreDefaultArgs: ['--hide-scrollbars'], args: [...browserArgs, '--no-proxy-server', `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`] }); });
 afterAll(() => browser.close());
 afterEach(async () => {
   for (const context of browser.contexts()) await context.close();

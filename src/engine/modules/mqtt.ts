@@ -23,7 +23,7 @@ export async function connectBroker(login: BrokerLogin, topics: string[], onMess
     for (const topic of topics) client.subscribe(topic, { qos: EXACTLY_ONCE }, error => { if (error && client.connected) console.warn(topic, error); });
   });
   client.on('message', (topic, payload) => {
-    const message = parse(payload.toString());
+    const message = parseMessage(payload.toString());
     if (message) onMessage(topic, message);
   });
   client.on('error', error => {
@@ -40,7 +40,7 @@ export async function connectBroker(login: BrokerLogin, topics: string[], onMess
   return { isConnected: () => client.connected, close };
 }
 
-function parse(text: string) {
+function parseMessage(text: string) {
   try {
     const value = JSON.parse(text) as unknown;
     return typeof value === 'object' && value !== null ? value : undefined;
