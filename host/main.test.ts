@@ -28,12 +28,12 @@ function startHost(settings: Record<string, string>) {
     for (const stream of [hostProcess.stdout, hostProcess.stderr]) stream.on('data', part => { output += String(part); if (output.includes('http://localhost')) resolve(output); });
     hostProcess.on('close', () => resolve(output));
   });
-  return { command: hostProcess, ended: exitCode, ready };
+  return { hostProcess, exitCode, ready };
 }
 
 // Windows can't end a process gracefully.
 test.skipIf(process.platform === 'win32')('when npm start is stopped, the host finishes a running payment and takes no new requests', async () => {
-  const { command: hostProcess, ready } = startHost({ PORT: '0', USER_SERVICE: `http://127.0.0.1:${portOf(slowServer)}`, VITE_WEB_HOST: 'www.mirelo.example' });
+  const { hostProcess, ready } = startHost({ PORT: '0', USER_SERVICE: `http://127.0.0.1:${portOf(slowServer)}`, VITE_WEB_HOST: 'www.mirelo.example' });
   const [url] = /http:\S+/.exec(await ready)!;
   const requestArrived = new Promise(resolve => { slowServer.once('request', resolve); });
   const payment = post(`${url}/user/razo51/Order/pay`);
@@ -45,7 +45,7 @@ test.skipIf(process.platform === 'win32')('when npm start is stopped, the host f
 });
 
 test.skipIf(process.platform === 'win32')('a slow upload delays the end of the host by less than 15 seconds', async () => {
-  const { command: hostProcess, ended: exitCode, ready } = startHost({ PORT: '0' });
+  const { hostProcess, exitCode, ready } = startHost({ PORT: '0' });
   const [url] = /http:\S+/.exec(await ready)!;
   const upload = request(`${url}/storage/user-owner/1.jpg`, { method: 'PUT', headers: { 'content-type': 'image/jpeg', 'content-length': 1000, 'user-token': 'token-owner', 'user-guid': 'user-owner' } });
   const uploadAborted = new Promise(resolve => { upload.on('error', resolve); });
@@ -62,7 +62,7 @@ test.each<[string, () => Record<string, string>, RegExp]>([
   ['a port that is taken', () => ({ PORT: String(portOf(slowServer)) }), /Port \d+ is taken/],
   ['a server URL without http://', () => ({ PORT: '0', MAP_SERVICE: 'map.example' }), /MAP_SERVICE has to begin with/],
 ])('%s stops the start with an error message', async (_, settings, reason) => {
-  const { ended: exitCode, ready } = startHost(settings());
+  const { exitCode, ready } = startHost(settings());
   expect(await ready).toMatch(reason);
   expect(await exitCode).not.toBe(0);
 });

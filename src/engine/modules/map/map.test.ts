@@ -4,8 +4,9 @@ import { expect, test, vi } from 'vitest';
 import { cityCentres } from '../../../../standin/cities';
 import { locate, locateExactly } from '../../device';
 import { dialog } from '../../dialogs';
+import { getPageContext, runForPage } from '../../page-context';
 import { phone } from '../../phone';
-import { openWin, type DynamicPage, startWindows } from '../../windows';
+import { openWin, type DynamicPage, startWindows, windows } from '../../windows';
 import WindowStack from '../../WindowStack.vue';
 import { pointsAlong } from './arrows';
 import { navigateTo } from './navigation';
@@ -54,6 +55,17 @@ test('browser positions in mainland China are converted to GCJ-02, panel positio
   expect(await locate()).toEqual(chengdu);
 });
 
+test('code after a position still belongs to the page that asked for it, below another window', async () => {
+  startWindows({});
+  for (const name of ['root', 'shop']) openWin({ name, page: 'none' as DynamicPage });
+  const [root] = windows;
+  const { page } = await runForPage(root!, root!, async () => {
+    await locate();
+    return getPageContext();
+  });
+  expect(page).toBe(root);
+});
+
 test('places nearby come in pages, the nearest first', async () => {
   const found = (await searchNearby('', chengdu))!;
   expect(found.length).toBeGreaterThan(3);
@@ -61,7 +73,7 @@ test('places nearby come in pages, the nearest first', async () => {
   expect(await searchNearby('', chengdu, { page: 99 })).toEqual([]);
 });
 
-test('navigation tells the user how it ended, and a guarded one refuses a quick second start', async () => {
+test('navigation tells the user how it ended, and a throttled one refuses a quick second start', async () => {
   startWindows({});
   openWin({ name: 'root', page: 'none' as DynamicPage });
   vi.spyOn(console, 'error').mockImplementation(() => {});

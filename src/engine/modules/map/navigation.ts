@@ -14,14 +14,14 @@ const reasons: Record<number, string> = {
 };
 
 /** Until when a throttled navigation has to wait; per window, so a new page never does. */
-const guardedUntil = new WeakMap<object, number>();
-const GUARD_MS = 3000;
+const throttledUntil = new WeakMap<object, number>();
+const THROTTLE_MS = 3000;
 
 /** False within 3 s of the window's last throttled start. */
 function tryStart() {
   const win = windows.at(-1)!;
-  if (Date.now() < (guardedUntil.get(win) ?? 0)) return false;
-  guardedUntil.set(win, Date.now() + GUARD_MS);
+  if (Date.now() < (throttledUntil.get(win) ?? 0)) return false;
+  throttledUntil.set(win, Date.now() + THROTTLE_MS);
   return true;
 }
 
