@@ -156,8 +156,8 @@ test.each<[string, string, OutgoingHttpHeaders, number]>([
   ['a path that the app never uses', `/fuel/services/v3/refund?phone=${TEL}`, login, 404],
 ])('the fuel platform is asked only for the orders of the user: %s (case %#)', async (_, path, headers, status) => {
   expect((await sendRequest('POST', path, headers)).status).toBe(status);
-  const asked = receivedRequests.filter(({ url }) => url.includes('sign='));
-  expect(asked.map(one => one.headers['user-token'])).toEqual(status === 200 ? [undefined] : []);
+  const signedRequests = receivedRequests.filter(({ url }) => url.includes('sign='));
+  expect(signedRequests.map(one => one.headers['user-token'])).toEqual(status === 200 ? [undefined] : []);
 });
 
 test.each([
@@ -179,7 +179,7 @@ test.each(['x-mirelo-request', 'user-guid'])('the host refuses a header %s of mo
   expect([await status(64), await status(65), receivedRequests.length]).toEqual([200, 400, 1]);
 });
 
-test('the log names servers that response with status 500 or redirect an API request', async () => {
+test('the log names servers that respond with status 500 or redirect an API request', async () => {
   await sendRequest('POST', '/user/razo51/fails');
   // Not logged.
   await sendRequest('GET', '/hotspot/VT365/file/moved');

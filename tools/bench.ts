@@ -95,23 +95,23 @@ async function startOnPhone() {
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await phone.goto(app.address, { waitUntil: 'commit' });
   const home = await phone.waitForFunction(() => document.body?.textContent.includes('附近好店')
-    && { s: performance.now() / 1000, asked: performance.getEntries().filter(({ entryType }) => /navigation|resource/.test(entryType)).map(({ name }) => new URL(name).pathname) });
-  const { s, asked } = await home.jsonValue() as { s: number; asked: string[] };
+    && { seconds: performance.now() / 1000, requestedPaths: performance.getEntries().filter(({ entryType }) => /navigation|resource/.test(entryType)).map(({ name }) => new URL(name).pathname) });
+  const { seconds, requestedPaths } = await home.jsonValue() as { seconds: number; requestedPaths: string[] };
   await phone.close();
-  return { s, asked };
+  return { seconds, requestedPaths };
 }
 const starts: Awaited<ReturnType<typeof startOnPhone>>[] = [];
 for (let i = 0; i < 9; i++) starts.push(await startOnPhone());
 /** The fastest start counts: other programs can only slow it down. */
-const { s, asked } = starts.toSorted((one, other) => one.s - other.s)[0]!;
-const requests = asked.filter(path => !/\.(svg|png)$/.test(path)).length;
-const size = asked.filter(path => /\.(js|css)$/.test(path)).reduce((sum, path) => sum + gzipSync(readFileSync(APP + path)).length, 0);
+const { seconds, requestedPaths } = starts.toSorted((one, other) => one.seconds - other.seconds)[0]!;
+const requests = requestedPaths.filter(path => !/\.(svg|png)$/.test(path)).length;
+const size = requestedPaths.filter(path => /\.(js|css)$/.test(path)).reduce((sum, path) => sum + gzipSync(readFileSync(APP + path)).length, 0);
 const files = readdirSync(`${APP}/assets`).length;
 await browser.close();
 close();
 app.close();
 
-const measured = [list, fiftieth, after.heap / before.heap, after.nodes / before.nodes, size / 76_000, files / 250, requests, s];
+const measured = [list, fiftieth, after.heap / before.heap, after.nodes / before.nodes, size / 76_000, files / 250, requests, seconds];
 /** If over half of the CPUs are busy, the time isn't reliable. */
 const isBusy = loadavg()[0]! > availableParallelism() / 2;
 const rows = Object.entries(limits).map(([name, most], i) => {

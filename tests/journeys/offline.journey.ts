@@ -50,9 +50,9 @@ test('an offline start uses the last settings that the app got from the host', a
   await page.waitForFunction(isServiceWorkerReady);
   const [serviceWorker] = page.context().serviceWorkers();
   await serviceWorker!.evaluate(() => {
-    const ask = fetch;
-    globalThis.fetch = async (...asked) => {
-      const response = await ask(...asked);
+    const originalFetch = fetch;
+    globalThis.fetch = async (...args) => {
+      const response = await originalFetch(...args);
       return new Response((await response.text()).replace('<html', '<html data-wechat="new"'), response);
     };
   });

@@ -47,8 +47,8 @@ test('with a real user service a computer shows neither the phone panel nor the 
 async function logInByWeChat(person: string) {
   const page = await openApp({ allowsOffline: true, url, contextOptions: { userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 MicroMessenger/8.0.50' } });
   await page.route('https://open.weixin.qq.com/**', route => {
-    const asked = new URL(route.request().url()).searchParams;
-    return route.fulfill({ status: 302, headers: { location: `${asked.get('redirect_uri')}?code=${person}&state=${asked.get('state')}` } });
+    const loginParams = new URL(route.request().url()).searchParams;
+    return route.fulfill({ status: 302, headers: { location: `${loginParams.get('redirect_uri')}?code=${person}&state=${loginParams.get('state')}` } });
   });
   await page.getByRole('button', { name: '我的', exact: true }).tap();
   await page.getByLabel('微信登录').tap();

@@ -14,7 +14,7 @@ async function tapRepeatedly(page: Page, label: string, times = 2, pauseMs = 120
   const target = page.getByText(label, { exact: true }).filter({ visible: true }).first();
   await target.click({ trial: true });
   const { x, y, width, height } = (await target.boundingBox())!;
-  for (let left = times; left; left--) {
+  for (let i = 0; i < times; i++) {
     await page.touchscreen.tap(x + width / 2, y + height / 2);
     await page.waitForTimeout(pauseMs);
   }
