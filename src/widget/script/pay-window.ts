@@ -48,7 +48,7 @@ export function usePayPassword() {
     let isFinished = false;
     try {
       const pwd = passwordDigest(box.digits);
-      const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO', { offline: 'NO' });
+      const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO', { offline: 'NO', changes: [] });
       // If the user has closed the box, don't pay.
       if (reply?.status === 200) isFinished = box.shown && await onPassword?.(pwd) === true;
       else if (reply) _showToast(reply.msg);

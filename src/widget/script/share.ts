@@ -53,7 +53,7 @@ const TOAST_MS = 3000;
 /** Shows a success toast and reports the share; `id` is the shared item's. True if the server accepted it. */
 export async function reportShare({ id, title, scene, guid = createShareId() }: { id: string; title: string; scene: Scene; guid?: string }) {
   showToast('分享成功,数据监测已建立!', 'bottom', TOAST_MS);
-  const reply = await _getApi('', 'Agentapp/sharedData', { userGuid: userGuid(), shareInfoGuid: id, guid, shareTitle: title, shareType: scene }, 'YES');
+  const reply = await _getApi('', 'Agentapp/sharedData', { userGuid: userGuid(), shareInfoGuid: id, guid, shareTitle: title, shareType: scene }, 'YES', { changes: [] });
   if (reply && reply.status !== 200) _showToast(reply.msg);
   return reply?.status === 200;
 }
