@@ -37,3 +37,16 @@ export const cancelReloads = () => reloadTimers.splice(0).forEach(clearTimeout);
 /** Whether this, or anything of its kind, was paid by Alipay or WeChat in the last 5 minutes. The service may not know yet. */
 export const wasPaidLately = (...purchaseKey: PurchaseKey) => getRecentPayments().some(({ kind, purchase }) => purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0]);
 export const orderWasPaidLately = (orderNum?: string) => Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);
+
+const getValueKey = (purchaseKey: PurchaseKey) => `beforePayment/${userGuid()}/${hashPurchase(purchaseKey)}`;
+/** After a payment: remembers the balance or date from before it. */
+export function rememberOldValue(purchaseKey: PurchaseKey, value?: string | number) {
+  persistentStore.set(getValueKey(purchaseKey), value);
+  changeCount.value++;
+}
+/** Whether the server still returns the value from before a recent payment. */
+export function isOldValue(purchaseKey: PurchaseKey, value?: string | number) {
+  if (!wasPaidLately(...purchaseKey)) return false;
+  const oldValue = persistentStore.get<string | number>(getValueKey(purchaseKey));
+  return String(value) === String(oldValue) || Number(value) === Number(oldValue);
+}

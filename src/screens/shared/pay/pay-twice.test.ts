@@ -8,7 +8,7 @@ import { exampleOf } from '@/screens/examples';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { setServerFailure } from '../../../../standin/failure';
 import { bills } from '../../../../standin/money';
-import { pressDialogButton, enterPassword, windowNames, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, enterPassword, expectToast, windowNames, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -112,12 +112,17 @@ test.each<[what: string, question: string, first: PayAttempt, second: PayAttempt
 });
 
 const takeOneLess = async (user: UserEvent) => user.click(await screen.findByRole('button', { name: '减少' }));
+const walletRecharge: PayAttempt = ['user-cash-recharge', { as: 'newcomer' }, { 请输入5000以内的整数: '10' }, '立即充值'];
 const unpaidWash = { data: { orderNum: 'XC20268800', winName: 'root', frameName: '' } };
 
 test.each<[what: string, payment: PayAttempt, next: PayAttempt, textCounts: Record<string, number>]>([
   ['bought goods stay out of the cart when another row changes', ['shop-order-comfirm', {}, /去结算/], ['shop-cart', {}, takeOneLess], { '加厚洗车毛巾 5条': 0, '磁吸手机支架': 1 }],
   ['the order list asks for no payment of a wash', ['car-wash-paymoney', unpaidWash, '立即支付'], ['car-wash-order-list', {}], { 去支付: 0 }],
   ['a wash can\'t be cancelled', ['car-wash-paymoney', unpaidWash, '立即支付'], ['car-wash-order-info', unpaidWash], { 待接单: 1, 取消订单: 0 }],
+  ['the wallet tells that a recharge is on its way', walletRecharge, ['user-the-wallet', { as: 'newcomer' }], { '0.00': 1, '充值已支付，稍后到账': 1 }],
+  ['"我的" tells that a recharge is on its way', walletRecharge, ['index-frame4', { as: 'newcomer' }], { '充值已支付，稍后到账': 1 }],
+  ['nobody is sent to recharge again', walletRecharge, ['oa-partner-pay', { as: 'newcomer' }, '常驻城市：', '绵阳市', '确定', () => expectToast('充值已支付，稍后到账')], { '余额 ¥0.00': 1, '充值已支付，稍后到账': 1 }],
+  ['red packets are on their way', ['user-gold-bamboo', {}, '立即购买'], ['user-gold-bamboo', {}], { '已支付，稍后到账': 1 }],
   ['road rescue isn\'t offered again', ['user-resque-pay', { as: 'newcomer' }, '支付宝', '确定'], ['win-resque', { as: 'newcomer' }], { '支付成功，道路救援正在开通，请稍候': 1, 购买: 0 }],
 ])('until the server knows of a payment, %s', async (_, [page, example, ...steps], [nextPage, nextExample, ...nextSteps], textCounts) => {
   setServerFailure({ kind: 'late' });
