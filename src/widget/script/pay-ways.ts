@@ -89,7 +89,7 @@ async function payByWeChat({ order_info }: PayOrderInfo, { summary, onChargeStar
 }
 
 const sendWalletPayment: WalletRequest = ({ orderNum, payMoney }, pwd) =>
-  _getApi('', 'Money/orderZovaPay', { orderNum, payMoney, userGuid: store.get('userGuid') ?? '', pwd }, 'NO');
+  _getApi('', 'Money/orderZovaPay', { orderNum, payMoney, userGuid: store.get('userGuid') ?? '', pwd }, 'NO', { changes: [] });
 
 async function payFromWallet(order: PayOrderInfo, { pwd, walletRequest = sendWalletPayment, onChargeStart }: PaymentOptions): Promise<PayResult> {
   onChargeStart();

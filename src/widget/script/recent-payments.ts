@@ -34,8 +34,10 @@ export function recordPayment(purchaseKey: PurchaseKey, orderNum = '') {
 /** Cancels the reloads that are still to come. */
 export const cancelReloads = () => reloadTimers.splice(0).forEach(clearTimeout);
 
+/** Whether a payment was for this purchase; for a key with only a kind, for anything of that kind. */
+export const isPaymentFor = ({ kind, purchase }: Partial<Pick<Payment, 'kind' | 'purchase'>>, purchaseKey: PurchaseKey) => purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0];
 /** Whether this, or anything of its kind, was paid by Alipay or WeChat in the last 5 minutes. The service may not know yet. */
-export const wasPaidLately = (...purchaseKey: PurchaseKey) => getRecentPayments().some(({ kind, purchase }) => purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0]);
+export const wasPaidLately = (...purchaseKey: PurchaseKey) => getRecentPayments().some(payment => isPaymentFor(payment, purchaseKey));
 export const orderWasPaidLately = (orderNum?: string) => Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);
 
 const getValueKey = (purchaseKey: PurchaseKey) => `beforePayment/${userGuid()}/${hashPurchase(purchaseKey)}`;

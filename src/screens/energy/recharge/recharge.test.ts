@@ -60,6 +60,8 @@ test('a recharge that costs nothing after a coupon is paid from the wallet', asy
   await enterPassword();
   await expectToast('支付成功');
   expect(bills.map(({ way, paid }) => [way, paid])).toEqual([['BAGEPAY', true]]);
+  // The next recharge doesn't go to the wallet, which the page doesn't offer.
+  expect(screen.getByRole('radio', { name: '支付宝' }).getAttribute('aria-checked')).toBe('true');
 });
 
 test('an electricity recharge needs a region, and a refusal keeps the form filled in', async () => {

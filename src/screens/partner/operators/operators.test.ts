@@ -1,11 +1,12 @@
 import { screen } from '@testing-library/vue';
 import { expect, test } from 'vitest';
+import { dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { operators } from '../../../../standin/operators';
 import { pressDialogButton, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
-import { startApp } from '../../../../tests/start-app';
+import { editResponses, startApp } from '../../../../tests/start-app';
 
 test('a user pays for two districts in turn, but can\'t pay for the same district twice', async () => {
   const user = startApp('cityyys');
@@ -28,6 +29,16 @@ test('a user pays for two districts in turn, but can\'t pay for the same distric
   await pay('武侯区');
   expect(await pressDialogButton()).toContain('确定再付一笔');
   await expectToast('该地区已有运营商');
+});
+
+test('an operator\'s fee is paid only where it can be read, and a refusal without data shows its reason', async () => {
+  editResponses('Yangc/createOperatorApplyOrder', answer => { Object.assign(answer, { status: 201, msg: '该地区已有运营商', data: {} }); });
+  const user = startApp('yysqx');
+  await waitForText('请选择地区');
+  sendEvent('citylist02', { key1: '四川省/成都市/武侯区', pvl: '四川省', cvl: '成都市', avl: '武侯区', svl: '' });
+  await tap(user, '支付');
+  await expectToast('该地区已有运营商');
+  expect([dialog.value, screen.queryByText('微信')]).toEqual([undefined, null]);
 });
 
 test('on iOS the page offers no operator applications', async () => {

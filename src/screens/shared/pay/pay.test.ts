@@ -339,6 +339,22 @@ test('a user who has joined the plan reads the next steps before signing the aut
   vi.useRealTimers();
 });
 
+test('a password or wallet payment that is answered with null isn\'t accepted', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  const answerWithNull = (path: string) => vi.mocked(fetch).mockImplementation(async (url, init) => String(url).includes(path) ? Response.json(null) : originalFetch(url, init));
+  const user = startDesk();
+  answerWithNull('checkpaypwd');
+  await submitPayment(user, '钱包');
+  await enterPassword('000000');
+  expect(await pressDialogButton(0)).toBe('网络故障,请稍后再试。');
+  expect(bills).toEqual([]);
+  answerWithNull('orderZovaPay');
+  await enterPassword('123456');
+  expect(await pressDialogButton(0)).toContain('可能已经付款');
+  await screen.findByText('结果未知');
+});
+
 test('until the server knows of a payment, paying again needs a confirmation', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true });
   const user = userEvent.setup({ advanceTimers: vi.advanceTimersByTime });
