@@ -57,7 +57,7 @@ const orders = createTable<Order>(() => {
     ...['FINISH', 'CLOSED'].includes(status) && { endTime: timeText(i) }, ...status === 'AQX' && { reason: '连续暴雨，无法施工，费用已原路退回' },
   }));
   for (const { number, user, money, status } of list) if (!['UQX', 'AQX'].includes(status)) addExampleBill(user, number, { amount: money, name: '上门洗车', goods: 'XICHE' }, 'WXPAY', 3);
-  return [createExampleOrder('WAIT', 0, { paid: false, made: Date.now() - PAYMENT_TIME_MS + 2 * MINUTE_MS, payTime: undefined }), ...list];
+  return [createExampleOrder('WAIT', 0, { paid: false, way: '', made: Date.now() - PAYMENT_TIME_MS + 2 * MINUTE_MS, payTime: undefined }), ...list];
 });
 
 const secondsLeft = ({ made: createdAt }: Order) => Math.ceil((createdAt + PAYMENT_TIME_MS - Date.now()) / 1000);
