@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import Big from 'big.js';
-import type { PolicyPackage } from '@/screens/insurance/policies/requests';
-import type { Cover, CompulsoryQuote, CorluneOffer, OrderRequest, QuotedPolicy } from '@/screens/insurance/purchase/requests';
+import type { PolicyPackageCode } from '@/screens/insurance/policies/requests';
+import type { InsuranceKind, CompulsoryQuote, CorluneOffer, OrderRequest, QuotedPolicy } from '@/screens/insurance/purchase/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, Refused } from '../answers';
 import { companyPage } from '../company-pages';
@@ -21,7 +21,7 @@ const DAY_MS = 86_400_000, YEAR_DAYS = 365;
 const expiryTimeOf = ({ askedAt }: Quote) => timeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
 const formatYuan = (amount: Big | number | string) => new Big(amount).toFixed(2);
 
-const coverOf = ({ jqx, fdl }: Quote): Cover => fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
+const coverOf = ({ jqx, fdl }: Quote): InsuranceKind => fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
 const compulsoryOf = (quote: Quote) => compulsoryPrice(quote.carType, quote.fdl === 'NO' ? quote.decided?.price : undefined);
 const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => isInsured(car, kind) ? 'YES' : 'NO';
 
@@ -72,7 +72,7 @@ interface Order {
   user: string;
   car: string;
   quote?: Quote;
-  package?: PolicyPackage;
+  package?: PolicyPackageCode;
   withJqx: boolean;
   total: string;
   goods: string;
@@ -105,8 +105,8 @@ function findBuyableQuote(guid: string, user?: User) {
   return isExpired(quote) ? refuse('报价已过期，请重新报价') : quote;
 }
 
-const goodsCodes: Record<PolicyPackage, string> = { YEAR: 'YEAR', LMK: 'LMK', BNT: 'BNT', CRL: 'LAD' };
-const titles: Record<PolicyPackage, string> = { YEAR: '全年商业险', LMK: 'Lumisk商业险', BNT: 'Brontel商业险', CRL: 'Corlune商业险' };
+const goodsCodes: Record<PolicyPackageCode, string> = { YEAR: 'YEAR', LMK: 'LMK', BNT: 'BNT', CRL: 'LAD' };
+const titles: Record<PolicyPackageCode, string> = { YEAR: '全年商业险', LMK: 'Lumisk商业险', BNT: 'Brontel商业险', CRL: 'Corlune商业险' };
 
 const addressOf = (user: User) => {
   const own = addressesOf(user).toSorted((a, b) => a.is_default - b.is_default)[0];
@@ -126,7 +126,7 @@ const hasSignature = (signImg: string) => uploadedFiles.has(`pic/${signImg}`);
 function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   const quote = findBuyableQuote(fields.bxLogGuid, user);
   if (!user || quote instanceof Refused) return quote instanceof Refused ? quote : refuse('请先登录');
-  const packageType = fields.bxType as PolicyPackage;
+  const packageType = fields.bxType as PolicyPackageCode;
   const withJqx = fields.buyJqx === 'YES';
   const offer = toQuotedPolicy(quote);
   const corlune = packageType === 'CRL' ? corluneOffer(quote, user) : undefined;

@@ -1,4 +1,4 @@
-import type { CompulsoryPolicy, PackagePolicy, PolicyPackage } from '@/screens/insurance/policies/requests';
+import type { CompulsoryPolicy, CommercialPolicy, PolicyPackageCode } from '@/screens/insurance/policies/requests';
 import type { CoverageChoice } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from '../answers';
@@ -29,8 +29,8 @@ interface AnyPolicy {
 }
 export interface Commercial extends AnyPolicy {
   kind: 'commercial';
-  status: PackagePolicy['status'];
-  package: PolicyPackage;
+  status: CommercialPolicy['status'];
+  package: PolicyPackageCode;
   choice: CoverageChoice;
   /** Yearly premium; `paid` is what the package cost. */
   fpj: string;
@@ -105,7 +105,7 @@ registerCases('保险出单', () => policies.filter(({ status }) => status === '
   ],
 })));
 
-const toPackageRow = (policy: Commercial): PackagePolicy => ({
+const toPackageRow = (policy: Commercial): CommercialPolicy => ({
   guid: policy.guid, bx_com_id: policy.insurer.id, bx_name: policy.insurer.name, status: policy.status, bj_num: `BJ${policy.order}`, bx_num: policy.number,
   bx_start_date: dateOf(policy.from), bx_end_date: dateOf(policy.until), bao_type: policy.package, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
 });

@@ -1,5 +1,5 @@
 import Big from 'big.js';
-import type { AfterSaleStatus } from '@/screens/mall/after-sale/requests';
+import type { ReturnState } from '@/screens/mall/returns/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from '../answers';
 import { type Case, registerCases, type CaseButton } from '../decisions';
@@ -19,7 +19,7 @@ interface AfterSale {
   message: string;
   pictures: string[];
   time: string;
-  state: AfterSaleStatus;
+  state: ReturnState;
   /** Deadline for sending the goods back. */
   until: number;
   /** Why the case was refused, or its refund failed. */
@@ -148,7 +148,7 @@ registerCases('商城售后', () => afterSales.flatMap((one): Case[] => {
 }));
 
 const parseNames = (img: string) => { try { return JSON.parse(img) as string[]; } catch { return []; } };
-const CLOSED_STATES: AfterSaleStatus[] = ['FAIL'];
+const CLOSED_STATES: ReturnState[] = ['FAIL'];
 const findOwnLine = (id: string, user?: { guid: string }) => {
   const found = findLine(id);
   return found?.order.user === user?.guid ? found : undefined;

@@ -2,7 +2,7 @@ import { formatDate } from '@/widget/script/dates';
 import type { Examples } from '../example-types';
 import type { insurance } from './pages';
 import type { ElectronicPolicy, Renewal } from './policies/requests';
-import type { BxPayOrder, CompulsoryQuote, CorluneOffer, OfferDraft, PackageChoice, PackageOrder, QuoteDetail, QuotedPolicy } from './purchase/requests';
+import type { InsuranceOrder, CompulsoryQuote, CorluneOffer, PackageDraft, PackageChoice, PackageOrder, QuoteDetail, QuotedPolicy } from './purchase/requests';
 import type { CoverageChoice, QuoteDraft } from './quote/requests';
 
 const DAY_MS = 86_400_000;
@@ -47,13 +47,13 @@ const jqxInfo: CompulsoryQuote = {
   order_num: 'JQ202600011', car_num: '川A8Z66K', car_type: 'PERSON', istrans: 'NO', owner: '林知夏', owner_idcard: '510104199203151220', bx_name: '安途财险',
   jqx_p: '855.00', jqx_ccs_p: '360.00', now_pay_jqx: '1215.00', bj_start_time: formatDate(quotedAt), bj_end_time: quotedUntil, id_auth: 'YES',
 };
-const draft: OfferDraft = { bxInfo: quote, carNum: '川A8Z66K', buyJqx: 'YES', jqxInfo, obdBuy: 'NO', obdType: 'KELVARD-1', obdPrice: '419.00' };
+const draft: PackageDraft = { bxInfo: quote, carNum: '川A8Z66K', buyJqx: 'YES', jqxInfo, obdBuy: 'NO', obdType: 'KELVARD-1', obdPrice: '419.00' };
 const drafts = {
   year: { ...draft, bxType: 'YEAR' },
   lumisk: { ...draft, bxType: 'LMK', buyJqx: 'NO', jqxInfo: '' },
   brontel: { ...draft, bxType: 'BNT', obdBuy: 'YES', bxBill: { bntDay: '90', bntMoney: '899.10', dayMoney: '9.99' } },
   corlune: { ...draft, crlInfo: corlune, mlkd: 'NO' },
-} satisfies Record<string, OfferDraft>;
+} satisfies Record<string, PackageDraft>;
 
 const order: PackageOrder = {
   orderNum: 'BX20261223001', carGuid: 'car-1', buyType: 'LMK', obd: { obdBuy: 'YES', obdPrice: '419.00' }, jqx: { buyJqx: 'YES', nowPay: '1215.00' }, bx: { bxDeposit: '500.00', bxPayMoney: '500.00' },
@@ -61,7 +61,7 @@ const order: PackageOrder = {
 const orders = {
   lumisk: { ...order, status: 200, winName: 'root' },
   corlune: { ...order, buyType: 'LAD', obd: { obdBuy: 'NO', obdPrice: '0.00' }, tb_money: '338.21', yc_money: '300.00', total_money: '1773.21', have_coupon: 'YES', coupon_money: '80.00' },
-} satisfies Record<string, BxPayOrder & { status?: number; winName?: string }>;
+} satisfies Record<string, InsuranceOrder & { status?: number; winName?: string }>;
 
 const renewal: Renewal = { xuInfo: { buyDay: '90', disMoney: '864.90', dayMoney: '9.61' }, bxOrder: { order_num: 'BX20261223002', car_guid: 'car-of-p2', cz_money: '864.90' } };
 const electronic: ElectronicPolicy = {

@@ -1,9 +1,9 @@
-import type { StoreInfo } from './goods/requests';
+import type { ChosenServiceShop } from './goods/requests';
 
 declare module '@/engine/events' {
   interface Events {
-    storeinfo: StoreInfo;
-    /** The region has no store. */
+    storeinfo: ChosenServiceShop;
+    /** The region has no shop. */
     storemsg: { storemsg: string };
   }
 }

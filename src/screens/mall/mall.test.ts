@@ -213,10 +213,10 @@ test('only the latest choice of options counts, and goods without a price can\'t
 });
 
 test.each([
-  ['without a store', [], '请选择门店'],
-  ['in a city without stores', ['四川省', '绵阳市', '涪城区'], '当前城市暂时没有服务商,无法下单'],
-  ['with a store', ['四川省', '成都市', '武侯区'], ''],
-])('goods that are installed at a store can be ordered only if one is chosen (%s)', async (_, region, refusal) => {
+  ['without a shop', [], '请选择门店'],
+  ['in a city without shops', ['四川省', '绵阳市', '涪城区'], '当前城市暂时没有服务商,无法下单'],
+  ['with a shop', ['四川省', '成都市', '武侯区'], ''],
+])('goods that a shop installs can be ordered only if one is chosen (%s)', async (_, region, refusal) => {
   const user = startApp('shop-info', { param: { data: { pro_guid: STORE_GOODS, ac_id: '' } } });
   if (region.length) {
     await tap(user, '使用门店', '使用区域');
@@ -390,7 +390,7 @@ test.each([
   const user = startApp('shop-info1');
   await tap(user, '请选择规格');
   await waitForText('不可购买');
-  expect(document.querySelector('.spec-form .price')!.textContent).toMatch(price ? /^¥\d/ : /^$/);
+  expect(document.querySelector('.version-form .price')!.textContent).toMatch(price ? /^¥\d/ : /^$/);
   expect(screen.queryByRole('button', { name: '确定' })).toBeNull();
 });
 

@@ -135,7 +135,7 @@ test('one item of an order is returned with three photos and then refunded', asy
     .toEqual([{ 'SC20261149-00': '268.00' }, ['TUI', 'SUCCESS']]);
 });
 
-test('the order page opens its store with the reviews of that store', async () => {
+test('the order page opens the shop that installs the goods, with its reviews', async () => {
   const user = startApp('user-order-details', { data: { orderNum: 'SC20261120' } });
   await tap(user, '米洛养车·天府三街店');
   await waitForText('评价详情(23人评价)');

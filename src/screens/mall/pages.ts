@@ -9,7 +9,7 @@ const purchase = (): Page<import('./merchants/purchase-page.vue').Param> => impo
 const voucher = (): Page<import('./merchants/voucher-page.vue').Param> => import('./merchants/voucher-page.vue');
 const orders = (): Page<import('./orders/user-mall-orders.vue').Param> => requireLogin(import('./orders/user-mall-orders.vue'));
 const order = (): Page<import('./orders/order-details.vue').Param> => import('./orders/order-details.vue');
-const returnStatus = (): Page<import('./after-sale/return-status.vue').Param> => import('./after-sale/return-status.vue');
+const returnStatus = (): Page<import('./returns/return-status.vue').Param> => import('./returns/return-status.vue');
 
 export const mall = {
   'index-frame2': () => import('./browse/index-frame2.vue'),
@@ -41,12 +41,12 @@ export const mall = {
   'user-order-detail': order,
   'user-shop-logistics': (): Page<import('./orders/user-shop-logistics.vue').Param> => import('./orders/user-shop-logistics.vue'),
   'user-fill-evaluation': (): Page<import('./orders/user-fill-evaluation.vue').Param> => import('./orders/user-fill-evaluation.vue'),
-  'user-more-se': (): Page<import('./after-sale/user-more-se.vue').Param> => import('./after-sale/user-more-se.vue'),
-  'user-return': (): Page<import('./after-sale/user-return.vue').Param> => import('./after-sale/user-return.vue'),
+  'user-more-se': (): Page<import('./returns/user-more-se.vue').Param> => import('./returns/user-more-se.vue'),
+  'user-return': (): Page<import('./returns/user-return.vue').Param> => import('./returns/user-return.vue'),
   'user-success-applay': returnStatus,
   'user-successful-applicationa': returnStatus,
   'user-successful-applicationb': returnStatus,
-  'user-successful-applicationc': (): Page<import('./after-sale/user-successful-applicationc.vue').Param> => import('./after-sale/user-successful-applicationc.vue'),
+  'user-successful-applicationc': (): Page<import('./returns/user-successful-applicationc.vue').Param> => import('./returns/user-successful-applicationc.vue'),
   'user-successful-applicationd': returnStatus,
   'user-successful-applicatione': returnStatus,
   'user-successful-applicationf': returnStatus,

@@ -18,7 +18,7 @@ export interface PolicyRecord extends Pick<CoverageChoice, 'csx' | 'szx' | 'szx_
   bx_end_date?: string;
 }
 
-interface AnyPolicy {
+interface BasicPolicy {
   bx_name: string;
   /** The number of the paid quote. */
   bj_num: string;
@@ -26,8 +26,8 @@ interface AnyPolicy {
   car_guid: string;
   order_num: string;
 }
-export type PolicyPackage = 'YEAR' | 'LMK' | 'BNT' | 'CRL';
-export interface PackagePolicy extends AnyPolicy {
+export type PolicyPackageCode = 'YEAR' | 'LMK' | 'BNT' | 'CRL';
+export interface CommercialPolicy extends BasicPolicy {
   guid: string;
   bx_com_id: string;
   /** Paid, or in force. */
@@ -35,9 +35,9 @@ export interface PackagePolicy extends AnyPolicy {
   bx_num: string;
   bx_start_date: string;
   bx_end_date: string;
-  bao_type: PolicyPackage;
+  bao_type: PolicyPackageCode;
 }
-export interface CompulsoryPolicy extends AnyPolicy {
+export interface CompulsoryPolicy extends BasicPolicy {
   com_guid: string;
   /** Paid, issued, or faulty. */
   status: 'PAY' | 'BUY' | 'ERR';
@@ -66,7 +66,7 @@ export interface ElectronicPolicy extends Pick<CoverageChoice, 'csx' | 'dqx' | '
   bx_name: string;
   bx_start_date: string;
   bx_num: string;
-  bao_type: PolicyPackage;
+  bao_type: PolicyPackageCode;
   drive_price: string;
   nodrive_price: string;
   buy_day: number;
@@ -101,19 +101,19 @@ export interface RenewalOption { buy_day: string; dis_money: string; day_money: 
 export interface RenewalOrder { order_num: string; car_guid: string; cz_money: string }
 export interface Renewal { xuInfo: { buyDay: string; disMoney: string; dayMoney: string }; bxOrder: RenewalOrder }
 
-interface OfPolicy { bxGuid: string }
+interface PolicyQuery { bxGuid: string }
 
 declare module '@/widget/script/server-types' {
   interface UserService {
     /** 1 packages, 2 compulsory insurance, 0 others. */
-    'Bx/myBx'(sent: { userGuid: string; index: 0 | 1 | 2 }): { count: number; list: (PackagePolicy | CompulsoryPolicy)[] };
+    'Bx/myBx'(sent: { userGuid: string; index: 0 | 1 | 2 }): { count: number; list: (CommercialPolicy | CompulsoryPolicy)[] };
     'Bx/fdlInfo'(sent: { carGuid: string }): { info: PolicyRecord };
-    'Bx/myBaoxian'(sent: OfPolicy & { baoType: string }): { info: RunningPolicy };
-    'Bx/bxMoneyLog'(sent: OfPolicy): { count: number; list: { tip: string; money: string; ct_time: number }[] };
-    'Bx/bxFendrel'(sent: OfPolicy & { baoType: string }): { info: ElectronicPolicy };
+    'Bx/myBaoxian'(sent: PolicyQuery & { baoType: string }): { info: RunningPolicy };
+    'Bx/bxMoneyLog'(sent: PolicyQuery): { count: number; list: { tip: string; money: string; ct_time: number }[] };
+    'Bx/bxFendrel'(sent: PolicyQuery & { baoType: string }): { info: ElectronicPolicy };
     'Bx/getJqx'(sent: { carGuid: string }): { info: CompulsoryPolicyDetail };
     'Bx/getJqxb'(sent: { order_num: string }): { info: CompulsoryPolicyDetail };
-    'Bx/xubao'(sent: OfPolicy): { count: number; list: RenewalOption[] };
-    'Bx/upDriveMoney'(sent: OfPolicy & { dayMoney: string; bntDay: string; disMoney: string }): { orderData: RenewalOrder };
+    'Bx/xubao'(sent: PolicyQuery): { count: number; list: RenewalOption[] };
+    'Bx/upDriveMoney'(sent: PolicyQuery & { dayMoney: string; bntDay: string; disMoney: string }): { orderData: RenewalOrder };
   }
 }

@@ -1,7 +1,7 @@
 import { add, formatMoney, mul } from '@/widget/script/money';
 import { settings } from '@/widget/script/settings';
 import { textIfAny } from '@/widget/script/text-if-any';
-import type { OfferDraft, OrderRequest } from './requests';
+import type { PackageDraft, OrderRequest } from './requests';
 
 type Row = [label: string, value: string | undefined];
 
@@ -18,7 +18,7 @@ export interface PackageBill {
   orderFields: Pick<OrderRequest, 'bntMoney' | 'bntDay'> & Partial<OrderRequest>;
 }
 
-interface PackagePage {
+interface PackageConfig {
   button: string;
   /** Titles of the terms, and names of their web pages. */
   terms: [title: string, page: string][];
@@ -28,7 +28,7 @@ interface PackagePage {
   agreeButtonFirst?: true;
   /** The user reads and confirms this before signing. */
   warning?: string;
-  createBill: (draft: OfferDraft) => PackageBill;
+  createBill: (draft: PackageDraft) => PackageBill;
 }
 
 const formatYuan = (amount: number | string) => textIfAny`¥${amount}元`;
@@ -37,10 +37,10 @@ const createUsageRows = (driven: string, parked: string): Pick<PackageBill, 'fig
   figures: [['开车', driven, '元/天'], ['停驶', parked, '元/天']], fees: [['开车', formatPerDay(driven)], ['停驶', formatPerDay(parked)]],
 });
 const BNT_DEPOSIT_DAYS = 20;
-const fendrelTerms: PackagePage['terms'] = [['《投保告知书》', 'gaozhishu'], ['《Fendrel约定条款》', 'fdlclause']];
+const fendrelTerms: PackageConfig['terms'] = [['《投保告知书》', 'gaozhishu'], ['《Fendrel约定条款》', 'fdlclause']];
 
 /** By the name of the confirmation page. */
-export const packages: Record<string, PackagePage> = {
+export const packages: Record<string, PackageConfig> = {
   'bx-year-show': {
     button: '立即投保',
     terms: [['《投保告知书》', 'crlgaozhishu']],
@@ -81,12 +81,12 @@ export const packages: Record<string, PackagePage> = {
     warning: `1、客户如果拔出MireloKelvard的状态下车辆发生出险，车辆被保人必须补齐剩余的商业险发票价全额，否则不予进行理赔。2、扣费说明：每日遇到下列情况会扣费，但仅扣一次：车辆点火、设备拔出、车辆失联。当发生异常扣费情况或者该车长期停在无网络的停车场时请及时联系客服${settings.servicePhone}，否则可能会产生每日持续的扣款。`,
     createBill({ crlInfo, buyJqx }) {
       const { tip1, tip2, tb_money, yc_money, jqx_money, total_money, have_coupon, coupon_money, coupon_guid } = crlInfo!;
-      const withJqx = buyJqx === 'YES';
+      const hasCompulsory = buyJqx === 'YES';
       return {
         ...createUsageRows(tip1, tip2),
         subtotal: [
-          ['投保金额(商业险)', formatYuan(tb_money)], ['预存金额', formatYuan(yc_money)], ['投保金额(交强险)', withJqx ? formatYuan(jqx_money) : undefined],
-          ['优惠券', withJqx && have_coupon === 'YES' ? textIfAny`-¥${coupon_money}元` : undefined],
+          ['投保金额(商业险)', formatYuan(tb_money)], ['预存金额', formatYuan(yc_money)], ['投保金额(交强险)', hasCompulsory ? formatYuan(jqx_money) : undefined],
+          ['优惠券', hasCompulsory && have_coupon === 'YES' ? textIfAny`-¥${coupon_money}元` : undefined],
         ],
         amount: 0, total: total_money,
         orderFields: { bxType: 'CRL', bntMoney: 0, bntDay: 0, obdType: settings.deviceModel, waitPayMoney: '0', tb_money, coupon_guid },

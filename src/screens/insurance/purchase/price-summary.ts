@@ -1,5 +1,5 @@
 import { add, formatMoney } from '@/widget/script/money';
-import type { BxPayOrder } from './requests';
+import type { InsuranceOrder } from './requests';
 
 /** Price of an order. `amount` is the exact text that is shown, signed and sent. */
 export interface PriceSummary { rows: [label: string, amount: string | undefined][]; amount: string; needsAddress: boolean }
@@ -8,8 +8,8 @@ const YEARLY_CODES = ['YEAR', 'YAD', 'YQS', 'YQD'];
 const COMPULSORY = '交强险车船税';
 const formatYuan = (amount: number | string | undefined) => amount === undefined ? undefined : `¥${amount}`;
 
-/** Calculates the price, except for Corlune: that total comes with the order. */
-export function getPriceSummary(order: BxPayOrder, isCorlune: boolean): PriceSummary {
+/** Calculates the price as the confirmation page does from the draft, except for Corlune: that total comes with the order. */
+export function getPriceSummary(order: InsuranceOrder, isCorlune: boolean): PriceSummary {
   if (!('bx' in order)) {
     const amount = String(order.nowPayJqx);
     return { rows: [[COMPULSORY, formatYuan(amount)], ['实付', formatYuan(amount)]], amount, needsAddress: isCorlune };

@@ -16,7 +16,7 @@ import { answerDialogWith, replaceInResponses, windowNames, expectToast, waitFor
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { getPriceSummary } from './price-summary';
-import type { BxPayOrder } from './requests';
+import type { InsuranceOrder } from './requests';
 
 beforeEach(() => uploadedFiles.clear());
 
@@ -180,7 +180,7 @@ const device = { obdBuy: 'YES', obdPrice: '419' } as const, noDevice = { obdBuy:
 const compulsory = { buyJqx: 'YES', nowPay: '1215.1' } as const, noCompulsory = { buyJqx: 'NO', nowPay: 0 } as const;
 const order = { orderNum: '1', carGuid: 'car-1' };
 const corlune = { tb_money: '300', yc_money: '0', total_money: '1435.1', have_coupon: 'YES', coupon_money: '80' } as const;
-test.each<[string, BxPayOrder, boolean, string, string]>([
+test.each<[string, InsuranceOrder, boolean, string, string]>([
   ['compulsory insurance', { ...order, nowPayJqx: '1215', buyType: 'JQX' }, false, '交强险车船税 ¥1215, 实付 ¥1215', '1215'],
   ['the annual package', { ...order, buyType: 'YAD', obd: noDevice, jqx: noCompulsory, bx: { bxDeposit: 0, bxPayMoney: '3382.08' } }, false, '投保金额 ¥3382.08, 实付 ¥3382.08', '3382.08'],
   ['a package with device and compulsory insurance', { ...order, buyType: 'LMK', obd: device, jqx: compulsory, bx: { bxDeposit: 500, bxPayMoney: '500.2' } }, false,

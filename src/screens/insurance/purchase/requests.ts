@@ -5,7 +5,7 @@ import type { CoverageChoice, YesNo } from '../quote/requests';
 export const quotePaths = ['Bx/findBxDetail', 'Bx/corluneInfo', 'Bx/jqxInfo'] as const;
 
 /** What a quote or a policy covers: compulsory insurance, commercial insurance, or both. */
-export type Cover = 'ONLY_JQX' | 'ONLY_FDL' | 'JQX_FDL';
+export type InsuranceKind = 'ONLY_JQX' | 'ONLY_FDL' | 'JQX_FDL';
 /** How commercial insurance is paid: at once, by day and use, by prepaid days, or from a balance. */
 export type PackageCode = 'YEAR' | 'LMK' | 'BNT' | 'Corlune_pkg';
 
@@ -21,7 +21,7 @@ export interface QuotedPolicy extends CoverageChoice, Premiums {
   status: string;
   /** In seconds. */
   bao_date: number;
-  user_bx_type: Cover;
+  user_bx_type: InsuranceKind;
   /** Compulsory premium, vehicle tax, total. */
   jqx_p: string;
   jqx_ccs_p: string;
@@ -113,7 +113,7 @@ export interface CompulsoryQuote {
 export interface DaySetOption { buyDay: string; disMoney: string; dayMoney: string }
 
 /** The chosen package, for its confirmation page. */
-export interface OfferDraft {
+export interface PackageDraft {
   bxInfo: QuotedPolicy;
   bxType?: string;
   buyJqx: YesNo;
@@ -156,7 +156,7 @@ export interface PackageOrder {
 }
 export type CorluneAmounts = Pick<CorluneOffer, 'tb_money' | 'yc_money' | 'total_money' | 'have_coupon' | 'coupon_money'>;
 export interface CompulsoryOrder { orderNum: string; carGuid: string; nowPayJqx: string; buyType: 'JQX' }
-export type BxPayOrder = CompulsoryOrder | PackageOrder & Partial<CorluneAmounts>;
+export type InsuranceOrder = CompulsoryOrder | PackageOrder & Partial<CorluneAmounts>;
 
 interface PaymentCheck {
   carGuid: string;

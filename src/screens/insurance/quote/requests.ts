@@ -72,7 +72,7 @@ export interface QuoteOwner {
   idcard2: string;
 }
 
-export interface QuoteLogEntry {
+export interface QuoteRequest {
   car_guid: string;
   group_num: string;
   car_num: string;
@@ -105,7 +105,7 @@ declare module '@/widget/script/server-types' {
     'Car/saveOwnerInfo'(sent: { carGuid: string; owner_idcard: string; idcard?: string; idcard2?: string }): object;
     /** Starts the automatic quotes; they arrive one by one. */
     'Bx/autoQuotes'(sent: QuoteGroup): object;
-    'Bx/bxLogList'(sent: { userGuid: string }): { list: QuoteLogEntry[] };
+    'Bx/bxLogList'(sent: { userGuid: string }): { list: QuoteRequest[] };
     'Bx/groupComList'(sent: QuoteGroup): { list: InsurerQuote[] };
   }
 }

@@ -1,4 +1,4 @@
 import { store } from '@/engine/store';
 
 /** City for the goods list: where the user was last located, else the home page's city. */
-export const goodsCity = () => store.get('shop_city') || store.get('home_city') || '';
+export const getGoodsCity = () => store.get('shop_city') || store.get('home_city') || '';

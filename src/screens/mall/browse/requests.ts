@@ -17,10 +17,10 @@ export interface GoodsListItem {
 }
 
 export interface MallBanner { img: string; url: string; title: string; ac_share_img: string; ac_content: string }
-export interface MallSubCategory { type_guid: string; type_name: string; type_img: string }
+export interface MallSubcategory { type_guid: string; type_name: string; type_img: string }
 export interface MallCategory {
   parent_info: { type_guid: string; type_name: string; banner: MallBanner[] };
-  child_info: MallSubCategory[];
+  child_info: MallSubcategory[];
 }
 
 export interface ActivityPicture { img_path: string; ac_url: string; ac_title: string; ac_share_img: string; ac_content: string }

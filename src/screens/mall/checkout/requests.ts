@@ -4,7 +4,7 @@ import type { DeliveryAddress } from '@/widget/script/pickers';
 export interface OrderConfirmParam extends Partial<DeliveryAddress> {
   /** The rows of the cart to order. */
   cartRowIds: string[];
-  /** The store that will serve the goods, where they need one. */
+  /** The shop that will install the goods, where they need one. */
   stoeid?: string;
   business_id?: string;
   isshowstore?: boolean;

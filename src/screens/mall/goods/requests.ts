@@ -51,9 +51,9 @@ export interface GoodsDetail {
 }
 
 /** Options of one kind, such as the colours. */
-export interface GoodsSpecGroup { attr_name: string; spec_info: { spec_name: string; attr_str: string }[] }
+export interface OptionGroup { attr_name: string; spec_info: { spec_name: string; attr_str: string }[] }
 
-export interface ChosenSpec {
+export interface GoodsVersion {
   pro_spec_guid: string;
   specs_name: string;
   specs_path: string;
@@ -69,18 +69,18 @@ export interface ChosenSpec {
   max_num: number;
 }
 
-/** The chosen store; `businessid` is empty if there is none. */
-export interface StoreInfo { businessid: string; sotrestatus?: number; storeid?: string; provice?: string; city?: string; area?: string; areainfo?: string }
+/** The shop that will install the goods; `businessid` is empty if there is none. */
+export interface ChosenServiceShop { businessid: string; sotrestatus?: number; storeid?: string; provice?: string; city?: string; area?: string; areainfo?: string }
 
 declare module '@/widget/script/server-types' {
   interface UserService {
     'Shop/proDetail'(sent: { userGuid: string; proGuid: string; acid: string }): GoodsDetail;
     'Shop/getCommentInfo'(sent: { pro_guid: string; page: number }): { comment_info: Review[] };
-    'shop/getAttrInfo'(sent: { proGuid: string }): { data: { attr_info: GoodsSpecGroup[] } };
+    'shop/getAttrInfo'(sent: { proGuid: string }): { data: { attr_info: OptionGroup[] } };
     /** The version that `attrStr` selects: one option of each group, with commas. */
     'shop/getSpecInfo'(sent: { attrStr: string; proGuid: string; userGuid: string; cityCode: string; num: number; acid: string }): {
       buy_info: { is_buy: YesNo; buy_msg: string };
-      data: ChosenSpec;
+      data: GoodsVersion;
     };
     /** Type 1 puts goods into the cart; 2 makes a row for buying at once, which the cart doesn't show. */
     'Shop/addShop'(sent: {
@@ -89,7 +89,7 @@ declare module '@/widget/script/server-types' {
     'Shop/createPointOrder'(sent: {
       userGuid: string; payPrice: string; pro_guid: string; specs_guid: string; num: number; person: string; tel: string; state: string; city: string; district: string; addr: string; zip: string;
     }): { data: { bam: string; order_num: string; order_time: string; goods_name: string; pay_money: string } };
-    /** Stores of a district, for goods that need one. */
+    /** Shops of a district that install goods. */
     'Shop/chooseBusiness'(sent: { provice: string; city: string; area: string; lat: number | string; lon: number | string }): { list: { storename: string; id: string }[] };
   }
 }

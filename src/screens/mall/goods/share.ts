@@ -7,7 +7,7 @@ import type { GoodsInfo } from './requests';
 
 const MIN_EARNING_LEVEL = 5;
 
-/** Shares a product by a link that contains the user's share code. */
+/** Shares goods by a link that contains the user's share code. */
 export function shareGoods(win: WinOrName, info: GoodsInfo) {
   const { pro_guid, pro_name: title, pro_small_img: imgpath, sell_point: content, pro_share_img, share_img, is_kai, user_type, fen_pv } = info;
   const hasPoster = Boolean(pro_share_img) || is_kai === 'YES';

@@ -1,6 +1,7 @@
 import type { CollectionType } from '@/widget/requests';
 import type { PayWay } from '@/widget/script/pay';
 
+/** What differs between merchants of daily life and of car care. */
 interface MerchantKind {
   detailPath: 'Yangc/lifeBusinessDetail' | 'Yangc/businessDetail';
   collectionType: CollectionType;
@@ -15,7 +16,6 @@ interface MerchantKind {
   };
 }
 
-/** What differs between merchants of daily life and of car care. */
 const life: MerchantKind = {
   detailPath: 'Yangc/lifeBusinessDetail', collectionType: 3, summaryPath: 'Yangc/lifeCheckOrder', orderPath: 'Yangc/c_lifeProject_order', voucherPath: 'Yangc/lifeProjectOrderInfo', payWays: ['ALIPAY', 'WXPAY', 'BAGEPAY'],
   pages: { package: 'life-circle-plus', purchase: 'life-for-pay', voucher: 'life-for-payok' },
@@ -24,4 +24,4 @@ const care: MerchantKind = {
   detailPath: 'Yangc/businessDetail', collectionType: 2, summaryPath: 'Yangc/checkOrder', orderPath: 'Yangc/c_busproject_order', voucherPath: 'Yangc/projectOrderInfo', payWays: ['ALIPAY', 'WXPAY'],
   pages: { package: 'shop-for-details-plus', purchase: 'shop-for-pay', voucher: 'shop-for-payok' },
 };
-export const getMerchantConfig = (page: string) => /^life/.test(page) ? life : care;
+export const getMerchantKind = (page: string) => /^life/.test(page) ? life : care;

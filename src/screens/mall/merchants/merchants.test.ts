@@ -190,7 +190,7 @@ test.each([['that is a favourite already', 'shop-1'], ['for the first time', 'sh
   expect(isCollected(owner().guid, 2, guid)).toBe(true);
 });
 
-test('the star of a shop shows the user\'s own favourite after a guest logs in', async () => {
+test('the star of a merchant shows the user\'s own favourite after a guest logs in', async () => {
   const user = startApp('life-circle-list', { as: 'guest', param: { guid: 'life-1' } });
   await screen.findByRole('button', { name: '收藏' });
   await tap(user, /单次体验$/);

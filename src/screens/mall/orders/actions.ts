@@ -20,7 +20,7 @@ export const openReview = (orderNum: string, item_guid: string) =>
   openInWin({ name: 'userfillevaluation', page: 'user-fill-evaluation', title: '评价', data: { orderNum, item_guid } });
 
 export const getOrderItems = (detail?: MallOrderDetail) => (detail?.pro_info || []).flatMap(({ item_info }) => item_info || []);
-/** The order's current items; empty without an answer. */
+/** The order's current items; empty without a reply. */
 export const fetchOrderItems = async (orderNum: string) => getOrderItems((await _getApi('', 'My/getOrderDetailInfo', { orderNum }, 'YES', { offline: 'YES' }))?.data);
 
 /** Confirms the receipt of goods, and shows the result. */

@@ -39,7 +39,7 @@ export interface MallOrderDetail {
   addr_info: { order_num: string; receiver_name: string; receiver_phone: string; receiver_address: string };
   order_info: {
     order_time: string; pay_typeinfo: string; pro_price: string; dis_price: string; post_price: string; order_myin: string; coupon_money: string; payment: string;
-    /** YES: a store serves the goods. */
+    /** YES: a shop installs the goods. */
     is_show: YesNo;
     business_id: string;
     business_name: string;
@@ -50,7 +50,7 @@ export interface MallOrderDetail {
 /** A package bought from a car-care merchant. */
 export interface ServiceOrderRow { order_num: string; logo: string; storename: string; status: 'NO' | 'YES' | 'TUI'; image: string; name: string; payment_time: string; payment: string }
 
-type OrderStoreInfo = Pick<RepairShopRecord, 'id' | 'guid' | 'business' | 'city' | 'addr' | 'worktime' | 'weektime' | 'hearimg' | 'image' | 'project' | 'lon' | 'lat' | 'phone'> & { parentcode: string; tel: string };
+type OrderServiceShop = Pick<RepairShopRecord, 'id' | 'guid' | 'business' | 'city' | 'addr' | 'worktime' | 'weektime' | 'hearimg' | 'image' | 'project' | 'lon' | 'lat' | 'phone'> & { parentcode: string; tel: string };
 
 declare module '@/widget/script/server-types' {
   interface UserService {
@@ -59,7 +59,7 @@ declare module '@/widget/script/server-types' {
     /** Confirms the receipt of one parcel. */
     'My/confirOrder'(sent: { ctnum: string }): object;
     'Yangc/getOrderList'(sent: { user_guid: string }): { data: ServiceOrderRow[] };
-    'My/wbInfo'(sent: { business_id: string }): { info: OrderStoreInfo };
+    'My/wbInfo'(sent: { business_id: string }): { info: OrderServiceShop };
     'My/commentProInfo'(sent: { itemGuid: string }): { pro_info: { pic_path: string; pro_name: string; pay_price: string } };
     'My/commentPro'(sent: { sorce: number; content: string; itemGuid: string; userGuid: string; userName: string; userHeader: string; img: '' }): object;
   }

@@ -1,14 +1,14 @@
 type YesNo = 'YES' | 'NO';
 
 /** WAIT: not yet decided. QUEUE, YES: to be sent back. UFH, SQUS: on the way back. CLOSE: refunded. ERR: the refund failed. */
-export type AfterSaleStatus = 'WAIT' | 'QUEUE' | 'YES' | 'UFH' | 'SQUS' | 'FAIL' | 'CLOSE' | 'ERR';
+export type ReturnState = 'WAIT' | 'QUEUE' | 'YES' | 'UFH' | 'SQUS' | 'FAIL' | 'CLOSE' | 'ERR';
 
 /** Summary of a return or exchange. */
-export interface AfterSaleSummary { orderNum: string; orderTime: string; cause: string; type: string; price: string }
+export interface ReturnSummary { orderNum: string; orderTime: string; cause: string; type: string; price: string }
 
-export interface AfterSaleInfo {
-  apply_status: AfterSaleStatus;
-  order_info: AfterSaleSummary;
+export interface ReturnInfo {
+  apply_status: ReturnState;
+  order_info: ReturnSummary;
   /** Seconds left for sending the goods back. */
   res_time?: number;
   /** Return address, or the reason of a refusal. */
@@ -29,7 +29,7 @@ export interface AfterSaleInfo {
 
 declare module '@/widget/script/server-types' {
   interface UserService {
-    'My/applyInfo'(sent: { itemGuid: string }): AfterSaleInfo;
+    'My/applyInfo'(sent: { itemGuid: string }): ReturnInfo;
     /** Options for a return. */
     'My/saleAfter'(sent: { itemGuid: string }): {
       order_info: { pic_path: string; pro_name: string; specs_name: string; sell_price: string; num: number; order_ctnum: string; total_price: string; pay_price: string };
@@ -37,7 +37,7 @@ declare module '@/widget/script/server-types' {
       cause: string[];
     };
     /** TUI returns the goods, CHA exchanges them. `img` is a list of names as JSON text. */
-    'My/createApply'(sent: { itemGuid: string; userGuid: string; type: 'TUI' | 'CHA'; cause: string; tel: string; message: string; img: string; num: number }): AfterSaleSummary & { content: string };
+    'My/createApply'(sent: { itemGuid: string; userGuid: string; type: 'TUI' | 'CHA'; cause: string; tel: string; message: string; img: string; num: number }): ReturnSummary & { content: string };
     'My/repealApply'(sent: { itemGuid: string }): object;
     'My/addApplyInfo'(sent: { orderNum: string; shipping_name: string; shipping_code: string; tel: string; message: string; img: string }): object;
   }

@@ -8,16 +8,16 @@ import { openInWin } from '@/widget/script/win';
 
 const METRES_PER_KM = 1000;
 
-/** Opens the page of the store that serves an order, with the distance if the user's position is known. */
-export async function openStorePage({ runTask }: Pick<ReturnType<typeof usePage>, 'runTask'>, business_id: string) {
+/** Opens the page of the shop that installs an order's goods, with the distance if the user's position is known. */
+export async function openServiceShop({ runTask }: Pick<ReturnType<typeof usePage>, 'runTask'>, business_id: string) {
   const info = (await _getApi('', 'My/wbInfo', { business_id }, 'YES'))?.info;
   if (!info) return;
   const { parentcode: area, ...shop } = info;
-  const storePosition = { lat: Number(info.lat), lng: Number(info.lon) };
-  const [userPosition, address] = await withLoader(() => runTask(() => Promise.all([locate(), addressAt(storePosition)])));
+  const shopPosition = { lat: Number(info.lat), lng: Number(info.lon) };
+  const [userPosition, address] = await withLoader(() => runTask(() => Promise.all([locate(), addressAt(shopPosition)])));
   const record: RepairShopRecord & { tel: string } = {
     ...shop, area, province: address?.province ?? '', is_holder: 'NO', startlon: userPosition?.lng, startlat: userPosition?.lat,
-    distance: userPosition ? `${(Math.floor(distance(userPosition, storePosition) / METRES_PER_KM * 100) / 100).toFixed(2)}km` : '',
+    distance: userPosition ? `${(Math.floor(distance(userPosition, shopPosition) / METRES_PER_KM * 100) / 100).toFixed(2)}km` : '',
   };
   openInWin({ name: 'business-detail', page: 'business-detail', title: '门店详情', data: record });
 }

@@ -4,13 +4,13 @@ import { useUploader } from '@/widget/script/module';
 /** Pictures of a form. Each is uploaded only once. */
 export function useProofPhotos() {
   const { newOssUpload } = useUploader();
-  const pictures = ref<string[]>([]);
+  const photos = ref<string[]>([]);
   const uploadedNames = new Map<string, string>();
   /** Resolves with the file names as JSON, or `undefined` if an upload failed. */
   async function upload() {
-    if (!pictures.value.length) return '[]';
-    const names = await newOssUpload(Object.fromEntries(pictures.value.map((path, i) => [i, path])), 'card', uploadedNames);
-    return names && JSON.stringify(pictures.value.map((_, i) => names[i]));
+    if (!photos.value.length) return '[]';
+    const names = await newOssUpload(Object.fromEntries(photos.value.map((path, i) => [i, path])), 'card', uploadedNames);
+    return names && JSON.stringify(photos.value.map((_, i) => names[i]));
   }
-  return { pictures, upload };
+  return { photos, upload };
 }
