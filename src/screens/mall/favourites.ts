@@ -1,0 +1,21 @@
+import type { CollectionType } from '@/widget/requests';
+import { verifyIfLost } from '@/widget/script/reply';
+import { _getApi } from '@/widget/script/url';
+import { userGuid } from '@/widget/script/user';
+
+interface FavouriteState {
+  /** Path whose answer says whether it is a favourite. */
+  detailPath: 'Shop/proDetail' | 'Yangc/lifeBusinessDetail' | 'Yangc/businessDetail';
+  isFavourite: () => boolean;
+  load: () => Promise<unknown>;
+}
+
+/** Adds goods or a merchant to the user's favourites, or removes them. If the reply is lost, `load` and `isFavourite` tell whether it worked. */
+export async function changeFavourite(item: { proGuid: string; type: CollectionType; acid?: string }, { detailPath, isFavourite, load }: FavouriteState) {
+  const wasFavourite = isFavourite();
+  const reply = await _getApi('', 'Shop/addCollection', { userGuid: userGuid(), ...item }, 'YES', { offline: 'YES', changes: [detailPath, 'My/collectionListInfo'] });
+  return verifyIfLost(reply, wasFavourite ? '取消收藏' : '收藏成功', async () => {
+    await load();
+    return isFavourite() !== wasFavourite;
+  });
+}
