@@ -26,13 +26,17 @@ const mainCoverages: Coverage[] = ['csx', 'dqx', 'szx', 'sjx', 'ckx'];
 const carDamageExtras: Coverage[] = ['blx', 'zxc', 'tyx', 'zrx', 'jjrfb'];
 const removeCoverages = (choice: CoverageChoice, flags: Coverage[]) => ({ ...choice, ...Object.fromEntries(flags.map(flag => [flag, 'NO'])) });
 
-/** Adds or removes a coverage. Returns the new choice, or the reason why not. */
-export function changeCoverage(choice: CoverageChoice, flag: Coverage, value: YesNo): CoverageChoice | string {
-  if (value === 'YES') {
-    if (carDamageExtras.includes(flag) && choice.csx === 'NO') return '选择该险种前，必须选择车损险。';
-    if (flag === 'bjmp' && ![...mainCoverages, 'jjrfb' as const].some(one => choice[one] === 'YES')) return '选择该险种前，必须选择一项主险种。';
-    return { ...choice, [flag]: value };
-  }
+/** Which coverage has to be chosen before this one; `undefined` if none. */
+export function getCoverageError(choice: CoverageChoice, flag: Coverage) {
+  if (choice[flag] === 'YES') return undefined;
+  if (carDamageExtras.includes(flag) && choice.csx === 'NO') return '选择该险种前，必须选择车损险。';
+  if (flag === 'bjmp' && ![...mainCoverages, 'jjrfb' as const].some(one => choice[one] === 'YES')) return '选择该险种前，必须选择一项主险种。';
+  return undefined;
+}
+
+/** Adds a coverage, or removes it with all that depend on it. */
+export function toggleCoverage(choice: CoverageChoice, flag: Coverage): CoverageChoice {
+  if (choice[flag] === 'NO') return { ...choice, [flag]: 'YES' };
   return removeCoverages(choice, [flag, ...mainCoverages.includes(flag) ? ['bjmp' as const] : [], ...flag === 'csx' ? carDamageExtras : []]);
 }
 

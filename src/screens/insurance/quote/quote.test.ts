@@ -17,7 +17,7 @@ import { answerDialogWith, windowNames, expectToast, waitForText, tap, inTopWind
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { getInsurerLimit } from '../insurers';
-import { changeCoverage, createChecksum, type Coverage, noCoverage } from './coverages';
+import { type Coverage, createChecksum, getCoverageError, noCoverage, toggleCoverage } from './coverages';
 
 test('the user requests quotes from five insurers, one of which quotes manually', async () => {
   const user = startApp('index');
@@ -189,8 +189,8 @@ test.each<[Coverage[], Coverage, string]>([
   [['csx', 'szx', 'jjrfb', 'zrx', 'hhx'], 'csx', 'szx hhx'],
 ])('with the coverages %j, a tap on %s results in: %s', (before, tapped, after) => {
   const choice = { ...noCoverage, ...Object.fromEntries(before.map(flag => [flag, 'YES'])) };
-  const changed = changeCoverage(choice, tapped, choice[tapped] === 'YES' ? 'NO' : 'YES');
-  expect(typeof changed === 'string' ? changed : Object.entries(changed).filter(([, value]) => value === 'YES').map(([flag]) => flag).join(' ')).toBe(after);
+  const toggled = toggleCoverage(choice, tapped);
+  expect(getCoverageError(choice, tapped) ?? Object.entries(toggled).filter(([, value]) => value === 'YES').map(([flag]) => flag).join(' ')).toBe(after);
 });
 
 test('the coverage page always opens with the default amounts', async () => {
