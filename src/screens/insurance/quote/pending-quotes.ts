@@ -1,0 +1,32 @@
+import { usePage } from '@/engine/page';
+import { getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
+import { persistentStore } from '@/engine/store';
+import { useSubmit } from '@/widget/script/submit';
+import { _getApi } from '@/widget/script/url';
+import type { QuoteGroup } from './requests';
+
+const RETRY_MS = 5000;
+
+const pendingKey = ({ groupNum }: QuoteGroup) => `untoldQuotes/${groupNum}`;
+/** Remembers that the server still has to start the automatic quotes of this group. */
+export const markQuotesPending = (group: QuoteGroup) => persistentStore.set(pendingKey(group), true);
+
+/** Asks the server to start the automatic quotes. Resolves with whether it has answered, even with a refusal or an error. */
+async function requestQuotes(group: QuoteGroup) {
+  const dataLoad: LoadContext = { paths: new Set() };
+  await runInContext({ ...getPageContext(), dataLoad }, () => _getApi('', 'Bx/autoQuotes', group, 'NO', { changes: ['Bx/groupComList'] }));
+  return dataLoad.outcome !== 'silent';
+}
+
+/** Starts the automatic quotes if they are marked as pending, and retries until the server answers. */
+export function usePendingQuotes(group: QuoteGroup) {
+  const { send: start } = useSubmit(async () => {
+    if (persistentStore.get(pendingKey(group))) {
+      if (!await requestQuotes(group)) return;
+      persistentStore.remove(pendingKey(group));
+    }
+    stop();
+  });
+  const stop = usePage().repeat(RETRY_MS, start);
+  void start();
+}
