@@ -25,10 +25,11 @@ export const fetchOrderItems = async (orderNum: string) => getOrderItems((await 
 
 /** Confirms the receipt of goods, and shows the result. */
 export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {
-  const reply = await verifyIfLost(await _getApi('', 'My/confirOrder', { ctnum }, 'YES', { offline: 'YES', changes: orderPaths }), '收货成功', async () => {
+  const reply = await _getApi('', 'My/confirOrder', { ctnum }, 'YES', { offline: 'YES', changes: orderPaths });
+  const checkedReply = await verifyIfLost(reply, '收货成功', async () => {
     const items = (await fetchOrderItems(orderNum)).filter(item => item.order_ctnum === ctnum);
     return items.length > 0 && items.every(({ status }) => status !== 'SUCCESS');
   });
-  if (reply) showToast(reply.status === 200 ? '收货成功' : reply.msg || '收货失败', 'middle');
-  return reply?.status === 200;
+  if (checkedReply) showToast(checkedReply.status === 200 ? '收货成功' : checkedReply.msg || '收货失败', 'middle');
+  return checkedReply?.status === 200;
 }
