@@ -194,7 +194,7 @@ test('a double tap exchanges points for goods only once', async () => {
   expect(before - balance(owner(), 'points').toNumber()).toBe(19);
 });
 
-test('only the latest choice of options counts, and goods without a price can\'t be bought', async () => {
+test('only the latest choice of options counts, and a version that fails to load can\'t be bought', async () => {
   const user = startApp('shop-info');
   await tap(user, '请选择规格');
   await waitForRequests();

@@ -7,7 +7,6 @@ import { windowNames } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
-
 test.each(['车险保单', '昨日车险保费', '人身保单', '车险报价一经生成立即生效', '自主报价', '车险报价单'])('a guest who taps %s is asked to log in', async entry => {
   const user = startApp('bx-index', { as: 'guest' });
   await user.click(await screen.findByText(entry));

@@ -188,6 +188,6 @@ test.each<[string, InsuranceOrder, boolean, string, string]>([
   ['Corlune', { ...order, ...corlune, buyType: 'LAD', obd: noDevice, jqx: compulsory, bx: { bxDeposit: 0, bxPayMoney: 0 } }, true,
     '投保金额 ¥300, 交强险车船税 ¥1215.1, 优惠券 -¥80, 实付 ¥1435.1', '1435.1'],
 ])('the bill for %s lists each cost and the total', (_, bill, isCorlune, rows, amount) => {
-  const due = getPriceSummary(bill, isCorlune);
-  expect([due.rows.filter(([, value]) => value).map(row => row.join(' ')).join(', '), due.amount]).toEqual([rows, amount]);
+  const summary = getPriceSummary(bill, isCorlune);
+  expect([summary.rows.filter(([, value]) => value).map(row => row.join(' ')).join(', '), summary.amount]).toEqual([rows, amount]);
 });

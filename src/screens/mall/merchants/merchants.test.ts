@@ -77,7 +77,7 @@ test('a wrong pay password takes no money from the wallet', async () => {
   await tap(user, /^钱包/);
   await buy(user, '39.90');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '654321');
-  await vi.waitFor(() => expect(screen.queryByText('核销码')).toBeNull());
+  await screen.findByText('支付密码不正确');
   await waitForRequests();
   expect(balance(owner(), 'wallet')).toEqual(before);
 });
@@ -258,4 +258,13 @@ test('a voucher that costs nothing is paid from the wallet, even if WeChat Pay i
   await enterPassword();
   await screen.findByText('核销码');
   expect(voucherRows(getDemoUser('partner'))).toMatchObject([{ payment: '0.00' }]);
+});
+
+test('where names on the map would cover each other, only the nearest merchant has one', async () => {
+  vi.spyOn(HTMLSpanElement.prototype, 'getBoundingClientRect').mockReturnValue({ left: 0, right: 90, top: 0, bottom: 30 } as DOMRect);
+  startApp('life-map');
+  await screen.findByText('巷口咖啡');
+  const labels = [...document.querySelectorAll<HTMLElement>('.map-label')];
+  expect(labels.length).toBeGreaterThan(1);
+  expect(labels.filter(({ style }) => style.visibility !== 'hidden').map(label => label.textContent)).toEqual(['巷口咖啡']);
 });
