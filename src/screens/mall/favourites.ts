@@ -4,7 +4,7 @@ import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 
 interface FavouriteState {
-  /** Path whose answer says whether it is a favourite. */
+  /** Path whose reply says whether it is a favourite. */
   detailPath: 'Shop/proDetail' | 'Yangc/lifeBusinessDetail' | 'Yangc/businessDetail';
   isFavourite: () => boolean;
   load: () => Promise<unknown>;

@@ -21,7 +21,7 @@ test('each policy shows its state and leads to its page', async () => {
   expect(inTopWindow().queryByText('车险续保')).toBeNull();
   pressBack();
 
-  // The answer for the first tab comes after the second one has been opened.
+  // The reply for the first tab comes after the second one has been opened.
   setServerFailure({ kind: 'slow', path: 'myBx', times: 1 });
   await tap(user, '其他', '交强险');
   await waitForText('信息有误');
@@ -34,7 +34,7 @@ test('each policy shows its state and leads to its page', async () => {
   expect(inTopWindow().getAllByText('出单中')).toHaveLength(1);
 });
 
-test('a policy tab without a response offers a retry, and a refused refresh keeps the list', async () => {
+test('a policy tab without a reply offers a retry, and a refused refresh keeps the list', async () => {
   const user = startApp('my-bx');
   await waitForText('川A5D22Q');
   await waitForRequests();
@@ -94,7 +94,7 @@ test('the policy page shows the renewal although the reply to its payment is los
   await screen.findByText('64');
 });
 
-test('a late response for the car doesn\'t replace the policy of the order', async () => {
+test('a late reply for the car doesn\'t replace the policy of the order', async () => {
   const [issued] = policies.filter(({ guid }) => guid === 'p5');
   policies.unshift({ ...issued!, guid: 'older', order: 'BXOLDER' });
   setServerFailure({ kind: 'slow', path: 'Bx/getJqx', times: 1 });

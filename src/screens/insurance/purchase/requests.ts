@@ -1,7 +1,7 @@
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
 import type { CoverageChoice, YesNo } from '../quote/requests';
 
-/** Paths whose answers change after a purchase from a quote. */
+/** Paths whose replies change after a purchase from a quote. */
 export const quotePaths = ['Bx/findBxDetail', 'Bx/corluneInfo', 'Bx/jqxInfo'] as const;
 
 /** What a quote or a policy covers: compulsory insurance, commercial insurance, or both. */

@@ -98,7 +98,7 @@ test('automatic quotes that failed to start are started once when the user retur
   await openQuoteList();
   expect(quote!.arrives).toBeGreaterThan(Date.now());
 
-  // Any answer ends the retries.
+  // Any reply ends the retries.
   for (const kind of ['refused', 'garbled'] as const) {
     quote!.arrives = undefined;
     setServerFailure({ kind, path: 'autoQuotes', times: 1 });

@@ -54,7 +54,7 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   await screen.findAllByText('￥39.90');
 });
 
-test('a signed order can be paid even if its response has status 201', async () => {
+test('a signed order can be paid even if its reply has status 201', async () => {
   editResponses('Yangc/c_lifeProject_order', answer => Object.assign(answer, { status: 201, msg: '下单成功' }));
   const user = startApp('life-for-pay');
   await buy(user, '39.90');
