@@ -17,13 +17,13 @@ const createEntrant = (user: string, isNew: boolean, daysAgo: number): Entrant =
 /** Partners in the campaign that rewards invitations. */
 const entrants = createTable(() => [createEntrant(demoGuids.partner, true, 41), createEntrant(demoGuids.merchant, false, 95)]);
 
-/** The entrant's invitees who became members or partners during the campaign. */
-const inviteesSince = ({ user, start, end }: Entrant, status: 'member' | 'partner') => invitedBy(user)
-  .flatMap(one => { const since = one[status]; return since && since >= formatTime(start) && since <= formatTime(end) ? [{ name: one.name, date: since.slice(0, 10) }] : []; })
+/** The entrant's invitees with a time during the campaign, such as that of becoming a member; the earliest first. */
+const inviteesDuring = ({ user, start, end }: Entrant, timeOf: (invitee: ReturnType<typeof invitedBy>[number]) => string | undefined) => invitedBy(user)
+  .flatMap(one => { const time = timeOf(one); return time && time >= formatTime(start) && time <= formatTime(end) ? [{ name: one.name, date: time.slice(0, 10) }] : []; })
   .toSorted((a, b) => a.date.localeCompare(b.date));
 
 function progressOf(one: Entrant): PartnerProgress {
-  const { isNew, start, end } = one, vip = inviteesSince(one, 'member'), partner = inviteesSince(one, 'partner');
+  const { isNew, start, end } = one, vip = inviteesDuring(one, ({ member }) => member), partner = inviteesDuring(one, invitee => invitee.partner);
   const daysLeft = Math.max(0, Math.ceil((end - Date.now()) / DAY_MS));
   const missing = [Math.max(0, MEMBER_GOAL - vip.length), Math.max(0, PARTNER_GOAL - partner.length)] as const;
   const [from, to] = [start, end].map(time => formatTime(time).slice(0, 10));

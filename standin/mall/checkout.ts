@@ -30,10 +30,10 @@ function priceCartRows(user: User, ids: string, cityCode: string) {
   const lines = rows.map(row => row && findCartGoods(row));
   if (rows.some(row => !row) || lines.some(line => !line)) return undefined;
   const list = lines.map((line, i) => ({ ...line!, row: rows[i]! }));
-  const sumOf = (price: 'own' | 'price') => list.reduce((all, { chosen, row }) => all.plus(new Big(chosen[price]).times(row.num)), new Big(0));
-  const total = sumOf('own');
+  const sumOf = (priceOf: (line: typeof list[number]) => string) => list.reduce((sum, line) => sum.plus(new Big(priceOf(line)).times(line.row.num)), new Big(0));
+  const total = sumOf(({ chosen }) => chosen.own);
   // Free postage goes by the price without members' discount.
-  const postage = sumOf('price').gte(FREE_POSTAGE_YUAN) ? 0 : cityCode.startsWith(NEAR_PROVINCE_CODE) ? 6 : 12;
+  const postage = sumOf(({ chosen }) => chosen.price).gte(FREE_POSTAGE_YUAN) ? 0 : cityCode.startsWith(NEAR_PROVINCE_CODE) ? 6 : 12;
   const red = balance(user, 'red');
   const maxRedPackets = total.times(MAX_RED_PACKET_SHARE).round(0, Big.roundDown);
   return { list, total, post: postage, pay: total.plus(postage), mostRed: red.lt(maxRedPackets) ? red.round(0, Big.roundDown) : maxRedPackets, refusal: list.find(({ refusal }) => refusal)?.refusal };

@@ -7,7 +7,7 @@ import { phone } from '@/engine/phone';
 import { openInWin } from '@/widget/script/win';
 import { bindRequests, dashcams } from '../../../../standin/dashcams/devices';
 import { vehicles } from '../../../../standin/vehicles';
-import { demoGuids } from '../../../../standin/world';
+import { demoGuids, update } from '../../../../standin/world';
 import { answerDialogWith, replaceInResponses, windowNames, expectToast, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
@@ -109,7 +109,7 @@ test.each([
   vi.useFakeTimers({ shouldAdvanceTime: true });
   try {
     const user = await prepare(NEW_ETC);
-    Object.assign(getDashcam(NEW_ETC), behaviour);
+    update(getDashcam(NEW_ETC), behaviour);
     await user.click(screen.getByRole('button', { name: '绑定设备' }));
     for (let passed = 0; passed < seconds; passed++) {
       await vi.advanceTimersByTimeAsync(1000);

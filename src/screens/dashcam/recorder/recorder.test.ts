@@ -9,6 +9,7 @@ import { dashcams as userDashcams } from '@/widget/script/dashcam';
 import { isListening } from '@/widget/script/dashcam/mqtt';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
+import { update } from '../../../../standin/world';
 import { answerDialogWith, replaceInResponses, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { speedUpTimers, waitSeconds } from '../../../../tests/fast-timers';
@@ -57,7 +58,7 @@ test('a switch changes the dashcam\'s settings, and is undone if the dashcam ref
 });
 
 test('the settings work with a dashcam that sends numbers as strings and its IMEI as a number', async () => {
-  Object.assign(getDashcam().recorder, { audio: 0, volume: 3 });
+  update(getDashcam().recorder, { audio: 0, volume: 3 });
   replaceInResponses('/device/', /"(\w+)":(\d+)(?=[,}])/g, '"$1":"$2"');
   replaceInResponses('/device/', /"imei":"(\d+)"/g, '"imei":$1');
   const user = startApp('vtl-recorder-setting');

@@ -6,7 +6,7 @@ import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { balance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
-import { getDemoUser } from '../../../../standin/world';
+import { getDemoUser, update } from '../../../../standin/world';
 import { replaceInResponses, enterPassword, uploadPhoto, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
@@ -97,7 +97,7 @@ test('an assessment that expires below another page closes only its own page', a
 test('a partner who passes while the centre is open sees the success page on the second tap', async () => {
   const user = startApp('oa-index', { as: 'merchant' });
   await waitForText('晋升勇士组');
-  Object.assign(warriorOf('merchant'), { state: 'success' });
+  update(warriorOf('merchant'), { state: 'success' });
   await tap(user, '晋升勇士组');
   await expectToast('考核已结束');
   await waitForRequests();
@@ -106,7 +106,7 @@ test('a partner who passes while the centre is open sees the success page on the
 });
 
 test('the success page of the assessment doesn\'t close by itself', async () => {
-  Object.assign(warriorOf('merchant'), { state: 'success' });
+  update(warriorOf('merchant'), { state: 'success' });
   startApp('oa-check', { as: 'merchant', data: { checkStatus: 'success' } });
   await waitForText('考核成功！');
   await new Promise(resolve => { setTimeout(resolve, 1300); });

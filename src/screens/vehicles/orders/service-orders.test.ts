@@ -9,7 +9,7 @@ import { growthOf } from '../../../../standin/growth';
 import { balance } from '../../../../standin/money';
 import { ordersOf, serviceOrders } from '../../../../standin/service-orders';
 import { vehiclesOf } from '../../../../standin/vehicles';
-import { getDemoUser } from '../../../../standin/world';
+import { getDemoUser, update } from '../../../../standin/world';
 import { replaceInResponses, windowNames, expectToast, tap, waitForText } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
@@ -199,7 +199,7 @@ test('after a completed inspection, the page shows the next due date', async () 
   ownCar!.reg_time = '2022-05-18';
   startApp('car-year-check', { data: ownCar });
   await screen.findByText('2026-05-18');
-  Object.assign(finishedInspection, { car_num: ownCar!.car_num, inspection: { ...finishedInspection.inspection, check_date: '2026-05-18' } });
+  update(finishedInspection, { car_num: ownCar!.car_num, inspection: { ...finishedInspection.inspection!, check_date: '2026-05-18' } });
   refreshAllPages();
   await screen.findByText('2028-05-18');
   expect(screen.queryByText('立即办理')).toBeNull();

@@ -9,7 +9,7 @@ import { closeBroker, publish } from '../../../../standin/dashcams/broker';
 import { bindRequests, dashcams as allDashcams } from '../../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../../standin/dashcams/simulated-events';
 import { setServerFailure } from '../../../../standin/failure';
-import { demoGuids, getDemoUser } from '../../../../standin/world';
+import { demoGuids, getDemoUser, update } from '../../../../standin/world';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { dashcams } from '.';
@@ -136,7 +136,7 @@ test.each([
   ['refuses', 'own', 400],
   ['silent', 'own', undefined],
 ] as const)('dashcam answers "%s": a command with the %s token fails with error code %s', async (answers, whose, error_code) => {
-  Object.assign(getDashcam(PLAIN), { answers });
+  update(getDashcam(PLAIN), { answers });
   phone.wifi = getDashcam(PLAIN).wifi;
   const token = whose === 'own' ? getDashcam(PLAIN).bound!.token : 'foreign';
   store.set('imeitoken', token);
