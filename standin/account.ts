@@ -24,7 +24,7 @@ export function findOrRegisterUser(tel: string, inviteCode?: string) {
   const number = String(++lastNumber);
   const user: User = {
     guid: `user-${number}`, token: `token-${randomUUID()}`, tel, name: `车友${tel.slice(-4)}`, header: `head/${number}.png`, share_code: number, level: 0,
-    registered: Date.now(), lastLogin: Date.now(), leader: inviter?.guid, merchant: inviter?.isPartner ? inviter.merchant : undefined,
+    registeredAt: Date.now(), lastLogin: Date.now(), inviterGuid: inviter?.guid, shopGuid: inviter?.isPartner ? inviter.shopGuid : undefined,
   };
   users.push(user);
   announceInviteeStatus(user, 'user');
@@ -36,11 +36,11 @@ export const HOME_CITY_CODE = '510100';
 const isInviteCodeUnknown = (inviteCode: string | undefined) => Boolean(inviteCode) && !users.some(user => user.share_code === inviteCode);
 
 /** The shop's record for its customers. */
-function toMerchantShop({ guid, logo, name, tel, spot, weekdays, weekend, addr, services, photos }: Shop): MerchantShop & { phone: string } {
-  const [start_time = '', end_time = ''] = weekdays.split('-');
-  const [start_day = '', end_day = ''] = weekend.split('-');
+function toMerchantShop({ guid, logo, name, tel, position, weekdayHours, weekendHours, addr, services, photos }: Shop): MerchantShop & { phone: string } {
+  const [start_time = '', end_time = ''] = weekdayHours.split('-');
+  const [start_day = '', end_day = ''] = weekendHours.split('-');
   return {
-    guid, logo, storename: name, tel, phone: tel, lon: String(spot?.lng ?? ''), lat: String(spot?.lat ?? ''), start_time, end_time, start_day, end_day, addr, project: services.join(), image: photos.join(),
+    guid, logo, storename: name, tel, phone: tel, lon: String(position?.lng ?? ''), lat: String(position?.lat ?? ''), start_time, end_time, start_day, end_day, addr, project: services.join(), image: photos.join(),
     banner: [{ img: '/picture/banner/门店保养季.png', type: 'URL', title: '门店保养季', url: '/web/activity/shop.html', winname: '', pagename: '', page: '', fun_name: '' }],
   };
 }
@@ -73,7 +73,7 @@ export const accountHandlers = {
   },
   'My/tjList': ({ city_code }) => isSameCity(city_code, HOME_CITY_CODE) ? users.filter(user => user.isPartner).map(({ header, name, share_code }) => ({ header, name, share_code })) : [],
   'Custom/leader_is_bus': (_, { user }) => {
-    const shop = shopOf(user?.merchant);
+    const shop = shopOf(user?.shopGuid);
     return shop ? { leader_is_bus: 'YES', bus_logo: toMerchantShop(shop) } : { leader_is_bus: 'NO' };
   },
 } satisfies Partial<Handlers<UserService>>;

@@ -18,19 +18,19 @@ export interface AidCase {
   join_day: number;
   time: string;
   place: string;
-  account: string;
+  description: string;
   part: string;
   photos: string;
-  fault: string;
+  rejectionReason: string;
   /** Repair items with prices; empty before the assessment (定损). */
   items: [work: string, yuan: number][];
-  assessed: string;
+  assessedAt: string;
   shop: string;
   shopPhotos: string;
-  repaired: string;
-  returned: string;
+  repairedAt: string;
+  returnedAt: string;
   /** The member's own payment. */
-  pay?: MemberCosts;
+  memberCosts?: MemberCosts;
 }
 
 /** Plan members who aren't in `users`. */
@@ -55,7 +55,7 @@ const sharedStatuses: AidCase['status'][] = ['PAYED', 'COMPLETE', 'END'];
 export const isShared = ({ status }: AidCase) => sharedStatuses.includes(status);
 /** Each member's share of a claim: 0.01 to 0.1 yuan. */
 export function shareOf(one: AidCase) {
-  const { self = 0, over = 0 } = one.pay ?? {};
+  const { self = 0, over = 0 } = one.memberCosts ?? {};
   const share = Number(priceOf(one).minus(self).minus(over).div(OTHER_MEMBERS).toFixed(2));
   return new Big(Math.min(0.1, Math.max(0.01, share)));
 }
@@ -82,11 +82,11 @@ function createExampleCase(id: number, status: AidCase['status'], days: number, 
   const isAssessed = isOneOf(status, 'LOSSED', ...sharedStatuses);
   const one: AidCase = {
     id, guid: `aid-${id}`, user: '', car_guid: '', status, name: pickRow(people, id), header: `head/member-${id % 11}.png`, tel: `139${String(10_000_000 + id * 7919)}`,
-    car_num: `川A${String(10_000 + id * 733 % 90_000)}`, join_day: 60 + id * 13 % 700, time: timeText(days), place: `成都市${pickRow(streets, id)}`, account: description, part, photos: createPhotoNames(`member-${id}`, 4 + id % 3), fault: '',
-    items: isAssessed ? items : [], assessed: isAssessed ? timeText(days - 0.6) : '', shop: pickRow(shops, id), shopPhotos: isAssessed && id % 7 ? createPhotoNames(`loss-${id}`, 3) : '',
-    repaired: isOneOf(status, 'COMPLETE', 'END') ? timeText(days - 2.2) : '', returned: status === 'END' ? timeText(days - 2.6) : '', ...more,
+    car_num: `川A${String(10_000 + id * 733 % 90_000)}`, join_day: 60 + id * 13 % 700, time: timeText(days), place: `成都市${pickRow(streets, id)}`, description, part, photos: createPhotoNames(`member-${id}`, 4 + id % 3), rejectionReason: '',
+    items: isAssessed ? items : [], assessedAt: isAssessed ? timeText(days - 0.6) : '', shop: pickRow(shops, id), shopPhotos: isAssessed && id % 7 ? createPhotoNames(`loss-${id}`, 3) : '',
+    repairedAt: isOneOf(status, 'COMPLETE', 'END') ? timeText(days - 2.2) : '', returnedAt: status === 'END' ? timeText(days - 2.6) : '', ...more,
   };
-  if (isAssessed && status !== 'LOSSED') one.pay = calculateMemberCosts(priceOf(one), id % 3, id % 2 === 0);
+  if (isAssessed && status !== 'LOSSED') one.memberCosts = calculateMemberCosts(priceOf(one), id % 3, id % 2 === 0);
   return one;
 }
 
@@ -100,7 +100,7 @@ export const cases = createTable<AidCase>(() => [
   ...Array.from({ length: FINISHED_COUNT }, (_, i) => createExampleCase(i + 1, 'END', 130 - i * 4)),
   createExampleCase(101, 'CANCEL', 120, soldCar),
   createExampleCase(102, 'END', 92, ownersCar),
-  createExampleCase(103, 'FAIL', 40, { ...soldCar, fault: '照片中看不到车牌，无法确认受损车辆，请重新拍摄后申请。' }),
+  createExampleCase(103, 'FAIL', 40, { ...soldCar, rejectionReason: '照片中看不到车牌，无法确认受损车辆，请重新拍摄后申请。' }),
   ...Array.from({ length: OPEN_COUNT }, (_, i) => createExampleCase(FINISHED_COUNT + i + 1, i % 3 ? 'PAYED' : 'COMPLETE', 14 - i * 0.4)),
   createExampleCase(104, 'COMPLETE', 9, soldCar),
   createExampleCase(105, 'PAYED', 7, soldCar),

@@ -37,15 +37,15 @@ function matchPathFields(handlerMap: Map<string, AnyHandler>, path: string) {
   const base = [...handlerMap.keys()].find(one => path.startsWith(`${one}/`));
   if (!base) return {};
   const segments = path.slice(base.length + 1).split('/');
-  return { answer: handlerMap.get(base), fields: Object.fromEntries(segments.flatMap((name, i) => i % 2 ? [] : [[name, segments[i + 1] ?? '']])) };
+  return { handler: handlerMap.get(base), fields: Object.fromEntries(segments.flatMap((name, i) => i % 2 ? [] : [[name, segments[i + 1] ?? '']])) };
 }
 
 /** Serves `handlers` under the path `base`. Their paths are matched exactly, letter case and blanks included. */
-export function createStandinServer(base: string, handlers: object, { tokenHeader, byMethod = false, wrap: toResponse }: {
+export function createStandinServer(base: string, handlers: object, { tokenHeader, byMethod = false, toResponse }: {
   tokenHeader: string;
   /** Whether other methods than GET have answers of their own, such as "PATCH Device/setting". */
   byMethod?: boolean;
-  wrap: (result: object | null, c: Context) => Response;
+  toResponse: (result: object | null, c: Context) => Response;
 }) {
   const handlerMap = new Map(Object.entries(handlers as Record<string, AnyHandler>));
   return new Hono().all('*', async c => {
@@ -53,7 +53,7 @@ export function createStandinServer(base: string, handlers: object, { tokenHeade
     const method = byMethod ? c.req.header(METHOD_HEADER) ?? c.req.method : 'GET';
     const handlerKey = path.startsWith(base) ? (method === 'GET' ? '' : `${method} `) + path.slice(base.length) : '';
     const exactHandler = handlerMap.get(handlerKey);
-    const { answer: handler, fields } = exactHandler ? { answer: exactHandler } : matchPathFields(handlerMap, handlerKey);
+    const { handler, fields } = exactHandler ? { handler: exactHandler } : matchPathFields(handlerMap, handlerKey);
     if (!handler) return c.json({ status: 404, code: 404, msg: `没有这个接口：${path}` }, 404);
     const token = c.req.header(tokenHeader);
     const user = token ? users.find(one => one.token === token) : undefined;

@@ -8,10 +8,10 @@ import { giveReward } from './rewards';
 import { demoGuids, createTable, type User } from './world';
 
 /** A bargain (砍价), open until the user buys with it. */
-interface Bargain { guid: string; user: string; price: number; isOver?: true }
+interface Bargain { guid: string; user: string; price: number; isUsed?: true }
 const FULL_PRICE_YUAN = 399, LOWEST_PRICE_YUAN = 199, CUT_YUAN = 15;
 const bargains = createTable<Bargain>(() => [demoGuids.owner, demoGuids.merchant, demoGuids.partner].map((user, i) => ({ guid: `kan-${i + 1}`, user, price: 299 })));
-const bargainOf = (user?: User) => bargains.find(one => one.user === user?.guid && !one.isOver);
+const bargainOf = (user?: User) => bargains.find(one => one.user === user?.guid && !one.isUsed);
 
 /** The goods of the bargain; the demo partner's are imported. */
 function productFor(user: string) {
@@ -49,17 +49,17 @@ export const bargainHandlers = {
     const red = new Big(Number(fields.orderMyin) || 0).div(100);
     const amount = new Big(bargain.price).minus(red);
     if (red.times(100).gt(MAX_RED_PACKETS) || !amount.eq(fields.payPrice)) return refuse('价格有变化，请重新进入页面');
-    const order = prepareBill(user, { amount, red, name: product.name, goods: 'SHOP', number: fields.orderNum, settle }, fields.paymentType);
+    const order = prepareBill(user, { amount, red, name: product.name, goodsCode: 'SHOP', number: fields.orderNum, onPaid }, fields.paymentType);
     if (!('orderNum' in order)) return order;
     /** Runs after the payment: adds a usual mall order. */
-    function settle() {
-      bargain!.isOver = true;
-      product.left--;
+    function onPaid() {
+      bargain!.isUsed = true;
+      product.stock--;
       product.sold++;
       const { orderNum: number, payMoney: payment } = order as { orderNum: string; payMoney: string };
       const line: OrderLine = { id: `${number}-00`, goods: product.guid, name: product.name, picture: pictureOf(product), version, price: bargain!.price.toFixed(2), fullPrice: FULL_PRICE_YUAN.toFixed(2), num: 1, state: 'NO' };
       orders.unshift({
-        number, user: user!.guid, time: timeText(), paid: timeText(), way: fields.paymentType, to: { person: fields.person, tel: fields.tel, addr: fields.addr }, post: '0.00', red: red.toFixed(2), coupon: '0.00',
+        number, user: user!.guid, time: timeText(), paidAt: timeText(), payWay: fields.paymentType, delivery: { person: fields.person, tel: fields.tel, addr: fields.addr }, postage: '0.00', red: red.toFixed(2), coupon: '0.00',
         payment, parcels: [createParcel(`${number}-0`, [line])],
       });
     }

@@ -16,11 +16,11 @@ type Task = typeof tasks[number]['key'];
  * A city's bonus pool (分红池) in yuan; how many partners besides those in `users` share it, and how many shares they hold; and the goals of the
  * tasks.
  */
-interface Pool { city: string; yuan: number; people: number; shares: number; goals: Partial<Record<Task, number>> }
+interface Pool { city: string; yuan: number; partnerCount: number; shares: number; goals: Partial<Record<Task, number>> }
 const pools: Pool[] = [
-  { city: '成都市', yuan: 36_800, people: 18, shares: 23, goals: { team: 20, direct: 5, plan: 10 } },
-  { city: '德阳市', yuan: 4250.5, people: 0, shares: 0, goals: {} },
-  { city: '绵阳市', yuan: 12_640, people: 5, shares: 6, goals: { team: 5 } },
+  { city: '成都市', yuan: 36_800, partnerCount: 18, shares: 23, goals: { team: 20, direct: 5, plan: 10 } },
+  { city: '德阳市', yuan: 4250.5, partnerCount: 0, shares: 0, goals: {} },
+  { city: '绵阳市', yuan: 12_640, partnerCount: 5, shares: 6, goals: { team: 5 } },
 ];
 
 /** The partner's progress with each task, in this city and month. */
@@ -28,8 +28,8 @@ function progressOf({ guid }: User, city: string): Record<Task, number> {
   const isInCity = (one: { city: string }) => isSameCity(one.city, cityCode(city));
   const team = teamOf(guid).filter(isInCity);
   return {
-    direct: invitedBy(guid).filter(one => isInCity(one) && isThisMonth(one.member)).length,
-    team: team.filter(({ member }) => isThisMonth(member)).length, plan: team.filter(({ plan }) => isThisMonth(plan?.since)).length,
+    direct: invitedBy(guid).filter(one => isInCity(one) && isThisMonth(one.memberSince)).length,
+    team: team.filter(({ memberSince }) => isThisMonth(memberSince)).length, plan: team.filter(({ plan }) => isThisMonth(plan?.since)).length,
   };
 }
 /** One share each time that all goals are reached. */
@@ -43,7 +43,7 @@ function toPoolCity(user: User, pool: Pool): BonusPoolCity {
   const earnedShares = users.filter(({ isPartner }) => isPartner).map(one => sharesOf(one, pool)).filter(Boolean);
   const shares = earnedShares.reduce((sum, one) => sum + one, pool.shares);
   return {
-    city, total_money: yuan.toFixed(2), person_num: pool.people + earnedShares.length, fen_num: shares, fen_money: (shares && yuan / shares).toFixed(2), my_fen_num: ownShares, yuqi_money: (shares && yuan / shares * ownShares).toFixed(2),
+    city, total_money: yuan.toFixed(2), person_num: pool.partnerCount + earnedShares.length, fen_num: shares, fen_money: (shares && yuan / shares).toFixed(2), my_fen_num: ownShares, yuqi_money: (shares && yuan / shares * ownShares).toFixed(2),
     key: Object.keys(goals),
     ...Object.fromEntries(tasks.flatMap(({ key, desc }) => {
       const goal = goals[key] ?? 0;

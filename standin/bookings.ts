@@ -22,10 +22,10 @@ export const bookings = createTable<Booking>(() => Array.from({ length: BOOKING_
 export const bookingHandlers = {
   'Custom/add_baoyao_info': () => ({ project: services }),
   'Custom/add_baoyao': ({ user_carguid, user_name, user_tel, user_project, user_time, b_guid, user_remark }, { user }) => {
-    if (!user?.merchant) return refuse('您还不是门店的客户，暂时不能预约');
+    if (!user?.shopGuid) return refuse('您还不是门店的客户，暂时不能预约');
     const car = [...vehiclesOf(user.guid), ...merchantCarRecordsOf(user)].find(one => one.car_guid === user_carguid);
     if (!car) return refuse('没有找到这辆车');
-    if (b_guid !== user.merchant) return refuse('商家信息有误');
+    if (b_guid !== user.shopGuid) return refuse('商家信息有误');
     if (Date.parse(user_time) < Date.now()) return refuse('到店时间已过');
     const { car_pro, car_pro_sub, car_model, car_num } = car;
     // In customers' records `car_model` only repeats the series.

@@ -4,7 +4,7 @@ import type { ChargeStationDetail } from '@/screens/energy/charging/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from './answers';
 import { createHtmlPage } from './fuel-pay';
-import { distanceKm, spotAt } from './merchants';
+import { distanceKm, positionAtDistance } from './merchants';
 import { timeText } from './money';
 import { demoGuids, createTable, type User } from './world';
 
@@ -16,7 +16,7 @@ const streets = ['武侯区天府五街200号', '高新区天府大道北段1700
 interface Station extends Omit<ChargeStationDetail, 'distance'> { stationId: string }
 /** Creates a station; some have only fast or slow piles. */
 function createStation(i: number): Station {
-  const position = spotAt(HOME, 1.2 + i * 0.62, i * 2.4);
+  const position = positionAtDistance(HOME, 1.2 + i * 0.62, i * 2.4);
   const [fast, slow] = [i % 5 === 3 ? 0 : 4 + i % 4 * 2, i % 5 === 1 ? 0 : 2 + i % 3];
   const free = i % 6 === 2 ? 0 : 1;
   const price = (base: number, chargerCount: number) => !chargerCount || i % 7 === 4 ? '--' : Number((base + i % 5 * 0.07).toFixed(3));

@@ -43,8 +43,8 @@ function orderShares({ type, num, city_code, name, idcard, img, area, pay_type }
   if (!(count > 0) || count % block) return refuse('购买份额有误');
   if (count > chosen.fen_num) return refuse(`该城市仅剩${chosen.fen_num}份`);
   const bill = prepareBill(user, {
-    amount: new Big(SHARE_PRICE_YUAN).times(count), name: '报单支付', goods: 'csyys',
-    settle() {
+    amount: new Big(SHARE_PRICE_YUAN).times(count), name: '报单支付', goodsCode: 'csyys',
+    onPaid() {
       chosen.fen_num -= count;
       if (!holdings.some(row => row.user === user.guid && row.city_code === city_code)) chosen.sell_num += 1;
       if (type === 'initiator') chosen.is_have_initiator = 'YES';

@@ -20,30 +20,30 @@ const priceList = (aidCase: AidCase) => aidCase.items.length
   : undefined;
 
 /** The member's part of the costs; lower with Alipay's automatic top-up. */
-const memberCostsOf = (aidCase: AidCase) => aidCase.pay ?? calculateMemberCosts(priceOf(aidCase), countEarlierClaims(aidCase), findPlanVehicle(aidCase.car_guid)?.isSigned ?? true);
+const memberCostsOf = (aidCase: AidCase) => aidCase.memberCosts ?? calculateMemberCosts(priceOf(aidCase), countEarlierClaims(aidCase), findPlanVehicle(aidCase.car_guid)?.isSigned ?? true);
 const NOTHING_TO_PAY = { total_pay: '0.00', self: '0.00', over: '0.00', cz: '0.00', apply: '0.00', per: '0' };
 const toClaim = (aidCase: AidCase): SrbClaim => ({
-  guid: aidCase.guid, id: aidCase.id, car_guid: aidCase.car_guid, car_num: aidCase.car_num, name: aidCase.name, tel: aidCase.tel, danger_time: aidCase.time, danger_addr: aidCase.place, status: aidCase.status, fail_reason: aidCase.fault,
+  guid: aidCase.guid, id: aidCase.id, car_guid: aidCase.car_guid, car_num: aidCase.car_num, name: aidCase.name, tel: aidCase.tel, danger_time: aidCase.time, danger_addr: aidCase.place, status: aidCase.status, fail_reason: aidCase.rejectionReason,
   user_image: aidCase.photos, money: aidCase.items.length ? priceOf(aidCase).toFixed(2) : undefined, apply_money: priceOf(aidCase).toFixed(2), pay: aidCase.items.length ? memberCostsOf(aidCase) : NOTHING_TO_PAY,
 });
 
 export const toPublicCase = (aidCase: AidCase): SrbPublicCase => ({
   id: aidCase.id, name: aidCase.name, header: aidCase.header, car_num: aidCase.car_num, join_day: aidCase.join_day, status: aidCase.status,
-  dingmoney: priceOf(aidCase).toFixed(2), money: priceOf(aidCase).toFixed(2), one_money: shareOf(aidCase).toFixed(2), pay_money: aidCase.pay?.total_pay ?? '0.00',
-  danger_time: aidCase.time, user_detail: aidCase.account, user_image: aidCase.photos, loss_time: aidCase.assessed, receive_name: '陈师傅', business_comname: aidCase.shop, price_detail: priceList(aidCase),
+  dingmoney: priceOf(aidCase).toFixed(2), money: priceOf(aidCase).toFixed(2), one_money: shareOf(aidCase).toFixed(2), pay_money: aidCase.memberCosts?.total_pay ?? '0.00',
+  danger_time: aidCase.time, user_detail: aidCase.description, user_image: aidCase.photos, loss_time: aidCase.assessedAt, receive_name: '陈师傅', business_comname: aidCase.shop, price_detail: priceList(aidCase),
   business_cheqi: aidCase.part, business_banjin: aidCase.items.some(([work]) => work.includes('钣金')) ? aidCase.part : '()', business_qian: aidCase.part === '前保险杠' ? 'YES' : 'NO', business_hou: aidCase.part === '后保险杠' ? 'YES' : 'NO',
   business_other_des: aidCase.items[2]?.[0] ?? '', business_other_money: aidCase.items[2] ? `${aidCase.items[2][1]}元` : '', business_image: aidCase.shopPhotos,
-  buniness_complete_time: aidCase.repaired, buniness_complete: aidCase.repaired && '维修已完成，漆面无色差，质保一年。', complete_img: aidCase.repaired && aidCase.shopPhotos, buniness_end_time: aidCase.returned,
+  buniness_complete_time: aidCase.repairedAt, buniness_complete: aidCase.repairedAt && '维修已完成，漆面无色差，质保一年。', complete_img: aidCase.repairedAt && aidCase.shopPhotos, buniness_end_time: aidCase.returnedAt,
 });
 
 const notifyMember = (aidCase: AidCase, text: string) => { if (aidCase.user) sendMessage(aidCase.user, `${aidCase.car_num} 的互助申请${text}`); };
 /** Saves the shop's price. A claim with nothing to pay counts as paid. */
 function assess(aidCase: AidCase, price: string) {
   if (!/^\d+(\.\d{1,2})?$/.test(price) || !Number(price)) return '请填写金额';
-  update(aidCase, { items: [[`${aidCase.part}维修`, Number(price)]], assessed: timeText() });
+  update(aidCase, { items: [[`${aidCase.part}维修`, Number(price)]], assessedAt: timeText() });
   const share = memberCostsOf(aidCase);
   if (Number(share.total_pay)) aidCase.status = 'LOSSED';
-  else update(aidCase, { status: 'PAYED', pay: share });
+  else update(aidCase, { status: 'PAYED', memberCosts: share });
   notifyMember(aidCase, aidCase.status === 'LOSSED' ? '已定损，请支付自费部分。' : '已定损，门店将立即维修。');
   return undefined;
 }
@@ -54,12 +54,12 @@ const buttonsByStatus: Partial<Record<AidCase['status'], (aidCase: AidCase) => R
     aidCase.status = 'YES';
     notifyMember(aidCase, '已通过审核，请到店定损。');
   }, fault => {
-    update(aidCase, { status: 'FAIL', fault });
+    update(aidCase, { status: 'FAIL', rejectionReason: fault });
     notifyMember(aidCase, `未通过审核：${fault}`);
   }),
   NO: createAssessButton, YES: createAssessButton, LOSSWAIT: createAssessButton, LOSSFAIL: createAssessButton,
-  PAYED: aidCase => createStepButton(aidCase, '完成维修', () => update(aidCase, { status: 'COMPLETE', repaired: timeText() })),
-  COMPLETE: aidCase => createStepButton(aidCase, '交车', () => update(aidCase, { status: 'END', returned: timeText() })),
+  PAYED: aidCase => createStepButton(aidCase, '完成维修', () => update(aidCase, { status: 'COMPLETE', repairedAt: timeText() })),
+  COMPLETE: aidCase => createStepButton(aidCase, '交车', () => update(aidCase, { status: 'END', returnedAt: timeText() })),
 };
 registerCases('互助申请', () => cases.flatMap(aidCase => {
   const buttons = aidCase.user ? buttonsByStatus[aidCase.status]?.(aidCase) : undefined;
@@ -87,7 +87,7 @@ export const claimHandlers = {
     const reason = findRefusalReason(car_guid, user);
     if (!user || reason) return refuse(reason ?? '请先登录');
     const { id } = vehiclesOf(user.guid).find(car => car.car_guid === car_guid)!;
-    const token = dashcams.find(({ bound }) => bound?.user === user.guid && bound.car === id)?.bound?.token;
+    const token = dashcams.find(({ binding }) => binding?.user === user.guid && binding.car === id)?.binding?.token;
     return { have_dev: token ? 'YES' : 'NO', bind_token: token ?? '' };
   },
   'REPAIR/apply_help': ({ addr, car_num, car_guid, name, tel, img }, { user }) => {
@@ -96,8 +96,8 @@ export const claimHandlers = {
     if (img.split(',').filter(Boolean).length < MIN_PHOTOS || !addr || !name || !PHONE_PATTERN.test(tel)) return refuse('申请信息不完整');
     const id = Math.max(...cases.map(aidCase => aidCase.id)) + 1;
     cases.push({
-      id, guid: `aid-${id}`, user: user.guid, car_guid, status: 'WAIT', name, header: user.header, tel, car_num, join_day: Math.floor((Date.now() - findPlanVehicle(car_guid)!.joined) / 86_400_000), time: timeText(), place: addr,
-      account: '车身漆面受损，详见现场照片。', part: '车身漆面', photos: img, fault: '', items: [], assessed: '', shop: '米洛养车·天府三街店', shopPhotos: '', repaired: '', returned: '',
+      id, guid: `aid-${id}`, user: user.guid, car_guid, status: 'WAIT', name, header: user.header, tel, car_num, join_day: Math.floor((Date.now() - findPlanVehicle(car_guid)!.joinedAt) / 86_400_000), time: timeText(), place: addr,
+      description: '车身漆面受损，详见现场照片。', part: '车身漆面', photos: img, rejectionReason: '', items: [], assessedAt: '', shop: '米洛养车·天府三街店', shopPhotos: '', repairedAt: '', returnedAt: '',
     });
     return {};
   },
@@ -110,9 +110,9 @@ export const claimHandlers = {
     const share = memberCostsOf(aidCase);
     if (Number(total_pay) !== Number(share.total_pay)) return refuse('应付金额有变化，请重新确认');
     const bill = prepareBill(user, {
-      amount: share.total_pay, name: 'Sorbel互助自费', goods: 'SRBHZ', number: orderNum || `aid${aidCase.id}`,
-      settle() {
-        update(aidCase, { status: 'PAYED', pay: share });
+      amount: share.total_pay, name: 'Sorbel互助自费', goodsCode: 'SRBHZ', number: orderNum || `aid${aidCase.id}`,
+      onPaid() {
+        update(aidCase, { status: 'PAYED', memberCosts: share });
         if (Number(share.cz)) addRecharge(aidCase.car_guid, share.cz, pay_type);
       },
     }, payWayOf(pay_type));
@@ -121,7 +121,7 @@ export const claimHandlers = {
   'REPAIR/helpother_lists': ({ time }, { user }) => {
     const sharedCosts = sharedCases().flatMap(aidCase => {
       const money = shareOfVehicles(aidCase, planVehiclesOf(user));
-      return money.gt(0) ? [{ id: aidCase.id, danger_time: aidCase.time, money: money.toFixed(2), car_num: aidCase.car_num, ct_time: aidCase.assessed }] : [];
+      return money.gt(0) ? [{ id: aidCase.id, danger_time: aidCase.time, money: money.toFixed(2), car_num: aidCase.car_num, ct_time: aidCase.assessedAt }] : [];
     }).sort((a, b) => b.ct_time.localeCompare(a.ct_time));
     const PAGE_ROWS = 10;
     return {

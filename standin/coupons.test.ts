@@ -9,7 +9,7 @@ const countUsable = (order?: string) => usableCoupons(user, 'CQ', order).length;
 beforeEach(() => {
   addMovement(user, 'wallet', 'IN', 100, '充值');
   const coupon = giveCoupon(user, { coupon_name: '喷漆抵扣券', free: '¥50', ev_type: 'CQ' });
-  prepareBill(user, { number: 'order-1', amount: 80, name: '喷漆', goods: 'CQ' });
+  prepareBill(user, { number: 'order-1', amount: 80, name: '喷漆', goodsCode: 'CQ' });
   reserveCoupon('order-1', coupon);
 });
 

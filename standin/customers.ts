@@ -39,7 +39,7 @@ export const merchantCarRecords = createTable<Customer>(() => [
 export const merchantCarRecordsOf = (user?: User) => merchantCarRecords.filter(one => one.user === user?.guid);
 type EntryFields = { [Field in keyof CustomerEntry]: string };
 const toCustomerFields = (user: User, { car_brand, car_guid = '', ...entry }: EntryFields) =>
-  ({ ...entry, car_guid, car_pro: car_brand, car_pro_sub: entry.car_model, user: user.guid, merchant: user.merchant! }) as Omit<CustomerFields, 'id'>;
+  ({ ...entry, car_guid, car_pro: car_brand, car_pro_sub: entry.car_model, user: user.guid, merchant: user.shopGuid! }) as Omit<CustomerFields, 'id'>;
 
 export const customerHandlers = {
   'Custom/my_info': (_, { user }) => {
@@ -48,7 +48,7 @@ export const customerHandlers = {
   },
   'Custom/info_user': ({ id }, { user }) => merchantCarRecordsOf(user).find(one => one.id === id) ?? refuse('没有找到这条资料'),
   'Custom/add_user': (entry, { user }) => {
-    if (!user?.merchant || entry.b_guid !== user.merchant) return refuse('您还不是这家门店的客户');
+    if (!user?.shopGuid || entry.b_guid !== user.shopGuid) return refuse('您还不是这家门店的客户');
     if (merchantCarRecordsOf(user).some(one => one.car_num === entry.car_num)) return refuse('这辆车的资料已经录入过了');
     if (!merchantCarRecordsOf(user).length) giveCoupon(user, { coupon_name: '维修保养抵扣券', free: '¥100', ev_type: 'JIYOUWB' });
     merchantCarRecords.push(createCustomer({ ...toCustomerFields(user, entry), id: String(merchantCarRecords.length + 1) }));

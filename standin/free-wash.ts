@@ -25,12 +25,12 @@ const findUsedCoupon = (guid: string, user?: User) => coupons.find(one => one.gu
 
 export const freeWashHandlers = {
   'Yuwash/bus_list': ({ lng1, lat1 }) => ({
-    list: shopsNear({ lng: Number(lng1), lat: Number(lat1) }).filter(({ services }) => services.includes(WASH)).map(({ id, guid, name, addr, logo, weekdays, weekend, km, services, tel, photos, spot }) => {
-      const [start_time = '', end_time = ''] = weekdays.split('-');
-      const [start_day = '', end_day = ''] = weekend.split('-');
+    list: shopsNear({ lng: Number(lng1), lat: Number(lat1) }).filter(({ services }) => services.includes(WASH)).map(({ id, guid, name, addr, logo, weekdayHours, weekendHours, km, services, tel, photos, position }) => {
+      const [start_time = '', end_time = ''] = weekdayHours.split('-');
+      const [start_day = '', end_day = ''] = weekendHours.split('-');
       return {
         id, guid, storename: name, addr, logo, start_time, end_time, start_day, end_day, distance: km === undefined ? '' : `${km.toFixed(1)}km`, project: services.join(),
-        phone: tel, image: photos.join(), lon: String(spot?.lng ?? ''), lat: String(spot?.lat ?? ''),
+        phone: tel, image: photos.join(), lon: String(position?.lng ?? ''), lat: String(position?.lat ?? ''),
       };
     }),
   }),

@@ -26,7 +26,7 @@ const BLOCKED_MESSAGE = '加油卡已被锁定，充值失败';
 /** Signs a recharge order. After the payment it is completed, or refunded if the card is blocked. */
 export const prepareRechargeBill = (number: string, user: User | undefined, way: string) => prepareOrderBill(number, user, way, order => {
   const isBlocked = order.card!.flue_idcard.endsWith(BLOCKED_SUFFIX);
-  update(order, { state: isBlocked ? '办理失败' : '已完成', ended: timeText() });
+  update(order, { state: isBlocked ? '办理失败' : '已完成', endedAt: timeText() });
   if (isBlocked) refund(order.number, { toWallet: true });
 });
 
@@ -40,7 +40,7 @@ export const fuelCardHandlers = {
     if (!entry || Number(entry.cardmoney) * Number(cardnum) !== Number(payment) || !(Number(payment) > 0)) return { error_code: 208, reason: '充值金额不正确' };
     if (game_userid.endsWith(UNKNOWN_SUFFIX)) return { error_code: 207, reason: '加油卡卡号不存在' };
     const order = addOrder({
-      user: user.guid, type: 'youka', car_num: '', full: payment, amount: payment, card: { flue_idcard: game_userid, chargetype: issuers[issuer], flue_name: gasCardName, flue_tel: gasCardTel },
+      user: user.guid, type: 'youka', car_num: '', fullPrice: payment, amount: payment, card: { flue_idcard: game_userid, chargetype: issuers[issuer], flue_name: gasCardName, flue_tel: gasCardTel },
     }, old => old.card?.flue_idcard === game_userid);
     const saved = { user: user.guid, bank_num: game_userid, user_name: gasCardName, bank_tel: gasCardTel, bank_type_name: issuer };
     const old = cards.findIndex(card => card.user === user.guid);

@@ -3,7 +3,7 @@ import type { FuelQuotaDeduction } from '@/screens/energy/fuel/requests';
 import type { FuelPlatformOrder, FuelPriceRow, FuelStation } from '@/widget/script/fuel';
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './answers';
-import { spotAt } from './merchants';
+import { positionAtDistance } from './merchants';
 import { timeText } from './money';
 import { demoGuids, getDemoUser, createTable } from './world';
 
@@ -33,7 +33,7 @@ const FIRST_ID = 1000;
 export function stationsNear(lng: number, lat: number): FuelStation[] {
   return Array.from({ length: stationCount[0]! }, (_, i) => {
     const km = 0.3 + i * 0.25 + i * i * 0.025;
-    const { lng: lon, lat: stationLat } = spotAt({ lng, lat }, km, i * 2.4);
+    const { lng: lon, lat: stationLat } = positionAtDistance({ lng, lat }, km, i * 2.4);
     return {
       gasId: `GS${FIRST_ID + i}`, gasName: names[i % names.length]!, gasAddress: `${streets[i % streets.length]}${i * 8 + 6}号`, gasType: brands[i % brands.length]!,
       gasAddressLongitude: lon, gasAddressLatitude: stationLat, lon, lat: stationLat, km: Number(km.toFixed(2)), oilPriceList: priceRows(i, 0.2),

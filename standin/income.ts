@@ -37,7 +37,7 @@ export function cityIncome(user?: User) {
 }
 
 subscribeToInvitees((inviter, newStatus) => {
-  if (newStatus === 'member' && inviter.isPartner) movements.push({ user: inviter.guid, purse: 'income', tip: INVITATION_INCOME.tip, evt: 'IN', amount: INVITATION_INCOME.yuan.toFixed(2), earned: timeText(), time: timeText(-INVITATION_INCOME.days) });
+  if (newStatus === 'member' && inviter.isPartner) movements.push({ user: inviter.guid, purse: 'income', tip: INVITATION_INCOME.tip, evt: 'IN', amount: INVITATION_INCOME.yuan.toFixed(2), earnedAt: timeText(), time: timeText(-INVITATION_INCOME.days) });
 });
 
 function transferToWallet(user: User | undefined, money: string) {
@@ -78,9 +78,9 @@ export const incomeHandlers = {
   'Partner/waitIncomeLog': ({ page }, { user }) => {
     const rows = awaitedIncome(user);
     const found = pageOf(rows, page);
-    return isPage(found) ? { ...found, total: sumIncome(rows), list: found.list.map(row => ({ tip: row.tip, income: row.amount, create_time: row.earned!, fz_time: row.time.slice(0, 10) })) } : found;
+    return isPage(found) ? { ...found, total: sumIncome(rows), list: found.list.map(row => ({ tip: row.tip, income: row.amount, create_time: row.earnedAt!, fz_time: row.time.slice(0, 10) })) } : found;
   },
-  'Money/waitIncomeMonth': (fields, { user }) => monthLedger(awaitedIncome(user).map(row => ({ ...row, time: row.earned! })).sort((a, b) => a.time < b.time ? 1 : -1), 'income', fields),
+  'Money/waitIncomeMonth': (fields, { user }) => monthLedger(awaitedIncome(user).map(row => ({ ...row, time: row.earnedAt! })).sort((a, b) => a.time < b.time ? 1 : -1), 'income', fields),
   'Partner/myIncome': (_, { user }) => ({ income: balance(user, 'income').toFixed(2) }),
   'Partner/moneyToWallet': ({ money }, { user }) => transferToWallet(user, money),
   'my/cityHolderFixed': (_, { user }) => {

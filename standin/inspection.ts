@@ -68,7 +68,7 @@ export const inspectionHandlers = {
     const price = transactType === '7' ? '398.00' : '298.00';
     if (order_money !== price || Number(payment) !== (coupon ? 0 : Number(price))) return refuse('订单金额已变化，请重新下单');
     const order = addOrder({
-      user: user.guid, type: 'nianshen', car_num: carNumber, full: price, amount: payment,
+      user: user.guid, type: 'nianshen', car_num: carNumber, fullPrice: price, amount: payment,
       inspection: { register_date: registerDate, check_date: checkDate, transact_type: transactType, transact_type_name: transactType === '7' ? '上线检测' : '六年免检', order_mark: '' },
     }, old => old.car_num === carNumber);
     if (coupon && !applyCoupon(order, user, 'NS', coupon)) {

@@ -27,10 +27,10 @@ const rewards: Reward[] = Array.from({ length: 28 }, (_, i) => {
 });
 const sections = [{ key: '全部', value: '' }, { key: '1-5名', value: '1-5' }, { key: '6-20名', value: '6-20' }, { key: '20名以上', value: '21-999' }];
 
-interface Log { id: string; user: string; reward: string; time: string; status: 0 | 1 | 2; no: string; address: ShippingAddress }
+interface Log { id: string; user: string; reward: string; time: string; status: 0 | 1 | 2; trackingNumber: string; address: ShippingAddress }
 const home = { name: '林知夏', tel: '13800000001', provide: '四川省', city: '成都市', county: '武侯区', address: '天府三街218号3栋1单元1201' };
 const logs = createTable<Log>(() => ([[0, 1], [1, 3], [2, 12]] as const).map(([status, daysAgo], i) => ({
-  id: `log-${i + 1}`, user: demoGuids.owner, reward: `reward-${i + 1}`, time: timeText(daysAgo), status, no: status ? createTrackingNumber(daysAgo - 1) : '', address: home,
+  id: `log-${i + 1}`, user: demoGuids.owner, reward: `reward-${i + 1}`, time: timeText(daysAgo), status, trackingNumber: status ? createTrackingNumber(daysAgo - 1) : '', address: home,
 })));
 const logsOf = (user?: User) => logs.filter(log => log.user === user?.guid);
 const rewardOf = (id: string) => rewards.find(({ reward_id }) => reward_id === id);
@@ -54,7 +54,7 @@ function findRefusalReason(user: User | undefined, reward?: Reward) {
 
 registerCases('活动礼品', () => logs.filter(({ status }) => status === 0).map(log => ({
   id: log.id, title: rewardOf(log.reward)!.reward_name, details: [log.address.name, log.address.address],
-  buttons: [{ label: '发货', act() { update(log, { status: 1, no: createTrackingNumber() }); } }],
+  buttons: [{ label: '发货', act() { update(log, { status: 1, trackingNumber: createTrackingNumber() }); } }],
 })));
 
 export const invitationHandlers = {
@@ -71,9 +71,9 @@ export const invitationHandlers = {
   },
   'activity/reward_log': ({ page }, { user }) => ({
     data: {
-      logs: slicePage(logsOf(user).toSorted((a, b) => b.time.localeCompare(a.time)), page, PAGE_SIZE).map(({ id, reward, time, status, no }): RewardLogRow => {
+      logs: slicePage(logsOf(user).toSorted((a, b) => b.time.localeCompare(a.time)), page, PAGE_SIZE).map(({ id, reward, time, status, trackingNumber }): RewardLogRow => {
         const { image_path, reward_name, spec, needs } = rewardOf(reward)!;
-        return { log_id: id, image_path, reward_name, spec, needs, format_time: time, format_status: states[status]!, status, express: '顺丰速运', express_no: no };
+        return { log_id: id, image_path, reward_name, spec, needs, format_time: time, format_status: states[status]!, status, express: '顺丰速运', express_no: trackingNumber };
       }),
     },
   }),
@@ -90,7 +90,7 @@ export const invitationHandlers = {
   'activity/getReward': (fields, { user }) => {
     const obstacle = findRefusalReason(user, rewardOf(fields.reward_id));
     if (!user || obstacle) return refuse(obstacle || '请先登录');
-    logs.push({ id: `log-${logs.length + 1}`, user: user.guid, reward: fields.reward_id, time: timeText(), status: 0, no: '', address: pickAddress(fields) });
+    logs.push({ id: `log-${logs.length + 1}`, user: user.guid, reward: fields.reward_id, time: timeText(), status: 0, trackingNumber: '', address: pickAddress(fields) });
     return { msg: '兑换成功，礼品将在15天内发出' };
   },
   'activity/changeAddress': (fields, { user }) => {

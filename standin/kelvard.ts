@@ -7,25 +7,25 @@ import { registerFigures, subscribeToTransfers, recordOf, type Vehicle, vehicles
 import { demoGuids, isSmsCodeCorrect, createTable, update, type User, users } from './world';
 
 /** A Kelvard device. `number` and `code` are printed on its box; the paid time is that of its data plan. */
-export interface Device { number: string; code: string; user: string; order: string; bought: string; /** Time of binding; empty while unbound. */ bound: string; paidUntil: number; paidDays: number }
+export interface Device { number: string; code: string; user: string; order: string; boughtOn: string; /** Time of binding; empty while unbound. */ boundAt: string; paidUntil: number; paidDays: number }
 const DAY_MS = 86_400_000, YEAR_DAYS = 365;
 const createDevice = (number: string, user: string, boundDays: number, leftDays: number): Device => ({
-  number, code: number.slice(-4), user, order: user && `SC${number.slice(-8)}`, bought: timeText(boundDays + 5).slice(0, 10), bound: timeText(boundDays), paidUntil: Date.now() + leftDays * DAY_MS, paidDays: boundDays + leftDays,
+  number, code: number.slice(-4), user, order: user && `SC${number.slice(-8)}`, boughtOn: timeText(boundDays + 5).slice(0, 10), boundAt: timeText(boundDays), paidUntil: Date.now() + leftDays * DAY_MS, paidDays: boundDays + leftDays,
 });
 /** The last two are unbound; the very last needs a data plan first. */
 export const devices = createTable<Device>(() => [
   createDevice('860411082301', demoGuids.owner, 163, 202),
   createDevice('860407041901', demoGuids.partner, 140, 225),
   createDevice('860403110904', demoGuids.merchant, 370, -5),
-  { ...createDevice('860412230011', demoGuids.owner, 0, YEAR_DAYS), bound: '' },
-  { ...createDevice('860412230022', '', 0, 0), bound: '' },
+  { ...createDevice('860412230011', demoGuids.owner, 0, YEAR_DAYS), boundAt: '' },
+  { ...createDevice('860412230022', '', 0, 0), boundAt: '' },
 ]);
 /** Unbound devices, as printed on their boxes. */
 export const listUnboundDevices = () => devices.filter(({ number }) => !findVehicleOf(number)).map(({ number, code }) => ({ number, code }));
 /** Gives the user a new device. */
 export function deliverDevice(user: string, order: string) {
   const number = `8604${String(Date.now() + devices.length).slice(-8)}`;
-  devices.push({ ...createDevice(number, user, 0, YEAR_DAYS), order, bound: '' });
+  devices.push({ ...createDevice(number, user, 0, YEAR_DAYS), order, boundAt: '' });
 }
 const unsentCounters: ((user: string) => number)[] = [];
 /** Registers a function that counts a user's paid but unsent devices. */
@@ -70,8 +70,8 @@ const offsetOf = (car: Vehicle) => Number(car.id);
 
 const toTravelCar = (vehicle: Vehicle): TravelCar => {
   const { picture, ...car } = recordOf(vehicle);
-  const boundAt = hasDevice(vehicle);
-  return { ...car, car_logo: picture, isRenew: boundAt && isPlanExpired(car.obd) ? 'YES' : 'NO', ...boundAt ? positionAt(Date.now(), Number(car.id)) : { lon: '', lat: '' } };
+  const isBound = hasDevice(vehicle);
+  return { ...car, car_logo: picture, isRenew: isBound && isPlanExpired(car.obd) ? 'YES' : 'NO', ...isBound ? positionAt(Date.now(), Number(car.id)) : { lon: '', lat: '' } };
 };
 
 /** Ids of deleted trips. */
@@ -80,10 +80,10 @@ const formatMinutes = (minutes: number) => `${String(Math.floor(minutes / 60)).p
 const hashByte = (text: string) => createHash('md5').update(text).digest()[0]!;
 const tripMinutes = (day: number, i = 0) => 18 + (day + i * 7) % 25;
 const METRES_A_MINUTE = 610;
-type Trip = ObdTripRecord & { points: number };
+type Trip = ObdTripRecord & { pointCount: number };
 /** Trips on a date: made up, but always the same. None two days ago. */
 function tripsOn(number: string, date: string): Trip[] {
-  const since = devices.find(one => one.number === number)?.bound;
+  const since = devices.find(one => one.number === number)?.boundAt;
   const start = new Date(date).setHours(0, 0, 0, 0);
   const ago = Math.round((new Date().setHours(0, 0, 0, 0) - start) / DAY_MS);
   if (!since || Number.isNaN(ago) || ago < 0 || ago === 2) return [];
@@ -93,7 +93,7 @@ function tripsOn(number: string, date: string): Trip[] {
     const [from, to] = [start + minute * 60_000, start + (minute + tripLength) * 60_000];
     return {
       route_id: `${number}-${day}-${i}`, fir_t: formatMinutes(minute), die_t: formatMinutes(minute + tripLength), fir_time: String(from), die_time: String(to), miles: tripLength * METRES_A_MINUTE,
-      acc: [positionAt(from), positionAt(to)], points: i === 3 ? 1 : tripLength * 6,
+      acc: [positionAt(from), positionAt(to)], pointCount: i === 3 ? 1 : tripLength * 6,
     };
   }).filter(({ route_id, fir_time, die_time }) => !deletedTrips.includes(route_id) && Number(fir_time) > Date.parse(since) && Number(die_time) < Date.now());
 }
@@ -142,7 +142,7 @@ const shockAlarms = createTable(() => [0.21, 0.93, 1.64].map(days => ({ ...posit
 
 subscribeToTransfers(car => {
   const boundDevice = devices.find(({ number }) => number === car.obd);
-  if (boundDevice) boundDevice.bound = '';
+  if (boundDevice) boundDevice.boundAt = '';
   car.obd = 'NO';
   for (const rows of [contacts, alarmSwitches] as { car: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.car !== car.car_guid));
 });
@@ -164,7 +164,7 @@ export const kelvardDeviceHandlers = {
     const daysLeft = Math.max(0, Math.ceil((boundDevice.paidUntil - Date.now()) / DAY_MS));
     const toYesNo = (on: boolean) => on ? 'YES' as const : 'NO' as const;
     return {
-      msg: daysLeft ? '设备工作正常' : '服务已到期，请充值续费', carNum: car.car_num, obd: boundDevice.number, getDate: boundDevice.bought, bindDate: boundDevice.bound.slice(0, 10),
+      msg: daysLeft ? '设备工作正常' : '服务已到期，请充值续费', carNum: car.car_num, obd: boundDevice.number, getDate: boundDevice.boughtOn, bindDate: boundDevice.boundAt.slice(0, 10),
       serverDate: boundDevice.paidDays - daysLeft, restDate: daysLeft, allDate: boundDevice.paidDays, obdStatus: toYesNo(daysLeft > 0), netStatus: toYesNo(daysLeft > 0), gpsStatus: toYesNo(daysLeft > 0), alertStatus: toYesNo(switchesOf(carGuid).btn === 'ON'),
     };
   },
@@ -178,8 +178,8 @@ export const kelvardDeviceHandlers = {
     if (!user || !foundDevice) return refuseUnknownDevice();
     if (encryptData !== createHash('md5').update(user.guid + money).digest('hex') || money !== DATA_PLAN_YUAN) return refuse('订单信息有误');
     return prepareBill(user, {
-      amount: DATA_PLAN_YUAN, name: 'MireloKelvard流量费', goods: 'KELVARD', number: orderNum,
-      settle() {
+      amount: DATA_PLAN_YUAN, name: 'MireloKelvard流量费', goodsCode: 'KELVARD', number: orderNum,
+      onPaid() {
         foundDevice.paidUntil = Math.max(Date.now(), foundDevice.paidUntil) + YEAR_DAYS * DAY_MS;
         foundDevice.paidDays += YEAR_DAYS;
       },
@@ -193,7 +193,7 @@ export const kelvardDeviceHandlers = {
     if (findVehicleOf(obd)) return refuse('该设备已绑定车辆');
     if (foundDevice.code !== code) return refuse('安全码不正确');
     if (isPlanExpired(obd)) return refuse('请先开通流量');
-    update(foundDevice, { user: user.guid, order: foundDevice.order || `SC${obd.slice(-8)}`, bound: timeText() });
+    update(foundDevice, { user: user.guid, order: foundDevice.order || `SC${obd.slice(-8)}`, boundAt: timeText() });
     car.obd = obd;
     return { msg: '绑定成功' };
   },
@@ -202,11 +202,11 @@ export const kelvardDeviceHandlers = {
     return car && hasDevice(car) ? { info: { ...positionAt(Date.now(), offsetOf(car)), gps_time: timeText(), speed: 28 + hashByte(timeText()) % 25, acc: 'YES', car_num: car.car_num } } : refuse('暂时没有车辆位置');
   },
   'Obd/shakeAlert': ({ obd }, { user }) => {
-    const since = findOwnDevice(obd, user)?.bound;
+    const since = findOwnDevice(obd, user)?.boundAt;
     return { list: since ? shockAlarms.filter(({ alertTime }) => alertTime > since).map(shock => ({ ...shock, car_num: findVehicleOf(obd)!.car_num })) : [] };
   },
   'Obd/obdMiles': ({ obd }, { user }) => {
-    const boundAt = findOwnDevice(obd, user)?.bound;
+    const boundAt = findOwnDevice(obd, user)?.boundAt;
     if (!boundAt) return refuseUnknownDevice();
     const cha_day = Math.floor((Date.now() - Date.parse(boundAt)) / DAY_MS);
     const miles = Math.round(sumKilometres(tripsOfDays(obd, cha_day + 1)));
@@ -215,7 +215,7 @@ export const kelvardDeviceHandlers = {
   'Obd/driveList': ({ obd, date }, { user }) => {
     if (!findOwnDevice(obd, user)) return refuseUnknownDevice();
     const list = tripsOn(obd, date);
-    return { total_miles: sumKilometres(list), list: list.map(({ points: _points, ...trip }) => trip) };
+    return { total_miles: sumKilometres(list), list: list.map(({ pointCount: _points, ...trip }) => trip) };
   },
   'Obd/delroute': ({ obd, route_id }, { user }) => {
     if (!findOwnDevice(obd, user)) return refuseUnknownDevice();
@@ -227,7 +227,7 @@ export const kelvardDeviceHandlers = {
     if (!trip) return refuseUnknownDevice();
     // Speeds in km/h, with a stretch of speeding.
     const speeds = [26, 38, 55, 72, 95, 110, 128, 60];
-    const poi = Array.from({ length: trip.points }, (_, i) => ({ ...positionAt(Number(st) + (Number(et) - Number(st)) * i / trip.points), speed: speeds[Math.floor(i / trip.points * speeds.length)]! }));
+    const poi = Array.from({ length: trip.pointCount }, (_, i) => ({ ...positionAt(Number(st) + (Number(et) - Number(st)) * i / trip.pointCount), speed: speeds[Math.floor(i / trip.pointCount * speeds.length)]! }));
     return { poi, count: poi.length };
   },
   'Obd/getDriveInfo': ({ obd, route }, { user }) => findOwnDevice(obd, user) ? createReport(route) : refuseUnknownDevice(),

@@ -6,16 +6,16 @@ interface ButtonRow extends Omit<LaunchButton, 'id'> {
   /** Set if the button stands only on the services home or only in the grid "更多服务". */
   only?: 'home' | 'grid';
   /** Only for partners. */
-  partners?: true;
+  partnersOnly?: true;
   /** Only for members. */
-  members?: true;
+  membersOnly?: true;
   /** Only for the customers of a shop. */
-  customers?: true;
+  customersOnly?: true;
 }
 interface Group {
   title: string;
   /** How many buttons the grid shows, if not all. */
-  shown?: number;
+  gridCount?: number;
   buttons: ButtonRow[];
 }
 
@@ -60,7 +60,7 @@ const groups: Group[] = [
     buttons: [
       createPageButton('上门洗车', 'carWashServer', 'car-wash-server-list', { ...WITHOUT_LOGIN, win_url: 'win-car-wash.html' }),
       createPageButton('车漆服务', 'car-paint', 'Car-paint', { fun_img: 'fun/喷漆.png' }),
-      createPageButton('预约保养', 'Appointment-add', 'Appointment-add', { fun_img: 'fun/保养.png', only: 'grid', customers: true }),
+      createPageButton('预约保养', 'Appointment-add', 'Appointment-add', { fun_img: 'fun/保养.png', only: 'grid', customersOnly: true }),
       createPageButton('维修门店', 'wbIndex', 'wb-details', { fun_img: 'fun/门店.png', only: 'grid' }),
       createPageButton('门店招募', 'wb-sign-up', 'wb-sign-up', { ...WITHOUT_LOGIN, fun_img: 'fun/招募.png', only: 'grid' }),
       // The services home can't open mini programs.
@@ -88,7 +88,7 @@ const groups: Group[] = [
     title: '钱包与会员',
     buttons: [
       createPageButton('我的红包', 'userGoldBamboo', 'user-gold-bamboo'),
-      createPageButton('会员中心', 'userMbCenter', '-', { win_url: 'user-mb-center.html', members: true }),
+      createPageButton('会员中心', 'userMbCenter', '-', { win_url: 'user-mb-center.html', membersOnly: true }),
       createPageButton('成长中心', 'userGrownCenter', 'user-grown-center'),
     ],
   },
@@ -100,20 +100,20 @@ const groups: Group[] = [
       createPageButton('养车攻略', 'jygm-fengxiang', 'jygm-fengxiang', { ...WITHOUT_LOGIN, only: 'grid' }),
       createPageButton('本月推荐', 'member-month', 'member-month', { ...WITHOUT_LOGIN, only: 'grid' }),
       createPageButton('实验室介绍', 'tlIndex', 'tl-index', { only: 'grid' }),
-      createPageButton('Tolvane实验室', 'tlCenter', 'tl-center', { only: 'grid', members: true }),
+      createPageButton('Tolvane实验室', 'tlCenter', 'tl-center', { only: 'grid', membersOnly: true }),
     ],
   },
   {
     title: '合伙人',
     buttons: [
-      createPageButton('申请代理', 'user-apply-agent', 'user-apply-agent', { partners: true }),
-      createPageButton('推广积分', 'user_integral', 'user_integral', { partners: true }),
+      createPageButton('申请代理', 'user-apply-agent', 'user-apply-agent', { partnersOnly: true }),
+      createPageButton('推广积分', 'user_integral', 'user_integral', { partnersOnly: true }),
     ],
   },
   {
     title: '帮助',
     // Leaves out the last button: the services home has it.
-    shown: 3,
+    gridCount: 3,
     buttons: [
       createWebButton('帮助中心', 'userHelpCenter', '/web/help.html'),
       createWebButton('联系客服', 'callservice', '-'),
@@ -124,14 +124,14 @@ const groups: Group[] = [
   },
 ];
 
-interface BannerRow extends Banner { partners?: true }
+interface BannerRow extends Banner { partnersOnly?: true }
 const createBanner = (title: string, banner_type: Banner['banner_type'], url: string, more: Partial<BannerRow> = {}): BannerRow =>
   ({ title, banner: `banner/${title}.png`, banner_type, url, ...more });
 /** Banners of the services home. The page filters some by title, for members or for others. */
 const banners: BannerRow[] = [
   createBanner('冬季安心养车', 'URL', '/web/activity/winter.html'),
   createBanner('美车会员', 'PAGE', 'user-activity'),
-  createBanner('成为城市运营商', 'PAGE', 'City-sponsor-index', { partners: true }),
+  createBanner('成为城市运营商', 'PAGE', 'City-sponsor-index', { partnersOnly: true }),
   createBanner('298美车会员', 'PAGE', '298activity/index/index'),
   createBanner('推新福利月', 'PAGE', 'menberIvitation/index/index'),
   createBanner('好友砍价', 'PAGE', 'hd-kanJia'),
@@ -140,20 +140,20 @@ const banners: BannerRow[] = [
 
 const isMember = (guid?: string) => users.some(user => user.guid === guid && user.level >= MEMBER_LEVEL);
 const isPartner = (guid?: string) => users.some(user => user.guid === guid && user.isPartner);
-const isCustomer = (guid?: string) => users.some(user => user.guid === guid && user.merchant);
-const createAudienceFilter = (guid: string | undefined) => ({ partners: partnersOnly, members: membersOnly, customers: customersOnly }: Pick<ButtonRow, 'partners' | 'members' | 'customers'>) =>
+const isCustomer = (guid?: string) => users.some(user => user.guid === guid && user.shopGuid);
+const createAudienceFilter = (guid: string | undefined) => ({ partnersOnly, membersOnly, customersOnly }: Pick<ButtonRow, 'partnersOnly' | 'membersOnly' | 'customersOnly'>) =>
   (!partnersOnly || isPartner(guid)) && (!membersOnly || isMember(guid)) && (!customersOnly || isCustomer(guid));
 const groupsWithIds = groups.map((group, groupIndex) => ({ ...group, buttons: group.buttons.map((button, i) => ({ ...button, id: (groupIndex + 1) * 100 + i })) }));
-const toLaunchButton = ({ only: _only, partners: _partners, members: _members, customers: _customers, ...button }: ButtonRow & { id: number }): LaunchButton => button;
+const toLaunchButton = ({ only: _only, partnersOnly: _partners, membersOnly: _members, customersOnly: _customers, ...button }: ButtonRow & { id: number }): LaunchButton => button;
 
 /** The buttons of the services home, for the user with this guid. */
 export const homeButtons = (guid?: string) =>
   groupsWithIds.flatMap(({ buttons }) => buttons.filter(createAudienceFilter(guid)).filter(({ only }) => only !== 'grid').map(toLaunchButton));
 
 /** The groups of the grid "更多服务". `count` says how many buttons of a group it shows. */
-export const gridGroups = (guid?: string) => groupsWithIds.flatMap(({ title, shown: gridCount, buttons }) => {
+export const gridGroups = (guid?: string) => groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
   const list = buttons.filter(createAudienceFilter(guid)).filter(({ only }) => only !== 'home').map(toLaunchButton);
   return list.length ? [{ title, count: Math.min(gridCount ?? list.length, list.length), list }] : [];
 });
 
-export const homeBanners = (guid?: string) => banners.filter(createAudienceFilter(guid)).map(({ partners: _partners, ...row }): Banner => row);
+export const homeBanners = (guid?: string) => banners.filter(createAudienceFilter(guid)).map(({ partnersOnly: _partners, ...row }): Banner => row);

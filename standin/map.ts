@@ -3,15 +3,15 @@ import { loadRegions } from '../host/regions';
 import { slicePage } from './answers';
 import { cityAt, cityCentres } from './cities';
 import { stationsNear } from './fuel';
-import { distanceKm, shops, type Spot, spotAt } from './merchants';
+import { distanceKm, shops, type Position, positionAtDistance } from './merchants';
 import { drawPicture } from './pictures';
 
-interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; spots: string[]; /** Streets outside the centre. */ streets?: string[] }
+interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; landmarks: string[]; /** Streets outside the centre. */ streets?: string[] }
 const cityDetails: Record<string, City> = {
-  成都市: { province: '四川省', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号', spots: ['天府广场', '环球中心', '锦里', '宽窄巷子', '成都东站'], streets: ['锦城大道', '交子大道', '益州大道中段', '府城大道西段', '天府二街'] },
-  重庆市: { province: '重庆市', district: '渝中区', adcode: '500103', township: '解放碑街道', street: '解放碑步行街', number: '8号', spots: ['解放碑', '洪崖洞', '重庆北站', '观音桥'] },
-  北京市: { province: '北京市', district: '东城区', adcode: '110101', township: '东华门街道', street: '长安街', number: '12号', spots: ['天安门', '北京南站', '国贸', '中关村'] },
-  上海市: { province: '上海市', district: '黄浦区', adcode: '310101', township: '南京东路街道', street: '南京东路', number: '300号', spots: ['外滩', '人民广场', '虹桥火车站', '陆家嘴'] },
+  成都市: { province: '四川省', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号', landmarks: ['天府广场', '环球中心', '锦里', '宽窄巷子', '成都东站'], streets: ['锦城大道', '交子大道', '益州大道中段', '府城大道西段', '天府二街'] },
+  重庆市: { province: '重庆市', district: '渝中区', adcode: '500103', township: '解放碑街道', street: '解放碑步行街', number: '8号', landmarks: ['解放碑', '洪崖洞', '重庆北站', '观音桥'] },
+  北京市: { province: '北京市', district: '东城区', adcode: '110101', township: '东华门街道', street: '长安街', number: '12号', landmarks: ['天安门', '北京南站', '国贸', '中关村'] },
+  上海市: { province: '上海市', district: '黄浦区', adcode: '310101', township: '南京东路街道', street: '南京东路', number: '300号', landmarks: ['外滩', '人民广场', '虹桥火车站', '陆家嘴'] },
 };
 
 const METRES_PER_KM = 1000;
@@ -25,7 +25,7 @@ function cityOf(name: string): City {
   const area = loadRegions('areas').find(one => one.code.startsWith(code.slice(0, 4)))!;
   return cityDetails[city] ?? {
     // Some cities have no districts.
-    province, district: area.name === city ? '' : area.name, adcode: area.code, township: '', street: '人民路', number: '88号', spots: [`${city.slice(0, 2)}站`, '人民公园', '市民中心', '体育中心'],
+    province, district: area.name === city ? '' : area.name, adcode: area.code, township: '', street: '人民路', number: '88号', landmarks: [`${city.slice(0, 2)}站`, '人民公园', '市民中心', '体育中心'],
   };
 }
 const centreOf = (city: string) => cityCentres.find(centre => centre.city === city) ?? cityCentres[0]!;
@@ -33,20 +33,20 @@ const centreOf = (city: string) => cityCentres.find(centre => centre.city === ci
 /** Known places around the city's centre. */
 function landmarksOf(city: string) {
   const { lat, lng } = centreOf(city);
-  const { spots: landmarks, district } = cityOf(city);
+  const { landmarks, district } = cityOf(city);
   return landmarks.map((name, i) => ({ name, district: city + district, address: `${district}${name}路${i + 1}号`, location: `${(lng + (i % 3 - 1) * 0.012).toFixed(6)},${(lat + (i % 2 ? 0.009 : -0.007)).toFixed(6)}` }));
 }
 type PlaceResult = ReturnType<typeof landmarksOf>[number];
 
 /** Places known to other servers: fuel stations nearby, and the company's shops in the city. */
-function businessesNear(city: string, { lng, lat }: Spot): PlaceResult[] {
+function businessesNear(city: string, { lng, lat }: Position): PlaceResult[] {
   const { district } = cityOf(city);
   const stations = stationsNear(lng, lat).map(one => ({ name: one.gasName, district: city + district, address: one.gasAddress, location: `${one.lon},${one.lat}` }));
-  const companyShops = shops.flatMap(({ name, area, addr, spot, city: where }) => spot && where === city ? [{ name, district: city + area, address: addr, location: `${spot.lng.toFixed(6)},${spot.lat.toFixed(6)}` }] : []);
+  const companyShops = shops.flatMap(({ name, area, addr, position, city: where }) => position && where === city ? [{ name, district: city + area, address: addr, location: `${position.lng.toFixed(6)},${position.lat.toFixed(6)}` }] : []);
   return [...stations, ...companyShops];
 }
 const CENTRE_KM = 1, BLOCK_DEGREES = 0.004;
-function streetAt(city: string, position: Spot) {
+function streetAt(city: string, position: Position) {
   const { street, number, streets } = cityOf(city);
   if (!streets || distanceKm(centreOf(city), position) < CENTRE_KM) return { street, number };
   const block = Math.floor(position.lng / BLOCK_DEGREES) + 3 * Math.floor(position.lat / BLOCK_DEGREES);
@@ -57,8 +57,8 @@ const SAME_PLACE_KM = 0.02;
 /** Addresses of places from nearby searches, by position. */
 const addressesByPosition = new Map<string, string>();
 /** The address at this position, if a shop or a searched place is there. */
-function findAddressAt(position: Spot) {
-  const address = addressesByPosition.get(`${position.lng},${position.lat}`) || shops.find(({ spot }) => spot && distanceKm(spot, position) < SAME_PLACE_KM)?.addr || '';
+function findAddressAt(position: Position) {
+  const address = addressesByPosition.get(`${position.lng},${position.lat}`) || shops.find(({ position: shopPosition }) => shopPosition && distanceKm(shopPosition, position) < SAME_PLACE_KM)?.addr || '';
   const [, district, street, number] = /([^省市]+?[区县])(\D+)(\d+号)$/.exec(address) ?? [];
   return number ? { district, township: '', street, number } : undefined;
 }
@@ -70,18 +70,18 @@ const placesByKeyword: Record<string, [count: number, names: string[]]> = {
   美食: [7, ['巴蜀小馆', '蜀香火锅', '陈记抄手', '江湖菜馆', '轻食研究所', '老友记烧烤', '南门豆花饭庄（天府大道旗舰店）']],
 };
 const FIRST_KM = 1.1, LAST_KM = 4.8;
-function generatePlaces(kind: string, city: string, near: Spot): PlaceResult[] {
+function generatePlaces(kind: string, city: string, near: Position): PlaceResult[] {
   const [count, names] = placesByKeyword[kind] ?? [0, []];
   const { district } = cityOf(city);
   return Array.from({ length: count }, (_, i) => {
     const km = FIRST_KM + i / count * (LAST_KM - FIRST_KM);
-    const there = spotAt(near, km, i * 2.1);
+    const there = positionAtDistance(near, km, i * 2.1);
     const { street, number } = streetAt(city, there);
     return { name: names[i % names.length]!, district: city + district, address: i % 6 === 3 ? '' : district + street + number, location: `${there.lng},${there.lat}` };
   });
 }
 
-const searchPlaces = (city: string, words = '', near: Spot = centreOf(city)) => [...landmarksOf(city), ...businessesNear(city, near)].filter(({ name }) => name.includes(words));
+const searchPlaces = (city: string, words = '', near: Position = centreOf(city)) => [...landmarksOf(city), ...businessesNear(city, near)].filter(({ name }) => name.includes(words));
 
 const MAX_TIPS = 10;
 /** Search suggestions, from one city or all. */
@@ -112,9 +112,9 @@ export const mapServer = new Hono()
   .get('/v3/geocode/geo', c => {
     const { address = '', city = '' } = c.req.query();
     const known = cityCentres.find(centre => address.includes(centre.city) || city === centre.city);
-    const spot = (known ? [known] : cityCentres).flatMap(centre => searchPlaces(centre.city)).find(({ name }) => address.includes(name));
+    const place = (known ? [known] : cityCentres).flatMap(centre => searchPlaces(centre.city)).find(({ name }) => address.includes(name));
     const rest = known ? address.replace(known.city, '').replace(cityOf(known.city).province, '') : '-';
-    const location = spot?.location ?? (!rest || STREET_PATTERN.test(rest) ? `${known!.lng},${known!.lat}` : undefined);
+    const location = place?.location ?? (!rest || STREET_PATTERN.test(rest) ? `${known!.lng},${known!.lat}` : undefined);
     return respondOk(c, { geocodes: location ? [{ location }] : [] });
   })
   .get('/v3/place/text', c => respondPage(c, searchPlaces(c.req.query('city') ?? '', c.req.query('keywords'))))

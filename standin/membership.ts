@@ -29,9 +29,9 @@ export const packageOf = (guid: string) => packages.find(({ meal_guid }) => meal
 const washCities = [{ code: '510100', count: 1268 }, { code: '500100', count: 356 }];
 const MEMBERS_NEEDED = 500;
 
-/** A member's benefit. Once claimed it has the coupon's state; `isOver`: it ran out before. */
-interface Benefit extends Omit<MemberBenefit, 'ev_status'> { isOther?: true; coupon?: string; isOver?: true }
-interface Membership { user: string; meal: string; end: string; items: MemberItem[]; benefits: Benefit[] }
+/** A member's benefit. Once claimed it has the coupon's state; `isExpired`: it ran out before. */
+interface Benefit extends Omit<MemberBenefit, 'ev_status'> { isOther?: true; coupon?: string; isExpired?: true }
+interface Membership { user: string; packageGuid: string; end: string; items: MemberItem[]; benefits: Benefit[] }
 
 const benefitKinds: Record<string, { name: string; desc: string; coupon: [free: string, type: CouponType] }> = {
   XC: { name: '上门洗车券', desc: '在洗车小程序中使用', coupon: ['¥30', 'WASH'] },
@@ -45,7 +45,7 @@ const createBenefits = () => [...Object.keys(benefitKinds).map(type => createBen
 const findOwnerCoupon = (type: CouponType, state: 'NO' | 'YES') => coupons.find(({ user, ev_type, ev_status }) => user === demoGuids.owner && ev_type === type && ev_status === state)?.guid;
 const memberships = createTable<Membership>(() => [
   {
-    user: demoGuids.owner, meal: 'meal-car', end: timeText(-214).slice(0, 10),
+    user: demoGuids.owner, packageGuid: 'meal-car', end: timeText(-214).slice(0, 10),
     items: [
       { pic_path: 'goods/机油.png', name: '全合成机油 4L', desc: '5W-30，适合各种天气', status: 'NO', shipping_name: '顺丰速运', shipping_code: createTrackingNumber(1) },
       { pic_path: 'goods/香薰.png', name: '车载香薰', desc: '木质香，可用60天', status: 'YES', shipping_name: '中通快递', shipping_code: createTrackingNumber(30) },
@@ -55,16 +55,16 @@ const memberships = createTable<Membership>(() => [
       createBenefit('gift-WZ', 'WZ', { coupon: findOwnerCoupon('WZ', 'NO') }),
       createBenefit('gift-NS', 'NS'),
       createBenefit('gift-used', 'XC', { name: '精致洗车券', coupon: findOwnerCoupon('SRBWASH', 'YES') }),
-      createBenefit('gift-old', 'WZ', { name: '首次代缴免费', isOver: true }),
+      createBenefit('gift-old', 'WZ', { name: '首次代缴免费', isExpired: true }),
       createBenefit('more-NS', 'NS', { name: '年审代办', desc: '免费代办一次', coupon: findOwnerCoupon('NS', 'NO'), isOther: true }),
       createBenefit('more-WZ', 'WZ', { name: '节日代缴礼遇', desc: '节假日期间可领', isOther: true }),
     ],
   },
-  { user: demoGuids.partner, meal: WASH_PACKAGE_GUID, end: timeText(-90).slice(0, 10), items: [], benefits: createBenefits() },
+  { user: demoGuids.partner, packageGuid: WASH_PACKAGE_GUID, end: timeText(-90).slice(0, 10), items: [], benefits: createBenefits() },
 ]);
 const membershipOf = (user?: User) => memberships.find(one => one.user === user?.guid);
 
-const benefitStateOf = ({ coupon, isOver: isExpired }: Benefit) => isExpired ? 'GUOQI' : coupon ? couponStateOf(coupons.find(({ guid }) => guid === coupon) ?? { ev_status: 'GUOQI' } as Coupon) : 'WAIT';
+const benefitStateOf = ({ coupon, isExpired }: Benefit) => isExpired ? 'GUOQI' : coupon ? couponStateOf(coupons.find(({ guid }) => guid === coupon) ?? { ev_status: 'GUOQI' } as Coupon) : 'WAIT';
 const memberRights = [['道路救援', '全年不限次数，激活后24小时生效'], ['会员价', '洗车、保养、喷漆享会员价'], ['代办年审', '资料寄送到家，不用排队'], ['专属客服', '7×24小时优先接听'], ['积分加倍', '签到红包按万分之五发放']] as const;
 
 const YEAR_MS = 365 * 86_400_000;
@@ -79,7 +79,7 @@ export function addMembership(user: User, memberPackage: Package, order: string,
   const items = memberPackage.items.map(name => ({ pic_path: `goods/${name}.png`, name, desc: '已为您发货', status: 'NO', shipping_name: '顺丰速运', shipping_code: createTrackingNumber() }));
   if (old) memberships.splice(memberships.indexOf(old), 1);
   memberships.push({
-    user: user.guid, meal: memberPackage.meal_guid, end: new Date(from + YEAR_MS).toISOString().slice(0, 10), items: [...items, ...old?.items ?? []], benefits: createBenefits(),
+    user: user.guid, packageGuid: memberPackage.meal_guid, end: new Date(from + YEAR_MS).toISOString().slice(0, 10), items: [...items, ...old?.items ?? []], benefits: createBenefits(),
   });
   if (memberPackage.hasRescue) giveRescue(user, order);
   addGrowth(user, Number(memberPackage.meal_price));
@@ -107,8 +107,8 @@ export const membershipHandlers = {
     if (memberPackage.is_addr === 'YES' && !fields.addr) return refuse('请选择收货地址');
     if (memberPackage.is_trial === 'YES' && !(fields.name && fields.idCard)) return refuse('升级会员需要填写真实身份信息');
     const order = prepareBill(user, {
-      amount: memberPackage.meal_price, name: memberPackage.meal_name, goods: 'MEM', number: fields.orderNum,
-      settle: () => { if ('orderNum' in order) addMembership(user, memberPackage, order.orderNum, fields.cityCode); },
+      amount: memberPackage.meal_price, name: memberPackage.meal_name, goodsCode: 'MEM', number: fields.orderNum,
+      onPaid: () => { if ('orderNum' in order) addMembership(user, memberPackage, order.orderNum, fields.cityCode); },
     }, fields.payType);
     if (!('orderNum' in order)) return order;
     const { orderNum, payMoney, goodsName, orderTime, order_info, goods, bam } = order;
@@ -121,8 +121,8 @@ export const membershipHandlers = {
     const list = (isOther: boolean) => membership.benefits.filter(one => Boolean(one.isOther) === isOther)
       .map(one => ({ guid: one.guid, type: one.type, img: one.img, name: one.name, desc: one.desc, ev_status: benefitStateOf(one) }));
     return {
-      name: user.name, header: user.header, mem_endtime: membership.end, meal_name: packageOf(membership.meal)?.meal_name ?? '',
-      mem_repeat: { show: 1, pic_path: `/picture/${wash.meal_imgpaths}`, name: '洗车服务礼包', re_meal: membership.meal === WASH_PACKAGE_GUID ? 0 : 1, meal_guid: WASH_PACKAGE_GUID },
+      name: user.name, header: user.header, mem_endtime: membership.end, meal_name: packageOf(membership.packageGuid)?.meal_name ?? '',
+      mem_repeat: { show: 1, pic_path: `/picture/${wash.meal_imgpaths}`, name: '洗车服务礼包', re_meal: membership.packageGuid === WASH_PACKAGE_GUID ? 0 : 1, meal_guid: WASH_PACKAGE_GUID },
       mem_item: { list: membership.items }, mem_coupon: { list: list(false) }, other_ser: { list: list(true) },
       mem_equity: { list: memberRights.map(([name, desc]) => ({ icon: `fun/${name}.png`, name, desc })) },
     };

@@ -2,15 +2,15 @@ import type { MerchantListItem, RepairShopRecord } from '@/widget/requests';
 import { cityCentres, cityCode } from './cities';
 import { createTable } from './world';
 
-export interface Spot { lng: number; lat: number }
+export interface Position { lng: number; lat: number }
 const KM_PER_DEGREE = 111;
-export function distanceKm(start: Spot, end: Spot) {
+export function distanceKm(start: Position, end: Position) {
   const east = (start.lng - end.lng) * Math.cos(start.lat * Math.PI / 180);
   return Math.hypot(east, start.lat - end.lat) * KM_PER_DEGREE;
 }
 
 /** The position `km` kilometres away. `radians`: the direction, counter-clockwise from east. */
-export const spotAt = ({ lng, lat }: Spot, km: number, radians: number): Spot => ({
+export const positionAtDistance = ({ lng, lat }: Position, km: number, radians: number): Position => ({
   lng: Number((lng + Math.cos(radians) * km / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180)).toFixed(6)), lat: Number((lat + Math.sin(radians) * km / KM_PER_DEGREE).toFixed(6)),
 });
 
@@ -27,7 +27,7 @@ export interface Shop {
   /** From 0 to 5; 0 until somebody has rated it. */
   score: number;
   /** `undefined` if not on the map. */
-  spot?: Spot;
+  position?: Position;
   province: string;
   city: string;
   /** Six digits, as the city picker knows it. */
@@ -36,10 +36,10 @@ export interface Shop {
   addr: string;
   tel: string;
   /** 08:30-19:00 */
-  weekdays: string;
-  weekend: string;
+  weekdayHours: string;
+  weekendHours: string;
   /** Belongs to the company. */
-  isOwn: boolean;
+  isCompanyOwned: boolean;
 }
 
 const provinces: Record<string, string> = { 成都市: '四川省' };
@@ -50,23 +50,23 @@ function createShop(id: number, kind: Shop['kind'], name: string, score: number,
   const lat = centre.lat + north / KM_PER_DEGREE;
   return {
     id, guid: kind === 'care' ? `shop-${id}` : `life-${id}`, kind, name, score, services: services.split(' '), logo: `shop/${kind}-${id}.png`, photos: [`shop/${kind}-${id}.png`, `shop/${kind}-${id}-2.png`],
-    spot: { lat, lng: centre.lng + east / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180) }, province, city, cityCode: cityCode(city), area, addr: `${province === city ? '' : province}${city}${area}${street}`,
-    tel: `028-8500${1000 + id}`, weekdays: '08:30-19:00', weekend: '09:00-18:00', isOwn: false, ...more,
+    position: { lat, lng: centre.lng + east / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180) }, province, city, cityCode: cityCode(city), area, addr: `${province === city ? '' : province}${city}${area}${street}`,
+    tel: `028-8500${1000 + id}`, weekdayHours: '08:30-19:00', weekendHours: '09:00-18:00', isCompanyOwned: false, ...more,
   };
 }
 
 /** All shops, for every list, map and details page. */
 export const shops = createTable<Shop>(() => [
-  createShop(1, 'care', '米洛养车·天府三街店', 5, ['成都市', '武侯区', '天府三街218号'], [0.4, 0.5], '洗车 保养 轮胎', { isOwn: true }),
+  createShop(1, 'care', '米洛养车·天府三街店', 5, ['成都市', '武侯区', '天府三街218号'], [0.4, 0.5], '洗车 保养 轮胎', { isCompanyOwned: true }),
   createShop(2, 'care', '驰安汽车服务中心', 4.5, ['成都市', '武侯区', '科华南路36号'], [-1.2, 1.1], '保养 钣喷 电瓶'),
   createShop(3, 'care', '净界精致洗护', 4, ['成都市', '锦江区', '海椒市街54号'], [1.9, 1.4], '洗车 美容 贴膜'),
   createShop(4, 'care', '老陈汽修', 4, ['成都市', '青羊区', '人民中路72号'], [-0.9, 3], '维修 保养', { photos: [] }),
   createShop(5, 'care', '漆先生快喷', 3, ['成都市', '成华区', '二仙桥路90号'], [3.3, 3.3], '喷漆 美容'),
   createShop(6, 'care', '一路顺轮胎', 3, ['成都市', '金牛区', '沙湾路108号'], [-2.3, 5.4], '轮胎 四轮定位', { tel: '' }),
-  createShop(7, 'care', '米洛养车·双流航空港旗舰店暨新能源汽车维修保养服务中心', 4.8, ['成都市', '双流区', '航空港大道126号'], [-6.5, -3.8], '洗车 保养 轮胎 钣喷 电瓶 四轮定位 空调清洗', { isOwn: true }),
+  createShop(7, 'care', '米洛养车·双流航空港旗舰店暨新能源汽车维修保养服务中心', 4.8, ['成都市', '双流区', '航空港大道126号'], [-6.5, -3.8], '洗车 保养 轮胎 钣喷 电瓶 四轮定位 空调清洗', { isCompanyOwned: true }),
   createShop(8, 'care', '顺达汽配城', 0, ['成都市', '双流区', '航空港大道126号'], [-6.5, -3.8], '维修 电瓶'),
-  createShop(9, 'care', '龙泉车友之家', 4, ['成都市', '龙泉驿区', '驿都大道162号'], [14.5, -1.7], '洗车 保养', { spot: undefined }),
-  createShop(10, 'care', '米洛养车·解放碑店', 5, ['重庆市', '渝中区', '解放碑步行街18号'], [0.6, -0.4], '洗车 保养 喷漆', { isOwn: true }),
+  createShop(9, 'care', '龙泉车友之家', 4, ['成都市', '龙泉驿区', '驿都大道162号'], [14.5, -1.7], '洗车 保养', { position: undefined }),
+  createShop(10, 'care', '米洛养车·解放碑店', 5, ['重庆市', '渝中区', '解放碑步行街18号'], [0.6, -0.4], '洗车 保养 喷漆', { isCompanyOwned: true }),
   createShop(11, 'care', '山城汽修', 4, ['重庆市', '江北区', '观音桥步行街36号'], [-1.8, 2.2], '维修 轮胎'),
   createShop(12, 'care', '京安养护', 4.5, ['北京市', '朝阳区', '建国路54号'], [3.1, 0.4], '保养 钣喷'),
   createShop(1, 'life', '巷口咖啡', 4.5, ['成都市', '武侯区', '天府四街72号'], [0.7, -0.3], '咖啡 甜点', { logo: 'shop/coffee.png' }),
@@ -82,10 +82,10 @@ export const shops = createTable<Shop>(() => [
 export const shopOf = (guid: string | undefined) => shops.find(one => one.guid === guid);
 
 /** Shops of a kind by distance in kilometres; those without a known distance come last. */
-export function shopsNear(position: Spot | undefined, kind: Shop['kind'] = 'care') {
+export function shopsNear(position: Position | undefined, kind: Shop['kind'] = 'care') {
   const validPosition = position?.lng && position.lat ? position : undefined;
   return shops.filter(one => one.kind === kind)
-    .map(one => ({ ...one, km: validPosition && one.spot ? distanceKm(validPosition, one.spot) : undefined }))
+    .map(one => ({ ...one, km: validPosition && one.position ? distanceKm(validPosition, one.position) : undefined }))
     .toSorted((a, b) => (a.km ?? Infinity) - (b.km ?? Infinity) || 0);
 }
 export type ShopNear = ReturnType<typeof shopsNear>[number];
@@ -95,7 +95,7 @@ export const toMerchantItem = ({ guid, logo, name, score, area, services, km }: 
   ({ guid, logo, store_name: name, score, area, km: km?.toFixed(1) ?? '', pro_ject: services.map(service => ({ name: service })) });
 
 /** A shop for the repair pages: map, list and details. */
-export const toRepairShop = ({ id, guid, name, photos, logo, services, spot, tel, km, isOwn: isCompanyOwned, weekdays: weekdayHours, weekend: weekendHours, province, city, area, addr }: ShopNear): RepairShopRecord => ({
+export const toRepairShop = ({ id, guid, name, photos, logo, services, position, tel, km, isCompanyOwned, weekdayHours, weekendHours, province, city, area, addr }: ShopNear): RepairShopRecord => ({
   id: String(id), guid, business: name, province, city, area, addr, phone: tel, worktime: weekdayHours, weektime: weekendHours, image: photos.join(','), hearimg: logo, project: services.join(','),
-  lon: spot?.lng.toFixed(6) ?? '', lat: spot?.lat.toFixed(6) ?? '', is_holder: isCompanyOwned ? 'YES' : 'NO', distance: km?.toFixed(1) ?? '',
+  lon: position?.lng.toFixed(6) ?? '', lat: position?.lat.toFixed(6) ?? '', is_holder: isCompanyOwned ? 'YES' : 'NO', distance: km?.toFixed(1) ?? '',
 });

@@ -4,7 +4,7 @@ import { getDemoUser } from './world';
 
 const owner = () => getDemoUser('owner');
 const readBalances = () => [balance(owner(), 'wallet').toFixed(2), balance(owner(), 'red').toFixed(2)];
-const bill = { number: 'order-1', amount: 90, red: 10, name: '洗车', goods: 'WASH' };
+const bill = { number: 'order-1', amount: 90, red: 10, name: '洗车', goodsCode: 'WASH' };
 
 test('an order can change its payment method, but is paid once and refunded once', () => {
   expect(readBalances()).toEqual(['2718.40', '234.60']);

@@ -9,7 +9,7 @@ export type Purse = 'wallet' | 'red' | 'coin' | 'income' | 'bamboo' | 'points';
 export interface Movement {
   user: string; purse: Purse; tip: string; evt: 'IN' | 'OUT'; amount: string; time: string;
   /** When income was earned, if credited later. No balance includes it before `time`. */
-  earned?: string;
+  earnedAt?: string;
 }
 
 const padTwo = (number: number) => String(number).padStart(2, '0');
@@ -55,12 +55,12 @@ export const movements = createTable<Movement>(() => [
   createPartnerMovement('red', 'IN', 75, '邀请好友奖励', 105),
   ...earnings.map(([tip, yuan, daysAgo]) => createPartnerMovement('income', 'IN', yuan, tip, daysAgo)),
   ...transfers.map(([yuan, daysAgo]) => createPartnerMovement('income', 'OUT', yuan, TO_WALLET, daysAgo)),
-  ...awaitedEarnings.map(([tip, yuan, daysAgo, inDays]) => ({ ...createPartnerMovement('income', 'IN', yuan, tip, -inDays), earned: timeText(daysAgo) })),
+  ...awaitedEarnings.map(([tip, yuan, daysAgo, inDays]) => ({ ...createPartnerMovement('income', 'IN', yuan, tip, -inDays), earnedAt: timeText(daysAgo) })),
   ...([['新用户注册并认证车辆', 10, 48], ['新用户加入Sorbel', 20, 41], ['激活Vantrel记录仪', 50, 33], ['服务商年费套餐', 200, 20], ['新用户注册并认证车辆', 10, 6]] as const)
     .map(([tip, count, daysAgo]) => createMovement('points', 'IN', String(count), tip, daysAgo, demoGuids.partner)),
 ]);
 
-const isAwaited = ({ earned, time }: Movement) => earned !== undefined && time > timeText();
+const isAwaited = ({ earnedAt, time }: Movement) => earnedAt !== undefined && time > timeText();
 /** Only the guid, since the owner's account may be closed by now. */
 type Owner = Pick<User, 'guid'>;
 const allMovementsOf = (user: Owner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
@@ -83,59 +83,59 @@ export interface Bill {
   /** Paid by red packets (红包) in yuan; `amount` is the rest. */
   red: string;
   name: string;
-  goods: string;
-  way: string;
+  goodsCode: string;
+  payWay: string;
   time: string;
-  paid: boolean;
+  isPaid: boolean;
   /** Refunds in yuan by part of the order; '' is the whole order. */
   refunds: Record<string, string>;
-  settle: () => void;
+  onPaid: () => void;
 }
 export const bills = createTable<Bill>(() => []);
 const exampleBills = createTable<Bill>(() => []);
 export const billOf = (number: string) => [...bills, ...exampleBills].find(bill => bill.number === number);
 
 /** A user's paid orders, except fully refunded ones and top-ups of the user's own balance. */
-export const paidBillsOf = (guid: string) => [...exampleBills, ...bills].filter(({ user, paid, refunds, name }) => user === guid && paid && !('' in refunds) && !['充值', '购买红包'].includes(name));
+export const paidBillsOf = (guid: string) => [...exampleBills, ...bills].filter(({ user, isPaid, refunds, name }) => user === guid && isPaid && !('' in refunds) && !['充值', '购买红包'].includes(name));
 
 /** Whether this user has paid the order. Check this before other reasons for a refusal. */
-export const hasPaid = (user: User | undefined, number = '') => billOf(number)?.paid === true && billOf(number)!.user === user?.guid;
+export const hasPaid = (user: User | undefined, number = '') => billOf(number)?.isPaid === true && billOf(number)!.user === user?.guid;
 
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 
 export interface NewBill {
   amount: Big | number | string;
   name: string;
-  goods: string;
+  goodsCode: string;
   /** The order's number; created if left out. */
   number?: string;
   /** When the order was made; now if left out. */
-  made?: number;
+  createdAt?: number;
   /** The part paid by red packets, in yuan, on top of `amount`; taken when the order is paid. */
   red?: Big | number | string;
   /** Runs once, when the order is paid. */
-  settle?: () => void;
+  onPaid?: () => void;
 }
 
 /** Creates or updates an order's bill, and returns the signed data that the payment method needs. Refuses if it is paid. */
-export function prepareBill(user: User, { amount, name, goods: goodsCode, number: orderNumber, made: createdAt = Date.now(), red = 0, settle: onPaid = () => {} }: NewBill, payMethod = 'BAGEPAY') {
+export function prepareBill(user: User, { amount, name, goodsCode, number: orderNumber, createdAt = Date.now(), red = 0, onPaid = () => {} }: NewBill, payWay = 'BAGEPAY') {
   const number = orderNumber || `${Date.now()}${padTwo(bills.length % 100)}`;
   let bill = billOf(number);
-  if (bill && (bill.user !== user.guid || bill.goods !== goodsCode)) return refuse('订单不存在');
-  if (bill?.paid) return refuse('订单已支付');
+  if (bill && (bill.user !== user.guid || bill.goodsCode !== goodsCode)) return refuse('订单不存在');
+  if (bill?.isPaid) return refuse('订单已支付');
   if (balance(user, 'red').lt(red)) return refuse('红包余额不足');
-  const terms = { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods: goodsCode, way: payMethod, time: timeText(), settle: onPaid };
+  const terms = { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goodsCode, payWay, time: timeText(), onPaid };
   if (bill) update(bill, terms);
-  else bills.push(bill = { number, user: user.guid, paid: false, refunds: {}, ...terms });
-  const order_info = payMethod === 'WXPAY'
+  else bills.push(bill = { number, user: user.guid, isPaid: false, refunds: {}, ...terms });
+  const order_info = payWay === 'WXPAY'
     ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
     : String(new URLSearchParams({ app_id: 'mirelo', out_trade_no: number, subject: name, total_amount: bill.amount, sign: 'standin' }));
   return { orderNum: number, payMoney: bill.amount, goodsName: name, orderTime: formatTime(createdAt), goods: goodsCode, order_info, grow: '0', bam: '0', shareGrown: '0', shareBam: '0' };
 }
 
 /** Adds the bill of an example order that was paid before, so that it can be refunded. */
-export function addExampleBill(user: string, number: string, { amount, name, goods: goodsCode, red = 0 }: NewBill, payMethod: string, daysAgo: number) {
-  exampleBills.push({ number, user, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goods: goodsCode, way: payMethod, time: timeText(daysAgo), paid: true, refunds: {}, settle() {} });
+export function addExampleBill(user: string, number: string, { amount, name, goodsCode, red = 0 }: NewBill, payWay: string, daysAgo: number) {
+  exampleBills.push({ number, user, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goodsCode, payWay, time: timeText(daysAgo), isPaid: true, refunds: {}, onPaid() {} });
 }
 
 /** `over`: cancelled, expired or fully refunded. */
@@ -145,15 +145,15 @@ const orderChanges = createListeners<[number: string, change: OrderChange]>();
 export const subscribeToOrders = orderChanges.subscribe;
 
 /** Marks a bill as paid, if possible. A second call changes nothing. */
-export function settleBill(number: string, payMethod: string) {
+export function settleBill(number: string, payWay: string) {
   const bill = billOf(number);
   if (!bill) return false;
-  if (bill.paid) return true;
+  if (bill.isPaid) return true;
   const user = users.find(one => one.guid === bill.user)!;
   if (balance(user, 'red').lt(bill.red)) return false;
-  update(bill, { paid: true, way: payMethod, time: timeText() });
+  update(bill, { isPaid: true, payWay, time: timeText() });
   if (Number(bill.red)) addMovement(user, 'red', 'OUT', bill.red, `${bill.name}抵扣`);
-  bill.settle();
+  bill.onPaid();
   orderChanges.notify(number, 'paid');
   return true;
 }
@@ -162,7 +162,7 @@ export function settleBill(number: string, payMethod: string) {
 export function payFromWallet(user: User, number: string) {
   const bill = billOf(number);
   if (bill?.user !== user.guid) return '订单不存在';
-  if (bill.paid) return '订单已支付';
+  if (bill.isPaid) return '订单已支付';
   if (balance(user, 'wallet').lt(bill.amount)) return '余额不足';
   if (!settleBill(number, 'BAGEPAY')) return '红包余额不足';
   if (Number(bill.amount)) addMovement(user, 'wallet', 'OUT', bill.amount, bill.name);
@@ -172,7 +172,7 @@ export function payFromWallet(user: User, number: string) {
 /** Cancels an unpaid order; a paid one stays. */
 export function cancelBill(number: string) {
   const bill = billOf(number);
-  if (bill?.paid) return;
+  if (bill?.isPaid) return;
   if (bill) bills.splice(bills.indexOf(bill), 1);
   orderChanges.notify(number, 'over');
 }
@@ -189,14 +189,14 @@ interface Refund {
 /** Refunds a paid order the way it was paid. False if nothing is left. */
 export function refund(number: string, { amount, part = '', toWallet = false }: Refund = {}) {
   const bill = billOf(number);
-  if (!bill?.paid || part in bill.refunds || '' in bill.refunds) return false;
+  if (!bill?.isPaid || part in bill.refunds || '' in bill.refunds) return false;
   const refunded = Object.values(bill.refunds).reduce((sum, one) => sum.plus(one), new Big(0));
   const remaining = new Big(bill.amount).minus(refunded);
   const refundAmount = amount === undefined ? remaining : new Big(amount);
   if (refundAmount.gt(remaining)) return false;
   bill.refunds[part] = refundAmount.toFixed(2);
   const user = { guid: bill.user };
-  if (refundAmount.gt(0) && (toWallet || bill.way === 'BAGEPAY')) addMovement(user, 'wallet', 'IN', refundAmount, `${bill.name}退款`);
+  if (refundAmount.gt(0) && (toWallet || bill.payWay === 'BAGEPAY')) addMovement(user, 'wallet', 'IN', refundAmount, `${bill.name}退款`);
   if (!part && Number(bill.red)) addMovement(user, 'red', 'IN', bill.red, `${bill.name}退款`);
   if (!part || refundAmount.eq(remaining)) orderChanges.notify(number, 'over');
   return true;

@@ -14,7 +14,7 @@ export const operatorHandlers = {
     if (!user) return refuse('请先登录');
     if (!level || !province || region.includes('请选择')) return refuse('请选择地区');
     if (operators.some(one => one.type === type && one.region === region)) return refuse('该地区已有运营商');
-    const bill = prepareBill(user, { amount: level.fee, name: level.name, goods: 'YYS', settle() { operators.push({ user: user.guid, type, region }); } }, pay_type);
+    const bill = prepareBill(user, { amount: level.fee, name: level.name, goodsCode: 'YYS', onPaid() { operators.push({ user: user.guid, type, region }); } }, pay_type);
     return 'orderNum' in bill ? { data: { order_info: bill.order_info, goods: bill.goods } } : bill;
   },
 } satisfies Partial<Handlers<UserService>>;

@@ -48,7 +48,7 @@ export const paintOrders = createTable<Order>(() => Array.from({ length: ORDER_C
     free: hasCoupon ? '50' : '0', coupon_guid: hasCoupon ? `paint-coupon-${i}` : '', coupon_name: hasCoupon ? '喷漆抵扣券' : '', is_pay, pay_type: is_pay === 'NO' ? '' : (['BAGEPAY', 'ALIPAY', 'WXPAY'] as const)[i % 3]!,
     name: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号2栋1603', c_time: timeText(i * 9), code: is_pay === 'NO' || is_pay === 'CANCEL' ? '' : `CQ${20268800 - i}`,
   };
-  if (is_pay === 'YES' || is_pay === 'USED') addExampleBill(order.user_guid, order.order_num, { amount: amountDue(order), name: orderTitle(order), goods: 'CQ' }, order.pay_type, i * 9);
+  if (is_pay === 'YES' || is_pay === 'USED') addExampleBill(order.user_guid, order.order_num, { amount: amountDue(order), name: orderTitle(order), goodsCode: 'CQ' }, order.pay_type, i * 9);
   return order;
 }));
 
@@ -65,8 +65,8 @@ const plateOf = ({ car_guid }: Order) => vehicles.find(car => car.car_guid === c
 
 let lastCode = 20270000;
 const prepareOrderBill = (user: User, order: Order, way: string) => prepareBill(user, {
-  number: order.order_num, amount: amountDue(order), name: orderTitle(order), goods: 'CQ',
-  settle: () => { update(order, { is_pay: 'YES', pay_type: billOf(order.order_num)!.way as PayWay, code: `CQ${++lastCode}` }); },
+  number: order.order_num, amount: amountDue(order), name: orderTitle(order), goodsCode: 'CQ',
+  onPaid: () => { update(order, { is_pay: 'YES', pay_type: billOf(order.order_num)!.payWay as PayWay, code: `CQ${++lastCode}` }); },
 }, way);
 
 registerCases('喷漆核销', () => paintOrders.filter(({ is_pay }) => is_pay === 'YES').map(order => ({

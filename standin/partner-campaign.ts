@@ -23,7 +23,7 @@ const inviteesDuring = ({ user, start, end }: Entrant, timeOf: (invitee: ReturnT
   .toSorted((a, b) => a.date.localeCompare(b.date));
 
 function progressOf(one: Entrant): PartnerProgress {
-  const { isNew, start, end } = one, vip = inviteesDuring(one, ({ member }) => member), partner = inviteesDuring(one, invitee => invitee.partner);
+  const { isNew, start, end } = one, vip = inviteesDuring(one, ({ memberSince }) => memberSince), partner = inviteesDuring(one, invitee => invitee.partnerSince);
   const daysLeft = Math.max(0, Math.ceil((end - Date.now()) / DAY_MS));
   const missing = [Math.max(0, MEMBER_GOAL - vip.length), Math.max(0, PARTNER_GOAL - partner.length)] as const;
   const [from, to] = [start, end].map(time => formatTime(time).slice(0, 10));
@@ -41,7 +41,7 @@ let lastPhoneNumber = 13_100_002_048;
 function addInvitee(inviter: User, goods: 'MEM' | 'JSHHR') {
   const invitee = findOrRegisterUser(String(++lastPhoneNumber), inviter.share_code), order = `${goods}-${invitee.guid}`, meal = packageOf('meal-light')!;
   const [name, amount] = goods === 'MEM' ? [meal.meal_name, meal.meal_price] : ['晋升合伙人', PARTNER_PRICE_YUAN];
-  addExampleBill(invitee.guid, order, { amount, name, goods }, 'WXPAY', 0);
+  addExampleBill(invitee.guid, order, { amount, name, goodsCode: goods }, 'WXPAY', 0);
   if (goods === 'MEM') addMembership(invitee, meal, order, HOME_CITY_CODE);
   else makePartner(invitee);
 }

@@ -34,7 +34,7 @@ test('an invitee becomes a customer of the shop, both get red packets, and the f
 
   const friend = await register('13900000009', partner);
   const token = friend.token!;
-  expect(await requestService(token, 'Custom/leader_is_bus')).toMatchObject({ leader_is_bus: 'YES', bus_logo: { guid: partner.merchant } });
+  expect(await requestService(token, 'Custom/leader_is_bus')).toMatchObject({ leader_is_bus: 'YES', bus_logo: { guid: partner.shopGuid } });
   expect((await requestService(token, 'My/myIndex')).money).toMatchObject({ new_redPaper: '5.00', growth: '50' });
   expect(await readFigures()).toEqual([13, 1, 10, 2, '65.00', '0.00', 1]);
 

@@ -51,8 +51,8 @@ export const partnerHandlers = {
     if (user.isPartner) return refuse('您已经是合伙人');
     if (!signatures.some(one => one.user === user.guid)) return refuse('请先签名');
     const bill = prepareBill(user, {
-      amount: PARTNER_PRICE_YUAN, name: '晋升合伙人', goods: 'JSHHR',
-      settle: () => makePartner(user),
+      amount: PARTNER_PRICE_YUAN, name: '晋升合伙人', goodsCode: 'JSHHR',
+      onPaid: () => makePartner(user),
     }, payType);
     return 'orderNum' in bill ? { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, grow: String(PARTNER_GROWTH), bam: '0', share_grow: '0', share_bam: '0' } : bill;
   },

@@ -36,7 +36,7 @@ export const paymentHandlers = {
     return reason ? refuse(reason) : {};
   },
   'Cartrial/settle': () => ({ code: 0, msg: '' }),
-  'Standin/order': ({ goods, way, amount, orderNum }, { user }) => user ? prepareBill(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goods }, way) : refuse('请先登录'),
+  'Standin/order': ({ goods, way, amount, orderNum }, { user }) => user ? prepareBill(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goodsCode: goods }, way) : refuse('请先登录'),
 } satisfies Partial<Handlers<UserService>>;
 
 /** The web page that opens a payment app. */

@@ -15,7 +15,7 @@ registerCases('互助车辆照片', () => planVehicles.filter(({ photoState }) =
     car.photoState = 'YES';
     sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片已通过审核。`);
   }, reason => {
-    update(car, { photoState: 'FAIL', photoFault: reason });
+    update(car, { photoState: 'FAIL', photoRejectionReason: reason });
     sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片未通过审核：${reason}`);
   }),
 })));
@@ -40,14 +40,14 @@ export const planPhotoHandlers = {
   },
   'REPAIR/reloadImg': ({ car_guid }, { user }) => {
     const car = ownerOf(car_guid) === user?.guid ? findPlanVehicle(car_guid) : undefined;
-    return car ? { status: 200, msg: { img: car.photos, img_info: car.photoFault, img_status: car.photoState } } : refuse('该车辆还没有加入Sorbel');
+    return car ? { status: 200, msg: { img: car.photos, img_info: car.photoRejectionReason, img_status: car.photoState } } : refuse('该车辆还没有加入Sorbel');
   },
   'REPAIR/addimg': ({ car_guid, img }, { user }) => {
     const car = ownerOf(car_guid) === user?.guid ? findPlanVehicle(car_guid) : undefined;
     if (!car) return refuse('该车辆还没有加入Sorbel');
     if (car.photoState === 'WAIT') return refuse('照片正在审核中');
     if (splitNames(img).length < MIN_PHOTOS) return refuse(`至少上传${MIN_PHOTOS}张照片`);
-    update(car, { photos: img, photoState: 'WAIT', photoFault: '' });
+    update(car, { photos: img, photoState: 'WAIT', photoRejectionReason: '' });
     return {};
   },
 } satisfies Partial<Handlers<UserService>>;

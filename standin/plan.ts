@@ -17,53 +17,53 @@ const daysAgo = (days: number) => Date.now() - days * DAY_MS;
 /** A vehicle that has joined the mutual-aid plan. */
 export interface PlanVehicle {
   car_guid: string;
-  joined: number;
+  joinedAt: number;
   /** Start of the protection; `undefined` during observation. */
   protectedSince?: number;
   isSigned: boolean;
   photos: string;
   photoState: SrbVehicle['img_status'];
   /** Why the photos were refused. */
-  photoFault: string;
+  photoRejectionReason: string;
 }
 
 const FIRST_PHOTO_MS = 1_764_800_000_000;
 const createPhotoNames = (car: string, count: number) => Array.from({ length: count }, (_, i) => `${car}/${FIRST_PHOTO_MS + i * 40_000}${i + 1}.jpg`).join(',');
-const NO_PHOTOS = { photos: '', photoState: 'NO', photoFault: '' } as const;
+const NO_PHOTOS = { photos: '', photoState: 'NO', photoRejectionReason: '' } as const;
 
 export const planVehicles = createTable<PlanVehicle>(() => [
-  { car_guid: 'car-1', joined: daysAgo(236), protectedSince: daysAgo(206), isSigned: true, photos: createPhotoNames('car-1', 9), photoState: 'YES', photoFault: '' },
-  { car_guid: 'car-2', joined: daysAgo(5), isSigned: false, ...NO_PHOTOS },
-  { car_guid: 'car-5', joined: daysAgo(96), protectedSince: daysAgo(66), isSigned: false, photos: createPhotoNames('car-5', 8), photoState: 'YES', photoFault: '' },
-  { car_guid: 'car-6', joined: daysAgo(15), isSigned: false, photos: createPhotoNames('car-6', 8), photoState: 'FAIL', photoFault: '左后方照片没有拍到车牌，右侧面照片光线过暗，请重新拍摄。' },
-  { car_guid: 'car-7', joined: daysAgo(12), isSigned: true, photos: createPhotoNames('car-7', 8), photoState: 'WAIT', photoFault: '' },
+  { car_guid: 'car-1', joinedAt: daysAgo(236), protectedSince: daysAgo(206), isSigned: true, photos: createPhotoNames('car-1', 9), photoState: 'YES', photoRejectionReason: '' },
+  { car_guid: 'car-2', joinedAt: daysAgo(5), isSigned: false, ...NO_PHOTOS },
+  { car_guid: 'car-5', joinedAt: daysAgo(96), protectedSince: daysAgo(66), isSigned: false, photos: createPhotoNames('car-5', 8), photoState: 'YES', photoRejectionReason: '' },
+  { car_guid: 'car-6', joinedAt: daysAgo(15), isSigned: false, photos: createPhotoNames('car-6', 8), photoState: 'FAIL', photoRejectionReason: '左后方照片没有拍到车牌，右侧面照片光线过暗，请重新拍摄。' },
+  { car_guid: 'car-7', joinedAt: daysAgo(12), isSigned: true, photos: createPhotoNames('car-7', 8), photoState: 'WAIT', photoRejectionReason: '' },
 ]);
 export const findPlanVehicle = (guid: string) => planVehicles.find(({ car_guid }) => car_guid === guid);
 export const planVehiclesOf = (user?: User) => vehiclesOf(user?.guid).flatMap(({ car_guid }) => findPlanVehicle(car_guid) ?? []);
 
 /** Start of the protection: after the observation, if the photos were accepted. */
 function updateProtection(car: PlanVehicle) {
-  const end = car.joined + OBSERVATION_DAYS * DAY_MS;
+  const end = car.joinedAt + OBSERVATION_DAYS * DAY_MS;
   if (!car.protectedSince && car.photoState === 'YES' && Date.now() >= end) car.protectedSince = end;
   return car.protectedSince;
 }
 
-interface Recharge { car_guid: string; money: string; way: PlanPayType; time: string }
+interface Recharge { car_guid: string; money: string; payType: PlanPayType; time: string }
 /** Top-ups of vehicles, each user's oldest first. */
 const recharges = createTable<Recharge>(() => [
-  { car_guid: 'car-1', money: '9.90', way: 'WX', time: timeText(236) },
-  { car_guid: 'car-1', money: '29.90', way: 'ALI', time: timeText(96) },
-  { car_guid: 'car-2', money: '9.90', way: 'ALI', time: timeText(5) },
-  { car_guid: 'car-5', money: '29.90', way: 'WX', time: timeText(96) },
-  { car_guid: 'car-6', money: '9.90', way: 'WX', time: timeText(15) },
-  { car_guid: 'car-7', money: '29.90', way: 'ALI', time: timeText(12) },
+  { car_guid: 'car-1', money: '9.90', payType: 'WX', time: timeText(236) },
+  { car_guid: 'car-1', money: '29.90', payType: 'ALI', time: timeText(96) },
+  { car_guid: 'car-2', money: '9.90', payType: 'ALI', time: timeText(5) },
+  { car_guid: 'car-5', money: '29.90', payType: 'WX', time: timeText(96) },
+  { car_guid: 'car-6', money: '9.90', payType: 'WX', time: timeText(15) },
+  { car_guid: 'car-7', money: '29.90', payType: 'ALI', time: timeText(12) },
 ]);
-export const addRecharge = (car_guid: string, money: string | number, way: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), way: way as PlanPayType, time: timeText() });
+export const addRecharge = (car_guid: string, money: string | number, payType: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), payType: payType as PlanPayType, time: timeText() });
 export const sum = (amounts: (string | Big)[]) => amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
 
 /** Amount that these cars gave to a claim: a share for each protected car, except the claimant's own. */
 export const shareOfVehicles = (one: AidCase, cars: PlanVehicle[]) =>
-  shareOf(one).times(cars.filter(({ car_guid, protectedSince = Infinity }) => (!one.user || ownerOf(car_guid) !== one.user) && timeText((Date.now() - protectedSince) / DAY_MS) < one.assessed).length);
+  shareOf(one).times(cars.filter(({ car_guid, protectedSince = Infinity }) => (!one.user || ownerOf(car_guid) !== one.user) && timeText((Date.now() - protectedSince) / DAY_MS) < one.assessedAt).length);
 /** A vehicle's balance: top-ups minus shares of claims. */
 export const balanceOf = (car: PlanVehicle) =>
   sum(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sum(sharedCases().map(one => shareOfVehicles(one, [car]))));
@@ -75,8 +75,8 @@ const shareOfAll = (one: AidCase) => shareOf(one).times(OTHER_MEMBERS).plus(shar
 export const memberCount = () => OTHER_MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && findPlanVehicle(car_guid)).map(({ user }) => user)).size;
 /** The plan's money at a time such as 2026-12-08 09:05:03. */
 export const pool = (day = timeText()) => {
-  const sharedOut = sum(sharedCases().filter(({ assessed }) => assessed <= day).map(shareOfAll));
-  return { given: sharedOut, left: sum(recharges.filter(({ time }) => time <= day).map(({ money }) => money)).plus(OTHERS_PAID_YUAN).minus(sharedOut) };
+  const sharedOut = sum(sharedCases().filter(({ assessedAt }) => assessedAt <= day).map(shareOfAll));
+  return { sharedOut, remaining: sum(recharges.filter(({ time }) => time <= day).map(({ money }) => money)).plus(OTHERS_PAID_YUAN).minus(sharedOut) };
 };
 
 /** Members are warned below this balance. */
@@ -87,8 +87,8 @@ function toSrbVehicle({ car_guid, car_num }: { car_guid: string; car_num: string
   const since = updateProtection(car);
   const money = balanceOf(car);
   return {
-    car_num, car_guid, status: since ? 'ensure' : 'observe', day: since ? daysSince(since) : Math.max(0, OBSERVATION_DAYS - daysSince(car.joined)), money: money.toFixed(2),
-    is_tip: money.lt(LOW_BALANCE_YUAN) ? 'YES' : 'NO', tip: '余额较低，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: timeText((Date.now() - car.joined) / DAY_MS).slice(0, 10),
+    car_num, car_guid, status: since ? 'ensure' : 'observe', day: since ? daysSince(since) : Math.max(0, OBSERVATION_DAYS - daysSince(car.joinedAt)), money: money.toFixed(2),
+    is_tip: money.lt(LOW_BALANCE_YUAN) ? 'YES' : 'NO', tip: '余额较低，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: timeText((Date.now() - car.joinedAt) / DAY_MS).slice(0, 10),
   };
 }
 
@@ -106,7 +106,7 @@ const publishedCases = () => cases.filter(({ status }) => status === 'END').slic
 
 export const planHandlers = {
   'Nrepair/index': (_, { user }) => ({
-    is_can_apply: planVehiclesOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: memberCount(), remain_totalmoney: pool().left.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
+    is_can_apply: planVehiclesOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: memberCount(), remain_totalmoney: pool().remaining.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
     wen_an: { ...planTexts, hzal: publishedCases() },
   }),
   'Nrepair/problem': () => questions,
@@ -114,7 +114,7 @@ export const planHandlers = {
   'REPAIR/my': (_, { user }) => {
     const ownVehicles = planVehiclesOf(user);
     return {
-      name: user?.name ?? '', header: user?.header ?? '', is_join: ownVehicles.length ? 'YES' : 'NO', join_day: Math.max(0, ...ownVehicles.map(({ joined: joinedAt }) => daysSince(joinedAt))),
+      name: user?.name ?? '', header: user?.header ?? '', is_join: ownVehicles.length ? 'YES' : 'NO', join_day: Math.max(0, ...ownVehicles.map(({ joinedAt }) => daysSince(joinedAt))),
       car_list: ownVehicles.length ? vehiclesOf(user?.guid).map(toSrbVehicle) : [],
     };
   },
@@ -131,10 +131,10 @@ export const planHandlers = {
     if (is_first === 'YES' && findPlanVehicle(car_guid)) return refuse('该车辆已经加入Sorbel');
     if (is_first !== 'YES' && !findPlanVehicle(car_guid)) return refuse('该车辆还没有加入Sorbel');
     return prepareBill(user, {
-      amount: money, name: 'Sorbel充值', goods: 'SRB', number: orderNum,
-      settle() {
+      amount: money, name: 'Sorbel充值', goodsCode: 'SRB', number: orderNum,
+      onPaid() {
         if (!findPlanVehicle(car_guid)) {
-          planVehicles.push({ car_guid, joined: Date.now(), isSigned: false, ...NO_PHOTOS });
+          planVehicles.push({ car_guid, joinedAt: Date.now(), isSigned: false, ...NO_PHOTOS });
           if (is_kou === 'YES' && !usersWithAutoTopUp.includes(user.guid)) usersWithAutoTopUp.push(user.guid);
         }
         addRecharge(car_guid, money, pay_type);
@@ -149,7 +149,7 @@ export const planHandlers = {
   },
   'REPAIR/cz_log': (_, { user }) => {
     const plates = new Map(vehiclesOf(user?.guid).map(({ car_guid, car_num }) => [car_guid, car_num]));
-    return { list: recharges.filter(({ car_guid }) => plates.has(car_guid)).reverse().map(({ car_guid, money, way, time }) => ({ car_num: plates.get(car_guid)!, ct_time_str: time, money, pay_type: way })) };
+    return { list: recharges.filter(({ car_guid }) => plates.has(car_guid)).reverse().map(({ car_guid, money, payType, time }) => ({ car_num: plates.get(car_guid)!, ct_time_str: time, money, pay_type: payType })) };
   },
   'REPAIR/kousel': (_, { user }) => ({ is_kou: user && usersWithAutoTopUp.includes(user.guid) ? 'YES' : 'NO' }),
   'REPAIR/kouupd': (_, { user }) => {

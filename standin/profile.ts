@@ -93,7 +93,7 @@ export const profileHandlers = {
     if (!user) return refuseGuest();
     const { sex, identity } = profileOf(user);
     return {
-      tel: user.tel, name: user.name, sex, header: user.header, user_type: roleOf(user), last_login_time: formatTime(user.lastLogin), reg_time: formatTime(user.registered), birthday: '1992-03-15',
+      tel: user.tel, name: user.name, sex, header: user.header, user_type: roleOf(user), last_login_time: formatTime(user.lastLogin), reg_time: formatTime(user.registeredAt), birthday: '1992-03-15',
       open_gid: user.openid ?? '', card_auth: (identity?.auth_status ?? 'NO') as 'YES', agent_name: identity?.name ?? '',
     };
   },
@@ -149,7 +149,7 @@ export const profileHandlers = {
   'My/login_out': () => ({}),
   'User/logOffUser': (_, { user }) => withUser(user, currentUser => {
     for (const vehicle of vehiclesOf(currentUser.guid)) transferVehicle(vehicle);
-    for (const invitee of users) if (invitee.leader === currentUser.guid) invitee.leader = currentUser.leader;
+    for (const invitee of users) if (invitee.inviterGuid === currentUser.guid) invitee.inviterGuid = currentUser.inviterGuid;
     users.splice(users.indexOf(currentUser), 1);
     return { msg: '账号已注销' };
   }),

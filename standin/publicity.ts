@@ -14,13 +14,13 @@ const sum = (amounts: (Big | string)[]) => amounts.reduce<Big>((total, amount) =
 const MONTHS = 5, MONTH_DAYS = 30;
 const balances = (): BankBalance[] => Array.from({ length: MONTHS }, (_, i) => {
   const day = timeText(i * MONTH_DAYS + 1);
-  return { time: day.slice(0, 10), money: pool(day).left.toFixed(2), img: `/picture/bank/${day.slice(0, 10)} ${pool(day).left.toFixed(2)}.png` };
+  return { time: day.slice(0, 10), money: pool(day).remaining.toFixed(2), img: `/picture/bank/${day.slice(0, 10)} ${pool(day).remaining.toFixed(2)}.png` };
 });
 
 export const publicityHandlers = {
   'REPAIR/publicity': ({ page }) => {
     const newestCases = sharedCases().reverse();
-    const { left: remaining, given: sharedOut } = pool();
+    const { remaining, sharedOut } = pool();
     return {
       remain_totalmoney: remaining.toFixed(2), pay_totalmoney: sharedOut.toFixed(2),
       onway: pageOf(newestCases.filter(({ status }) => status !== 'END'), page), finish: pageOf(newestCases.filter(({ status }) => status === 'END'), page),
@@ -30,16 +30,16 @@ export const publicityHandlers = {
   'Repair/user_data': (_, { user }) => {
     const cars = planVehiclesOf(user);
     if (!user || !cars.length) return refuse('您还没有加入Sorbel');
-    const joined = Math.min(...cars.map(car => car.joined));
+    const joined = Math.min(...cars.map(car => car.joinedAt));
     const days = Math.floor((Date.now() - joined) / 86_400_000);
     const ownCases = sharedCases().filter(one => one.user === user.guid);
-    const savedYuan = (one: AidCase) => priceOf(one).minus(one.pay?.self ?? 0).minus(one.pay?.over ?? 0);
+    const savedYuan = (one: AidCase) => priceOf(one).minus(one.memberCosts?.self ?? 0).minus(one.memberCosts?.over ?? 0);
     const helpedCases = sharedCases().filter(one => shareOfVehicles(one, cars).gt(0));
     const givenYuan = sum(helpedCases.map(one => shareOfVehicles(one, cars)));
     const costliestCase = ownCases.toSorted((a, b) => priceOf(b).cmp(priceOf(a)))[0];
     return {
       share_code: user.share_code, join_time: timeText(days).slice(0, 10), rank: memberCount() - days * 20, days, is_danger: ownCases.length ? 'YES' : 'NO', repair_num: ownCases.length,
-      economize_money: sum(ownCases.map(savedYuan)).toFixed(2), user_positon: [...new Set(ownCases.map(({ part }) => part))].join(','), danger_time: costliestCase?.time.slice(0, 10) ?? '', user_detail: costliestCase?.account ?? '',
+      economize_money: sum(ownCases.map(savedYuan)).toFixed(2), user_positon: [...new Set(ownCases.map(({ part }) => part))].join(','), danger_time: costliestCase?.time.slice(0, 10) ?? '', user_detail: costliestCase?.description ?? '',
       business_comname: costliestCase?.shop ?? '', repair_hours: 36, help_num: helpedCases.length, ave_money: helpedCases.length ? givenYuan.div(helpedCases.length).toFixed(2) : '0.00',
       total_economize_money: sum(helpedCases.map(savedYuan)).toFixed(2), year_money: sum(sharedCases().map(shareOf)).times(2).toFixed(2),
     };

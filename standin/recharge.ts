@@ -17,7 +17,7 @@ const PRICE_PERCENT = 95;
 const offerText = `充值${PRICE_PERCENT}到账100`;
 /** A new user's discount on the first recharge of this kind. */
 function discountFor({ guid }: User, kind: RechargeKind) {
-  const hasUsedDiscount = bills.some(bill => bill.user === guid && bill.name === billName(kind) && bill.paid && !('' in bill.refunds));
+  const hasUsedDiscount = bills.some(bill => bill.user === guid && bill.name === billName(kind) && bill.isPaid && !('' in bill.refunds));
   return guid === demoGuids.newcomer && !hasUsedDiscount ? discounts[kind] : 0;
 }
 
@@ -42,12 +42,12 @@ function orderRecharge({ money, card, name, tel, payType }: RechargeFields, user
   if ((card || tel).endsWith(UNKNOWN_SUFFIX)) return refuse(`${names[kind]}号码不存在，请核对后再试`);
   const discount = discountFor(user, kind);
   const amount = new Big(money).times(PRICE_PERCENT).div(100).minus(discount).toFixed(2);
-  if (kind !== 'oil') return prepareBill(user, { amount, name: billName(kind), goods: 'CHONG' }, payType);
+  if (kind !== 'oil') return prepareBill(user, { amount, name: billName(kind), goodsCode: 'CHONG' }, payType);
   const chargetype = card.startsWith('9') ? '中国石油' : '中国石化';
   // Replaces unpaid orders for the same card, and those that hold the discount.
   const { number } = addOrder(
-    { user: user.guid, type: 'youka', car_num: '', full: money, amount, card: { flue_idcard: card, chargetype, flue_name: name, flue_tel: tel } },
-    old => old.card?.flue_idcard === card || discount > 0 && Number(old.amount) < Number(old.full),
+    { user: user.guid, type: 'youka', car_num: '', fullPrice: money, amount, card: { flue_idcard: card, chargetype, flue_name: name, flue_tel: tel } },
+    old => old.card?.flue_idcard === card || discount > 0 && Number(old.amount) < Number(old.fullPrice),
   );
   return prepareRechargeBill(number, user, payType);
 }

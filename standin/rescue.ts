@@ -38,8 +38,8 @@ export const rescueHandlers = {
   'Nsas/getOrder': ({ pay_type, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
     const order = prepareBill(user, {
-      amount: PRICE_YUAN, name: '道路救援服务', goods: 'JY', number: orderNum,
-      settle: () => { if ('orderNum' in order) giveRescue(user, order.orderNum); },
+      amount: PRICE_YUAN, name: '道路救援服务', goodsCode: 'JY', number: orderNum,
+      onPaid: () => { if ('orderNum' in order) giveRescue(user, order.orderNum); },
     }, pay_type);
     return order;
   },

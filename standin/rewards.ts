@@ -28,5 +28,5 @@ export function giveReward(user: User, task: Task) {
 
 subscribeToOrders((number, change) => {
   const bill = billOf(number);
-  if (change === 'paid' && bill?.goods === 'SHOP') giveReward(users.find(({ guid }) => guid === bill.user)!, '在商城购物');
+  if (change === 'paid' && bill?.goodsCode === 'SHOP') giveReward(users.find(({ guid }) => guid === bill.user)!, '在商城购物');
 });

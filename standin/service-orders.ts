@@ -11,9 +11,9 @@ type State = '待付款' | '办理中' | '已完成' | '办理失败' | '用户�
 
 /** An order for a violation, an inspection or a fuel card. */
 export interface ServiceOrder {
-  number: string; user: string; type: OrderType; name: string; car_num: string; made: number; state: State; full: string; amount: string; way: string; ended: string;
+  number: string; user: string; type: OrderType; name: string; car_num: string; createdAt: number; state: State; fullPrice: string; amount: string; payWay: string; endedAt: string;
   coupon?: string;
-  violation?: Pick<ViolationOrderInfo, 'detail'> & { records: string[] };
+  violation?: Pick<ViolationOrderInfo, 'detail'> & { violationIds: string[] };
   inspection?: Pick<InspectionOrderInfo, 'register_date' | 'check_date' | 'transact_type' | 'transact_type_name' | 'order_mark'>;
   card?: Pick<FuelCardOrderInfo, 'flue_idcard' | 'chargetype' | 'flue_name' | 'flue_tel'>;
 }
@@ -28,28 +28,28 @@ export const createViolationDetail = (wz_reason: string, points: number, fine: n
 const states: State[] = ['待付款', '办理中', '已完成', '办理失败', '用户取消', '已过期'];
 /** Example orders: each kind in each state, and older ones for three pages. */
 function createExampleOrders(): ServiceOrder[] {
-  const commonFields = { user: demoGuids.owner, car_num: '川A8Z66K', way: 'WXPAY' };
+  const commonFields = { user: demoGuids.owner, car_num: '川A8Z66K', payWay: 'WXPAY' };
   return Array.from({ length: 27 }, (_, i) => {
     const type = (['weizhang', 'nianshen', 'youka'] as const)[i % 3]!;
     const state = i < states.length * 3 ? states[Math.floor(i / 3)]! : '已完成';
     const hasFailed = state === '办理失败';
     const createdAt = Date.now() - (state === '待付款' ? 2 * MINUTE_MS : (i + 1) * 9 * DAY_MS);
-    const base = { ...commonFields, number: `CW2026${String(9000 - i)}`, type, name: goodsByType[type][1], made: createdAt, state, ended: ['已完成', '办理失败'].includes(state) ? timeText(Math.max(0, (i + 1) * 9 - 3)) : '' };
+    const base = { ...commonFields, number: `CW2026${String(9000 - i)}`, type, name: goodsByType[type][1], createdAt, state, endedAt: ['已完成', '办理失败'].includes(state) ? timeText(Math.max(0, (i + 1) * 9 - 3)) : '' };
     if (type === 'weizhang') return {
-      ...base, full: '235.00', amount: '225.00',
-      violation: { records: [], detail: [{ ...createViolationDetail('驾驶机动车违反禁止标线指示', 1, 200, 25, '成都市人民南路四段', formatTime(createdAt - 30 * DAY_MS)), ...hasFailed && { refund_reason: '该违章需要车主本人处理，费用已原路退回' } }] },
+      ...base, fullPrice: '235.00', amount: '225.00',
+      violation: { violationIds: [], detail: [{ ...createViolationDetail('驾驶机动车违反禁止标线指示', 1, 200, 25, '成都市人民南路四段', formatTime(createdAt - 30 * DAY_MS)), ...hasFailed && { refund_reason: '该违章需要车主本人处理，费用已原路退回' } }] },
     };
     // For a sold car, so that the owner's cars can still be inspected.
     if (type === 'nianshen') return {
-      ...base, car_num: '川A31M08', full: '298.00', amount: '298.00',
+      ...base, car_num: '川A31M08', fullPrice: '298.00', amount: '298.00',
       inspection: { register_date: '2022-05-18', check_date: '2026-05-18', transact_type: 1, transact_type_name: '六年免检', order_mark: hasFailed ? '行驶证照片不清晰，未能办理，费用已原路退回' : '' },
     };
-    return { ...base, full: '200', amount: '200.00', card: { flue_idcard: '9130010020268866', chargetype: '中国石油', flue_name: '林知夏', flue_tel: '13800000001' } };
+    return { ...base, fullPrice: '200', amount: '200.00', card: { flue_idcard: '9130010020268866', chargetype: '中国石油', flue_name: '林知夏', flue_tel: '13800000001' } };
   });
 }
 export const serviceOrders = createTable<ServiceOrder>(createExampleOrders);
 
-const secondsLeft = ({ type, made: createdAt }: ServiceOrder) => Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
+const secondsLeft = ({ type, createdAt }: ServiceOrder) => Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
 /** Ends an unpaid order whose time is over. */
 function expireIfOverdue(order: ServiceOrder) {
   if (order.state === '待付款' && secondsLeft(order) <= 0) {
@@ -58,16 +58,16 @@ function expireIfOverdue(order: ServiceOrder) {
   }
   return order;
 }
-export const ordersOf = (user?: User) => serviceOrders.filter(order => order.user === user?.guid).map(expireIfOverdue).sort((a, b) => b.made - a.made);
+export const ordersOf = (user?: User) => serviceOrders.filter(order => order.user === user?.guid).map(expireIfOverdue).sort((a, b) => b.createdAt - a.createdAt);
 const findOwnOrder = (number: string, user?: User) => ordersOf(user).find(order => order.number === number);
 
 /** Adds an order and cancels the unpaid ones that it replaces. */
-export function addOrder(order: Omit<ServiceOrder, 'number' | 'made' | 'state' | 'name' | 'way' | 'ended'>, replaces: (old: ServiceOrder) => boolean) {
+export function addOrder(order: Omit<ServiceOrder, 'number' | 'createdAt' | 'state' | 'name' | 'payWay' | 'endedAt'>, replaces: (old: ServiceOrder) => boolean) {
   for (const old of serviceOrders) if (old.user === order.user && old.type === order.type && old.state === '待付款' && replaces(old)) {
     old.state = '用户取消';
     cancelBill(old.number);
   }
-  const added: ServiceOrder = { ...order, number: `CW${Date.now()}${serviceOrders.length}`, name: goodsByType[order.type][1], made: Date.now(), state: '待付款', way: '', ended: '' };
+  const added: ServiceOrder = { ...order, number: `CW${Date.now()}${serviceOrders.length}`, name: goodsByType[order.type][1], createdAt: Date.now(), state: '待付款', payWay: '', endedAt: '' };
   serviceOrders.push(added);
   return added;
 }
@@ -86,10 +86,10 @@ export function prepareOrderBill(number: string, user: User | undefined, way: st
   const order = findOwnOrder(number, user);
   if (!user || !order) return refuse('订单不存在');
   if (order.state !== '待付款') return refuse(order.state === '已过期' || order.state === '用户取消' ? '订单已失效，请重新下单' : '订单已支付');
-  order.way = way;
+  order.payWay = way;
   const paymentData = prepareBill(user, {
-    number, made: order.made, amount: order.amount, name: order.name, goods: goodsByType[order.type][0],
-    settle() {
+    number, createdAt: order.createdAt, amount: order.amount, name: order.name, goodsCode: goodsByType[order.type][0],
+    onPaid() {
       order.state = '办理中';
       onPaid(order);
       rewardOrder(user, order);
@@ -108,7 +108,7 @@ export function applyCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', 
 }
 
 function endOrder(order: ServiceOrder, state: State) {
-  update(order, { state, ended: timeText() });
+  update(order, { state, endedAt: timeText() });
 }
 registerCases('车务代办', () => serviceOrders.filter(({ state, type }) => state === '办理中' && type !== 'youka').map(order => ({
   id: order.number, title: order.name, details: [order.car_num, `¥${order.amount}`],
@@ -128,8 +128,8 @@ registerCases('车务代办', () => serviceOrders.filter(({ state, type }) => st
 })));
 
 const PAGE_SIZE = 10;
-const rowOf = (order: ServiceOrder): CarServiceOrderRow => ({ type: order.type, order_num: order.number, name: order.name, status: order.state, ttime: formatTime(order.made), car_num: order.car_num });
-const commonReply = (order: ServiceOrder) => ({ order_num: order.number, car_num: order.car_num, end_time: order.ended, pay_type: order.way, cr_time_pay: Math.max(0, secondsLeft(order)) });
+const rowOf = (order: ServiceOrder): CarServiceOrderRow => ({ type: order.type, order_num: order.number, name: order.name, status: order.state, ttime: formatTime(order.createdAt), car_num: order.car_num });
+const commonReply = (order: ServiceOrder) => ({ order_num: order.number, car_num: order.car_num, end_time: order.endedAt, pay_type: order.payWay, cr_time_pay: Math.max(0, secondsLeft(order)) });
 const refuseUnknownOrder = () => refuse('订单不存在');
 
 export const serviceOrderHandlers = {
@@ -143,7 +143,7 @@ export const serviceOrderHandlers = {
     if (!order?.violation) return refuseUnknownOrder();
     const { detail } = order.violation;
     return {
-      ...commonReply(order), or_status: order.state, cr_time2: formatTime(order.made), order_total: order.full, preorder_payment: order.amount, order_id: `CXY${order.number}`,
+      ...commonReply(order), or_status: order.state, cr_time2: formatTime(order.createdAt), order_total: order.fullPrice, preorder_payment: order.amount, order_id: `CXY${order.number}`,
       total_score: String(detail.reduce((sum, { wz_sroce }) => sum + Number(wz_sroce), 0)), detail,
     };
   },
@@ -153,13 +153,13 @@ export const serviceOrderHandlers = {
     const paymentData = pay_type ? prepareOrderBill(orderNum, user, pay_type) : undefined;
     if (paymentData && !('orderNum' in paymentData)) return paymentData;
     return {
-      ...paymentData, ...commonReply(order), ...order.inspection, order_status: order.state, cr_time: formatTime(order.made), order_money: order.full, pay_ment: order.amount,
-      cx_order_id: order.way ? `CT${order.number}` : '',
+      ...paymentData, ...commonReply(order), ...order.inspection, order_status: order.state, cr_time: formatTime(order.createdAt), order_money: order.fullPrice, pay_ment: order.amount,
+      cx_order_id: order.payWay ? `CT${order.number}` : '',
     };
   },
   'My/youkaInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
-    return order?.card ? { ...commonReply(order), ...order.card, or_status: order.state, ttime: formatTime(order.made), cz_money: order.full, payment: order.amount } : refuseUnknownOrder();
+    return order?.card ? { ...commonReply(order), ...order.card, or_status: order.state, ttime: formatTime(order.createdAt), cz_money: order.fullPrice, payment: order.amount } : refuseUnknownOrder();
   },
   'My/cancelOrder': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);

@@ -32,7 +32,7 @@ export function createMaterialPage(path: string, guid = '') {
 interface Share {
   user: string;
   /** Guid of the shared item. */
-  what: string;
+  itemGuid: string;
   /** Id in the shared link, if any. */
   id?: string;
   scene: string;
@@ -54,12 +54,12 @@ export const shareMaterialHandlers = {
   },
   'Agentapp/sharedData': ({ shareInfoGuid: itemGuid, guid: id, shareType: scene }, { user }) => {
     if (!user) return refuse('请先登录');
-    shares.push({ user: user.guid, what: itemGuid, id, scene });
+    shares.push({ user: user.guid, itemGuid, id, scene });
     return {};
   },
   'Operate/insert_share_info': ({ share_guid: itemGuid, share_type: scene }, { user }) => {
     if (!user) return refuse('请先登录');
-    shares.push({ user: user.guid, what: itemGuid, scene });
+    shares.push({ user: user.guid, itemGuid, scene });
     return {};
   },
   'Base2/uploadQrcode': ({ email }) => /^\S+@\S+\.\S+$/.test(email) ? { msg: '素材包已发送，请查收邮件' } : refuse('邮件地址不正确'),

@@ -20,10 +20,10 @@ function groupByRegion(shops: RepairShopRecord[]) {
 /** Reward for inviter and new user: growth points, and a red packet in yuan. */
 const INVITATION_REWARD = { growth: 50, red: 5 };
 /** Registrations by inviter. Unlike `inviter` this never changes. */
-const invitations = createTable(() => Object.values(demoGuids).flatMap(inviter => invitedBy(inviter).map(({ name, joined }) => ({ by: inviter, name, joined }))));
+const invitations = createTable(() => Object.values(demoGuids).flatMap(inviter => invitedBy(inviter).map(({ name, joinedAt }) => ({ inviterGuid: inviter, name, joinedAt }))));
 subscribeToInvitees((inviter, newStatus, invitee) => {
   if (newStatus !== 'user') return;
-  invitations.push({ by: inviter.guid, name: invitee.name, joined: timeText() });
+  invitations.push({ inviterGuid: inviter.guid, name: invitee.name, joinedAt: timeText() });
   for (const [receiver, tip] of [[inviter, '邀请好友奖励'], [invitee, '受邀注册奖励']] as const) {
     addGrowth(receiver, INVITATION_REWARD.growth);
     addMovement(receiver, 'red', 'IN', INVITATION_REWARD.red, tip);
@@ -48,7 +48,7 @@ export const sharedHandlers = {
     if (!user) return refuse('请先登录');
     return {
       banner: 'invite.png', share_code: user.share_code, name: user.name, url: `/web/invite.html?s=${user.share_code}`, urlsrb: `/web/srb/invite.html?s=${user.share_code}`,
-      invite: { list: invitations.filter(({ by: inviter }) => inviter === user.guid).map(({ name, joined }) => ({ name, ct_time: joined, GRO: String(INVITATION_REWARD.growth), BAM: String(INVITATION_REWARD.red) })).toSorted((a, b) => b.ct_time.localeCompare(a.ct_time)) },
+      invite: { list: invitations.filter(({ inviterGuid }) => inviterGuid === user.guid).map(({ name, joinedAt }) => ({ name, ct_time: joinedAt, GRO: String(INVITATION_REWARD.growth), BAM: String(INVITATION_REWARD.red) })).toSorted((a, b) => b.ct_time.localeCompare(a.ct_time)) },
     };
   },
 } satisfies Partial<Handlers<UserService>>;

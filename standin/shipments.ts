@@ -22,8 +22,8 @@ const courierPhones: Record<string, string> = { 顺丰速运: '95338', 圆通速
 export function findTracking(com: string, code: string): LogisticsInfo {
   if (!/^[\dA-Za-z]{8,}$/.test(code)) return { showapi_res_code: -1 };
   const sentAt = code.startsWith(PREFIX) ? Number(code.slice(PREFIX.length, -4)) * HOUR_MS : Date.now();
-  const data = trackingSteps.map(([hours, context]) => ({ at: sentAt + hours * HOUR_MS, context }))
-    .filter(({ at: timestamp }) => timestamp <= Date.now()).reverse()
-    .map(({ at: timestamp, context }) => ({ context, time: timeText((Date.now() - timestamp) / HOUR_MS / HOURS_PER_DAY) }));
+  const data = trackingSteps.map(([hours, context]) => ({ timestamp: sentAt + hours * HOUR_MS, context }))
+    .filter(({ timestamp }) => timestamp <= Date.now()).reverse()
+    .map(({ timestamp, context }) => ({ context, time: timeText((Date.now() - timestamp) / HOUR_MS / HOURS_PER_DAY) }));
   return { showapi_res_code: 0, showapi_res_body: { tel: courierPhones[com] ?? '400-8816-968', dataSize: data.length, data, msg: data.length ? '' : '暂无物流信息，请稍后再查' } };
 }

@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { Hono } from 'hono';
 
 /** Uploaded files by key, open on disk because videos are large. The picture host serves them. */
-export const uploadedFiles = new Map<string, { type: string; size: number; file: number }>();
+export const uploadedFiles = new Map<string, { type: string; size: number; fileDescriptor: number }>();
 
 /** Writes a temporary file that disappears with this process. */
 async function writeTemporaryFile(content: ReadableStream) {
@@ -20,6 +20,6 @@ async function writeTemporaryFile(content: ReadableStream) {
 export const storageServer = new Hono().put('/*', async c => {
   const key = c.req.path.replace(/^\/storage\//, '');
   const fileDescriptor = await writeTemporaryFile(c.req.raw.body!);
-  uploadedFiles.set(key, { type: c.req.header('content-type')!, size: fstatSync(fileDescriptor).size, file: fileDescriptor });
+  uploadedFiles.set(key, { type: c.req.header('content-type')!, size: fstatSync(fileDescriptor).size, fileDescriptor });
   return c.json({ key });
 });

@@ -21,7 +21,7 @@ const memberBenefits: [name: string, growth: number][] = [['道路救援', 0], [
 
 function tasksOf(user: User): TaskGroup[] {
   const { sex, identity } = profileOf(user);
-  const hasBought = bills.some(({ user: buyer, goods, paid, time }) => buyer === user.guid && goods === 'SHOP' && paid && time.startsWith(today()));
+  const hasBought = bills.some(({ user: buyer, goodsCode, isPaid, time }) => buyer === user.guid && goodsCode === 'SHOP' && isPaid && time.startsWith(today()));
   const hasReviewed = reviews.some(({ user_name, create_time }) => user_name === user.name && create_time.startsWith(today()));
   const toTaskRow = (task_name: Task, isComplete = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo: rewards[task_name].bamboo, task_growth: rewards[task_name].growth, is_complete: Number(isComplete) });
   return [

@@ -16,20 +16,20 @@ interface Person {
   tel: string;
   header: string;
   /** Guid of the inviter; `undefined` if unknown. */
-  parent?: string;
+  inviterGuid?: string;
   /** Role code; `is_lock` is YES for activated members. */
   role: string;
   is_lock?: 'YES' | 'NO';
-  joined: string;
+  joinedAt: string;
   /** When the person became a member; `partner` likewise. */
-  member?: string;
-  partner?: string;
+  memberSince?: string;
+  partnerSince?: string;
   /** City code. */
   city: string;
   /** In yuan. */
   spent: string;
   /** Date of joining the mutual-aid plan, and the balance there. */
-  plan?: { since: string; left: number };
+  plan?: { since: string; balance: number };
   /** Kelvard devices in use and in stock. */
   devices: number;
   stock: number;
@@ -49,13 +49,13 @@ const leafRoles = ['0', '5-', '5', '0', '6'];
 const examplePlans: [left: number, days: number][] = [[38.6, 80], [0.62, 45], [0.04, 3], [12.4, 3], [25, 3], [8.15, 1], [0.95, 1], [30, 0]];
 
 function createPerson(
-  number: number, inviteeCount: number, inviter: string | undefined, days: number, role = directRoles[number] ?? (inviteeCount ? inviterRoles[number % inviterRoles.length]! : leafRoles[number % leafRoles.length]!),
+  number: number, inviteeCount: number, inviterGuid: string | undefined, days: number, role = directRoles[number] ?? (inviteeCount ? inviterRoles[number % inviterRoles.length]! : leafRoles[number % leafRoles.length]!),
 ): Person {
   const name = longNames[number] ?? surnames[number % surnames.length]! + givenNames[number % givenNames.length]!;
   const isMember = role.startsWith('5'), joined = timeText(days);
   return {
-    guid: `team-${number + 1}`, name, tel: number === 41 ? '028-85550126' : `138${String(20_000 + number * 7).padStart(8, '0')}`, header: number % 9 === 7 ? '' : `head/team-${number + 1}.png`, parent: inviter,
-    role: role.replace('-', ''), ...isMember && { is_lock: role === '5' ? 'YES' : 'NO', member: joined }, ...Number(role) > 5 && { partner: joined }, joined, city: HOME_CITY_CODE, spent: role === '0' ? '0.00' : (number * 173.5 % 9000).toFixed(2),
+    guid: `team-${number + 1}`, name, tel: number === 41 ? '028-85550126' : `138${String(20_000 + number * 7).padStart(8, '0')}`, header: number % 9 === 7 ? '' : `head/team-${number + 1}.png`, inviterGuid,
+    role: role.replace('-', ''), ...isMember && { is_lock: role === '5' ? 'YES' : 'NO', memberSince: joined }, ...Number(role) > 5 && { partnerSince: joined }, joinedAt: joined, city: HOME_CITY_CODE, spent: role === '0' ? '0.00' : (number * 173.5 % 9000).toFixed(2),
     devices: inviteeCount ? inviteeCount * 4 + number % 5 : 0, stock: inviteeCount ? number * 3 % 20 : 0,
   };
 }
@@ -72,21 +72,21 @@ const OTHER_CITY = '510700', OTHER_CITY_MEMBERS = 12;
 /** People who aren't in `users`: the demo partner's team, people without an inviter, and invitees of the owner and the merchant. */
 const people = createTable<Person>(() => {
   const all: Person[] = [];
-  let level = directRoles.map(() => ({ parent: demoGuids.partner, days: 420 }));
+  let level = directRoles.map(() => ({ inviterGuid: demoGuids.partner, days: 420 }));
   for (let depth = 0; level.length; depth++) {
     const counts = level.map((_, i) => inviteeCounts[depth]?.[i % inviteeCounts[depth]!.length] ?? 0);
-    const added = level.map(({ parent: inviter, days }, i) => createPerson(all.length + i, counts[i]!, inviter, days * (0.25 + i * 7 % 10 / 14)));
-    level = added.flatMap(({ guid, joined }, i) => Array.from({ length: counts[i]! }, () => ({ parent: guid, days: (Date.now() - Date.parse(joined)) / 86_400_000 })));
+    const added = level.map(({ inviterGuid, days }, i) => createPerson(all.length + i, counts[i]!, inviterGuid, days * (0.25 + i * 7 % 10 / 14)));
+    level = added.flatMap(({ guid, joinedAt }, i) => Array.from({ length: counts[i]! }, () => ({ inviterGuid: guid, days: (Date.now() - Date.parse(joinedAt)) / 86_400_000 })));
     all.push(...added);
   }
-  all.slice(2, 2 + examplePlans.length).forEach((one, i) => { one.plan = { left: examplePlans[i]![0], since: timeText(examplePlans[i]![1]) }; });
-  all.slice(directRoles.length).forEach((one, i) => { if (i % 4 === 1) one.plan = { left: 20, since: one.joined }; });
-  newMemberIndexes.forEach((number, i) => { all[number]!.member = timeText(newMemberDaysAgo[i]); });
-  all[3]!.partner = timeText(29);
-  all[newMemberIndexes[0]!]!.partner = timeText(8);
+  all.slice(2, 2 + examplePlans.length).forEach((one, i) => { one.plan = { balance: examplePlans[i]![0], since: timeText(examplePlans[i]![1]) }; });
+  all.slice(directRoles.length).forEach((one, i) => { if (i % 4 === 1) one.plan = { balance: 20, since: one.joinedAt }; });
+  newMemberIndexes.forEach((number, i) => { all[number]!.memberSince = timeText(newMemberDaysAgo[i]); });
+  all[3]!.partnerSince = timeText(29);
+  all[newMemberIndexes[0]!]!.partnerSince = timeText(8);
   // All of them become members this month, whatever day it is.
-  all.filter(({ member: memberSince }, i) => i >= directRoles.length && memberSince && memberSince < timeText(31)).slice(0, OTHER_CITY_MEMBERS)
-    .forEach((one, i) => update(one, { city: OTHER_CITY, member: timeText(daysSinceMonthStart() * i / OTHER_CITY_MEMBERS) }));
+  all.filter(({ memberSince }, i) => i >= directRoles.length && memberSince && memberSince < timeText(31)).slice(0, OTHER_CITY_MEMBERS)
+    .forEach((one, i) => update(one, { city: OTHER_CITY, memberSince: timeText(daysSinceMonthStart() * i / OTHER_CITY_MEMBERS) }));
   return [
     ...all, ...Array.from({ length: 6 }, (_, i) => createPerson(200 + i, 0, undefined, 2 + i * 5)),
     { ...createPerson(208, 0, demoGuids.owner, 20), name: '晓峰' }, { ...createPerson(213, 0, demoGuids.owner, 48), name: '一路向北' },
@@ -97,22 +97,22 @@ const people = createTable<Person>(() => {
 const roleCodeOf = ({ isPartner, level }: User) => isPartner ? '6' : level >= MEMBER_LEVEL ? '5' : '0';
 /** A user as a team member. */
 function personOf(user: User): Person {
-  const { guid, name, tel, header, leader, registered, city = HOME_CITY_CODE } = user, bought = paidBillsOf(guid);
-  const boughtAt = (code: string) => bought.find(({ goods }) => goods === code)?.time;
+  const { guid, name, tel, header, inviterGuid, registeredAt, city = HOME_CITY_CODE } = user, bought = paidBillsOf(guid);
+  const boughtAt = (code: string) => bought.find(({ goodsCode }) => goodsCode === code)?.time;
   const cars = planVehiclesOf(user), ownDevices = devices.filter(one => one.user === guid), role = roleCodeOf(user);
   return {
-    guid, name, tel, header, parent: leader, role, ...role === '5' && { is_lock: 'YES' }, joined: formatTime(registered), member: boughtAt('MEM'), partner: boughtAt('JSHHR'), city, spent: sum(bought.map(({ amount }) => amount)).toFixed(2),
-    ...cars.length && { plan: { since: formatTime(Math.min(...cars.map(({ joined }) => joined))), left: sum(cars.map(balanceOf)).toNumber() } },
-    devices: ownDevices.filter(({ bound }) => bound).length, stock: ownDevices.filter(({ bound }) => !bound).length,
+    guid, name, tel, header, inviterGuid, role, ...role === '5' && { is_lock: 'YES' }, joinedAt: formatTime(registeredAt), memberSince: boughtAt('MEM'), partnerSince: boughtAt('JSHHR'), city, spent: sum(bought.map(({ amount }) => amount)).toFixed(2),
+    ...cars.length && { plan: { since: formatTime(Math.min(...cars.map(({ joinedAt }) => joinedAt))), balance: sum(cars.map(balanceOf)).toNumber() } },
+    devices: ownDevices.filter(({ boundAt }) => boundAt).length, stock: ownDevices.filter(({ boundAt }) => !boundAt).length,
   };
 }
 
-export const invitedBy = (guid?: string) => guid ? [...people.filter(({ parent: inviter }) => inviter === guid), ...users.filter(({ leader }) => leader === guid).map(personOf)] : [];
+export const invitedBy = (guid?: string) => guid ? [...people.filter(({ inviterGuid }) => inviterGuid === guid), ...users.filter(({ inviterGuid }) => inviterGuid === guid).map(personOf)] : [];
 export const teamOf = (guid?: string): Person[] => invitedBy(guid).flatMap(one => [one, ...teamOf(one.guid)]);
 const levelCountOf = (guid?: string): number => Math.max(0, ...invitedBy(guid).map(one => 1 + levelCountOf(one.guid)));
 /** Whether a person is in the matrix: all but plain users. */
 const isInMatrix = ({ role }: Person) => role !== '0';
-const peopleWithoutInviter = (user?: User) => user?.guid === demoGuids.partner ? people.filter(({ parent: inviter }) => !inviter) : [];
+const peopleWithoutInviter = (user?: User) => user?.guid === demoGuids.partner ? people.filter(({ inviterGuid }) => !inviterGuid) : [];
 const findTeamMember = (user: User | undefined, guid: string) => [...teamOf(user?.guid), ...peopleWithoutInviter(user)].find(one => one.guid === guid);
 const NOT_IN_TEAM = '该用户不在您的团队中';
 
@@ -132,19 +132,19 @@ const purchases = createTable(() => {
       const [type, pay_money, status] = exampleGoods[i % exampleGoods.length]!;
       return { buyer: guid, row: { type, pay_money, status, tb_time: timeText(days * i / buyers.length) } };
     }),
-    ...people.filter(({ member: memberSince }) => isThisMonth(memberSince)).map(({ guid, member: memberSince }) => ({ buyer: guid, row: { type: '会员', pay_money: '99.00', status: '已付款', tb_time: memberSince! } })),
+    ...people.filter(({ memberSince }) => isThisMonth(memberSince)).map(({ guid, memberSince }) => ({ buyer: guid, row: { type: '会员', pay_money: '99.00', status: '已付款', tb_time: memberSince! } })),
   ];
 });
-/** Names by the order's `goods`; the app shows others as 未知. */
+/** Names by the order's `goodsCode`; the app shows others as 未知. */
 const goodsNames: Record<string, string> = { SHOP: '商城', MEM: '会员', XICHE: '洗车', CQ: '车漆服务', LIFEJECT: '到店服务', SRB: '互助', WZ: '违章代缴', NJ: '车辆年检', JSHHR: '合伙人', JSYSZ: '勇士组' };
 /** This month's purchases of the user's matrix, the newest first. */
 function purchasesOf(user?: User) {
   const purchasesBy = ({ guid }: Person) => [
     ...purchases.filter(({ buyer }) => buyer === guid).map(({ row }) => row),
-    ...paidBillsOf(guid).map(({ goods: code, amount, time }) => ({ type: goodsNames[code] ?? '', pay_money: amount, status: '已付款', tb_time: time })),
+    ...paidBillsOf(guid).map(({ goodsCode: code, amount, time }) => ({ type: goodsNames[code] ?? '', pay_money: amount, status: '已付款', tb_time: time })),
   ];
-  const nameOf = (inviter?: string) => [...people, ...users].find(({ guid }) => guid === inviter)?.name ?? '';
-  return teamOf(user?.guid).filter(isInMatrix).flatMap(one => purchasesBy(one).filter(({ tb_time }) => isThisMonth(tb_time)).map(row => ({ ...row, tel: one.tel, tj_name: nameOf(one.parent) })))
+  const nameOf = (wantedGuid?: string) => [...people, ...users].find(({ guid }) => guid === wantedGuid)?.name ?? '';
+  return teamOf(user?.guid).filter(isInMatrix).flatMap(one => purchasesBy(one).filter(({ tb_time }) => isThisMonth(tb_time)).map(row => ({ ...row, tel: one.tel, tj_name: nameOf(one.inviterGuid) })))
     .toSorted((a, b) => b.tb_time.localeCompare(a.tb_time));
 }
 
@@ -155,16 +155,16 @@ const sellersOf = (guid?: string) => invitedBy(guid).filter(isInMatrix).map(toSa
 
 /** The user's inviter; the company, if there is none. */
 function findInviterNode(user: User, user_type: string, nodeOf: (one: Person) => TeamTreeNode): TeamTreeNode {
-  const leader = users.find(({ guid }) => guid === user.leader);
+  const leader = users.find(({ guid }) => guid === user.inviterGuid);
   if (leader) return nodeOf(personOf(leader));
   return user.guid === demoGuids.partner ? { guid: 'team-upline', name: '何建业', tel: '13800009001', user_type } : { guid: 'company', name: 'Mirelo养车', tel: '400-8816-968', user_type };
 }
 const toOwnNode = ({ guid, name, tel }: User, user_type: string): TeamTreeNode => ({ guid, name, tel, user_type, is_lock: 'YES' });
 
 const toCommunityMember = ({ guid, name, header, plan }: Person): CommunityMember => ({ guid, name, header, issrb: plan ? 'YES' : 'NO' });
-const toPlanMember = ({ guid, name, header, plan }: Person): CommunityMember => ({ guid, name, header, name_color: plan!.left < 0.1 ? 'red' : plan!.left < 1 ? 'yellow' : '' });
+const toPlanMember = ({ guid, name, header, plan }: Person): CommunityMember => ({ guid, name, header, name_color: plan!.balance < 0.1 ? 'red' : plan!.balance < 1 ? 'yellow' : '' });
 const inviteesInPlan = (user?: User) => invitedBy(user?.guid).filter(({ plan }) => plan);
-const newestMembers = (user?: User) => teamOf(user?.guid).filter(({ role, joined }) => role !== '0' && joined > timeText(60)).toSorted((a, b) => b.joined.localeCompare(a.joined));
+const newestMembers = (user?: User) => teamOf(user?.guid).filter(({ role, joinedAt }) => role !== '0' && joinedAt > timeText(60)).toSorted((a, b) => b.joinedAt.localeCompare(a.joinedAt));
 const PREVIEW_SIZE = 8;
 const previewOf = (all: Person[], limit: string) => ({ list: (limit === 'YES' ? all.slice(0, PREVIEW_SIZE) : all).map(toCommunityMember) });
 
@@ -195,7 +195,7 @@ export const teamHandlers = {
   'Obdbindcount/teamFirst': (_, { user }) => user ? { shangji: findInviterNode(user, 'purple', toSalesNode), ziji: toOwnNode(user, 'purple'), xiaji: sellersOf(user.guid) } : refuse('请先登录'),
   'Obdbindcount/teamSecond': ({ userGuid }, { user }) => findTeamMember(user, userGuid) ? { xiaji: sellersOf(userGuid) } : refuse(NOT_IN_TEAM),
   'Partner/holder_info': (_, { user }) => {
-    const ownInvitees = invitedBy(user?.guid), laterInvitees = teamOf(user?.guid).filter(({ parent: inviter }) => inviter !== user?.guid);
+    const ownInvitees = invitedBy(user?.guid), laterInvitees = teamOf(user?.guid).filter(({ inviterGuid }) => inviterGuid !== user?.guid);
     const rows = (from: Person[], ...roles: string[]) => from.filter(({ role }) => roles.includes(role)).map(toHolderRow);
     return { holder_c: rows(ownInvitees, '10', '11', '19'), holder_city: rows(laterInvitees, '19'), business_c: rows(ownInvitees, '18', '6'), intersect: rows(ownInvitees, '17') };
   },
@@ -210,6 +210,6 @@ export const teamHandlers = {
   'Partner/srbListmore': ({ date }, { user }) => ({ list: inviteesInPlan(user).filter(({ plan }) => plan!.since.startsWith(date)).map(toPlanMember) }),
   'Partner/userInfo': ({ userGuid }, { user }) => {
     const one = findTeamMember(user, userGuid);
-    return one ? { header: one.header, name: one.name, totalMoney: one.spent, user_type: roleNames[one.role]!, tel: one.tel, agent_name: one.name, regTime: one.joined } : refuse(NOT_IN_TEAM);
+    return one ? { header: one.header, name: one.name, totalMoney: one.spent, user_type: roleNames[one.role]!, tel: one.tel, agent_name: one.name, regTime: one.joinedAt } : refuse(NOT_IN_TEAM);
   },
 } satisfies Partial<Handlers<UserService>>;

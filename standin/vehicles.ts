@@ -121,7 +121,7 @@ export const vehicleHandlers = {
   'Car/carDel': ({ carGuid }, { user }) => {
     const vehicle = findOwnVehicle(carGuid, user);
     if (!vehicle) return refuseUnknownVehicle();
-    if (dashcams.some(({ bound }) => bound?.car === vehicle.id)) return refuse('请先解除该车辆的Vantrel绑定');
+    if (dashcams.some(({ binding }) => binding?.car === vehicle.id)) return refuse('请先解除该车辆的Vantrel绑定');
     transferVehicle(vehicle);
     return { msg: '删除成功' };
   },

@@ -10,18 +10,18 @@ import { toMerchantItem, type Shop, shopOf, shops, shopsNear } from './merchants
 import { balance, cancelBill, prepareBill, addExampleBill, refund, settleBill, timeText } from './money';
 import { demoGuids, createTable, update, type User } from './world';
 
-const parseSpot = ({ lat, lng }: { lat: string; lng: string }) => ({ lat: Number(lat), lng: Number(lng) });
+const parsePosition = ({ lat, lng }: { lat: string; lng: string }) => ({ lat: Number(lat), lng: Number(lng) });
 
 /** Packages for each of a shop's services. Shop 9 has none. */
 const packageNames = ['单次体验', '双人尊享', '全年十次卡', '工作日特惠', '节假日专享'];
 const priceFactors = [1, 1.8, 8.5, 0.8, 1.2];
 const SHOP_WITHOUT_PACKAGES = 'shop-9';
 const BASE_YUAN: Record<Shop['kind'], number> = { care: 49.9, life: 39.9 };
-interface Package { id: string; shop: Shop; service: string; name: string; price: string; sold: number; place: number }
+interface Package { id: string; shop: Shop; service: string; name: string; price: string; sold: number; variant: number }
 function packagesOf(shop: Shop): Package[] {
   if (shop.guid === SHOP_WITHOUT_PACKAGES) return [];
   return shop.services.flatMap((service, i) => packageNames.slice(0, i === 0 ? packageNames.length : 2).map((offer, variant) => ({
-    id: `${shop.guid}_${i}_${variant}`, shop, service, name: `${service}${offer}`, price: new Big(BASE_YUAN[shop.kind]).times(priceFactors[variant]!).plus(i * 10).toFixed(2), sold: 320 - i * 70 - variant * 31, place: variant,
+    id: `${shop.guid}_${i}_${variant}`, shop, service, name: `${service}${offer}`, price: new Big(BASE_YUAN[shop.kind]).times(priceFactors[variant]!).plus(i * 10).toFixed(2), sold: 320 - i * 70 - variant * 31, variant,
   })));
 }
 const packageOf = (id: string) => shops.flatMap(packagesOf).find(one => one.id === id);
@@ -36,33 +36,33 @@ const reviewsOf = ({ score, photos }: Shop): MerchantReview[] => score ? comment
 })) : [];
 
 function merchantDetail(kind: Shop['kind'], { guid, ...position }: { guid: string; lat: string; lng: string }, user?: User): MerchantDetail | ReturnType<typeof refuse> {
-  const shop = shopsNear(parseSpot(position), kind).find(one => one.guid === guid);
+  const shop = shopsNear(parsePosition(position), kind).find(one => one.guid === guid);
   if (!shop) return refuse('该商户已下线');
-  const [start_time = '', end_time = ''] = shop.weekdays.split('-');
+  const [start_time = '', end_time = ''] = shop.weekdayHours.split('-');
   return {
     project_list: [{
       store_name: shop.name, start_time, end_time, image: shop.photos, is_collection: isCollected(user?.guid, kind === 'care' ? 2 : 3, guid) ? 'YES' : 'NO', km: shop.km?.toFixed(1) ?? '', addr: shop.addr, score: shop.score,
-      lat: String(shop.spot?.lat ?? ''), lon: String(shop.spot?.lng ?? ''), tel: shop.tel, comment: reviewsOf(shop),
+      lat: String(shop.position?.lat ?? ''), lon: String(shop.position?.lng ?? ''), tel: shop.tel, comment: reviewsOf(shop),
     }],
     business_list: { project_info: packagesOf(shop).length ? shop.services.map((name, i) => ({ name, ject_id: String(i), busniess_id: guid })) : [] },
   };
 }
 
 /** A bought package. Its code can be used once. */
-interface Voucher { number: string; user: string; package: string; code: string; money: string; off: string; paid: string; way: string; time: string; state: 'waiting' | 'NO' | 'YES' | 'TUI' }
+interface Voucher { number: string; user: string; package: string; code: string; price: string; discount: string; paidAmount: string; payWay: string; time: string; state: 'waiting' | 'NO' | 'YES' | 'TUI' }
 export const vouchers = createTable<Voucher>(() => {
   const createExampleVoucher = (i: number, id: string, state: Voucher['state']): Voucher => {
     const { price } = packageOf(id)!;
-    return { number: `FW2026880${i}`, user: demoGuids.owner, package: id, code: `66${7010234 + i * 117}`, money: price, off: '0.00', paid: price, way: 'ALIPAY', time: timeText(i * 8), state };
+    return { number: `FW2026880${i}`, user: demoGuids.owner, package: id, code: `66${7010234 + i * 117}`, price, discount: '0.00', paidAmount: price, payWay: 'ALIPAY', time: timeText(i * 8), state };
   };
   const list = [createExampleVoucher(1, 'shop-1_1_0', 'NO'), createExampleVoucher(2, 'shop-3_0_0', 'YES'), createExampleVoucher(3, 'life-1_0_0', 'TUI')];
-  for (const { number, user, paid: paidAmount, state } of list) if (state !== 'TUI') addExampleBill(user, number, { amount: paidAmount, name: '服务套餐', goods: 'LIFEJECT' }, 'ALIPAY', 8);
+  for (const { number, user, paidAmount, state } of list) if (state !== 'TUI') addExampleBill(user, number, { amount: paidAmount, name: '服务套餐', goodsCode: 'LIFEJECT' }, 'ALIPAY', 8);
   return list;
 });
 const soldVouchers = () => vouchers.filter(({ state }) => state !== 'waiting');
 
 /** A user's bought packages for the orders page, newest first. */
-export const voucherRows = (user?: User) => soldVouchers().filter(one => one.user === user?.guid).map(({ number, package: id, state, time, paid: paidAmount }) => {
+export const voucherRows = (user?: User) => soldVouchers().filter(one => one.user === user?.guid).map(({ number, package: id, state, time, paidAmount }) => {
   const bought = packageOf(id)!;
   return { order_num: number, logo: bought.shop.logo, storename: bought.shop.name, status: state as 'NO' | 'YES' | 'TUI', image: `goods/${bought.service}.png`, name: bought.name, payment_time: time, payment: paidAmount };
 });
@@ -98,10 +98,10 @@ function orderPackage({ ject_id, pay_price, payment_type, coupon_guid }: { ject_
   }
   const number = `FW${Date.now()}${vouchers.length}`;
   const voucher: Voucher = {
-    number, user: user.guid, package: ject_id, code: String(66_000_000 + Date.now() % 1_000_000), money: one.price, off: (discount.gt(one.price) ? new Big(one.price) : discount).toFixed(2), paid: total.toFixed(2), way: payment_type, time: timeText(), state: 'waiting',
+    number, user: user.guid, package: ject_id, code: String(66_000_000 + Date.now() % 1_000_000), price: one.price, discount: (discount.gt(one.price) ? new Big(one.price) : discount).toFixed(2), paidAmount: total.toFixed(2), payWay: payment_type, time: timeText(), state: 'waiting',
   };
   vouchers.unshift(voucher);
-  const bill = prepareBill(user, { number, amount: total, name: one.name, goods: 'LIFEJECT', settle() { update(voucher, { state: 'NO', time: timeText() }); } }, payment_type);
+  const bill = prepareBill(user, { number, amount: total, name: one.name, goodsCode: 'LIFEJECT', onPaid() { update(voucher, { state: 'NO', time: timeText() }); } }, payment_type);
   if (!('orderNum' in bill)) return bill;
   if (coupon) reserveCoupon(number, coupon);
   // Car-care shops take no wallet, so an order of 0 yuan is settled at once.
@@ -115,8 +115,8 @@ function voucherInfo(number: string, user?: User): VoucherOrder | ReturnType<typ
   if (!bought) return refuse('订单不存在');
   const { shop, service, name, price } = bought;
   return {
-    order_data: { quan_code: voucher.code, order_num: number, order_time: voucher.time, pay_type: voucher.way, order_money: voucher.money, free_money: voucher.off, pay_money: voucher.paid },
-    shop_data: { storename: shop.name, image: `goods/${service}.png`, project_name: name, price, lon: String(shop.spot?.lng ?? ''), lat: String(shop.spot?.lat ?? ''), tel: shop.tel },
+    order_data: { quan_code: voucher.code, order_num: number, order_time: voucher.time, pay_type: voucher.payWay, order_money: voucher.price, free_money: voucher.discount, pay_money: voucher.paidAmount },
+    shop_data: { storename: shop.name, image: `goods/${service}.png`, project_name: name, price, lon: String(shop.position?.lng ?? ''), lat: String(shop.position?.lat ?? ''), tel: shop.tel },
   };
 }
 
@@ -127,10 +127,10 @@ const toLifeRow = (one: Parameters<typeof toMerchantItem>[0]) => ({ ...toMerchan
 export const voucherHandlers = {
   'Yangc/lifeCircle': ({ page_shop, ...position }) => ({
     city_name: Number(position.lat) ? cityAt(Number(position.lat), Number(position.lng)) : '成都市', weather: { img: 'weather/sunny.png', temp: '26' }, rebtn: icons,
-    business_list: { list: slicePage(shopsNear(parseSpot(position), 'life'), page_shop, PAGE_SIZE).map(toLifeRow) },
+    business_list: { list: slicePage(shopsNear(parsePosition(position), 'life'), page_shop, PAGE_SIZE).map(toLifeRow) },
   }),
-  'Yangc/lifeCircle_search': ({ str, ...position }) => shopsNear(parseSpot(position), 'life').filter(({ name, services }) => [name, ...services].some(text => text.includes(str))).map(toLifeRow),
-  'Yangc/getAllBusinessList': fields => ({ list: shopsNear(parseSpot(fields), 'life').map(({ guid, name, spot }) => ({ guid, store_name: name, lon: String(spot?.lng ?? ''), lat: String(spot?.lat ?? '') })) }),
+  'Yangc/lifeCircle_search': ({ str, ...position }) => shopsNear(parsePosition(position), 'life').filter(({ name, services }) => [name, ...services].some(text => text.includes(str))).map(toLifeRow),
+  'Yangc/getAllBusinessList': fields => ({ list: shopsNear(parsePosition(fields), 'life').map(({ guid, name, position }) => ({ guid, store_name: name, lon: String(position?.lng ?? ''), lat: String(position?.lat ?? '') })) }),
   'Yangc/lifeBusinessDetail': (fields, { user }) => merchantDetail('life', fields, user),
   'Yangc/businessDetail': (fields, { user }) => merchantDetail('care', fields, user),
   'Yangc/getJectList': ({ busniess_id, ject_id }) => {

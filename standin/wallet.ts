@@ -125,12 +125,12 @@ export const walletHandlers = {
   'Money/addMoney': ({ money, payType, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!isAmount(money) || Number(money) <= 0 || Number(money) > MAX_AMOUNT_YUAN) return refuse('充值金额不正确');
-    return prepareBill(user, { number: orderNum, amount: money, name: RECHARGE, goods: 'CHONG', settle: () => addMovement(user, 'wallet', 'IN', money, RECHARGE) }, payType);
+    return prepareBill(user, { number: orderNum, amount: money, name: RECHARGE, goodsCode: 'CHONG', onPaid: () => addMovement(user, 'wallet', 'IN', money, RECHARGE) }, payType);
   },
   'Money/moneyAddList': ({ page }, { user }) => {
-    const findBill = (time: string) => bills.find(bill => bill.user === user?.guid && bill.goods === 'CHONG' && bill.time === time);
+    const findBill = (time: string) => bills.find(bill => bill.user === user?.guid && bill.goodsCode === 'CHONG' && bill.time === time);
     const found = pageOf(newestMovements(user, 'wallet').filter(row => row.tip === RECHARGE), page);
-    return isPage(found) ? { list: found.list.map(({ time, amount }) => ({ pay_type: findBill(time)?.way ?? 'ALIPAY', in_time: time, money: amount })) } : found;
+    return isPage(found) ? { list: found.list.map(({ time, amount }) => ({ pay_type: findBill(time)?.payWay ?? 'ALIPAY', in_time: time, money: amount })) } : found;
   },
 
   'My/listBank': (_, { user }) => ({ list: cards.filter(card => card.user === user?.guid) }),
@@ -174,7 +174,7 @@ export const walletHandlers = {
   'My/buyBamboo': ({ number, pay_type, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!isCount(number) || Number(number) < BAMBOO_PER_YUAN) return refuse('购买红包个数不能少于1000');
-    return prepareBill(user, { number: orderNum, amount: new Big(number).div(BAMBOO_PER_YUAN), name: '购买红包', goods: 'CHONG', settle: () => addMovement(user, 'bamboo', 'IN', number, '购买红包') }, pay_type);
+    return prepareBill(user, { number: orderNum, amount: new Big(number).div(BAMBOO_PER_YUAN), name: '购买红包', goodsCode: 'CHONG', onPaid: () => addMovement(user, 'bamboo', 'IN', number, '购买红包') }, pay_type);
   },
   'My/giveBamboo': ({ number, tel }, { user }) => {
     const friend = users.find(one => one.tel === tel);

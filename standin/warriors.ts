@@ -21,7 +21,7 @@ interface Warrior {
   end: number;
   state: Exclude<WarriorState, 'zhifu'>;
   /** Partners invited since the start. */
-  brought: number;
+  invitedPartnerCount: number;
   reason: string;
   diploma: { state: DiplomaState; name: string; img: string };
 }
@@ -29,15 +29,15 @@ interface Warrior {
 const createEmptyDiploma = (): Warrior['diploma'] => ({ state: 'weiwanshan', name: '', img: '' });
 function createExampleWarrior(user: string, daysAgo: number, more: Partial<Warrior>): Warrior {
   const order = `JSYSZ-${user}`;
-  addExampleBill(user, order, { amount: WARRIOR_DEPOSIT_YUAN, name: '晋升勇士组', goods: 'JSYSZ' }, 'ALIPAY', daysAgo);
+  addExampleBill(user, order, { amount: WARRIOR_DEPOSIT_YUAN, name: '晋升勇士组', goodsCode: 'JSYSZ' }, 'ALIPAY', daysAgo);
   const start = Date.now() - daysAgo * DAY_MS;
-  return { user, order, start, end: start + MONTH_DAYS * DAY_MS, state: 'checking', brought: 0, reason: '', diploma: createEmptyDiploma(), ...more };
+  return { user, order, start, end: start + MONTH_DAYS * DAY_MS, state: 'checking', invitedPartnerCount: 0, reason: '', diploma: createEmptyDiploma(), ...more };
 }
 
 /** Partners who have paid the deposit of the warrior group. */
 export const warriors = createTable<Warrior>(() => [
-  createExampleWarrior(demoGuids.partner, 45, { state: 'fail', brought: 1, reason: '考核期内推荐了1位合伙人，还差1位。毕业证已通过审核。', diploma: { state: 'yiwanshan', name: '苏晴', img: 'diploma.png' } }),
-  createExampleWarrior(demoGuids.merchant, 18, { brought: 1, diploma: { state: 'shibai', name: '陈志远', img: 'diploma.png' } }),
+  createExampleWarrior(demoGuids.partner, 45, { state: 'fail', invitedPartnerCount: 1, reason: '考核期内推荐了1位合伙人，还差1位。毕业证已通过审核。', diploma: { state: 'yiwanshan', name: '苏晴', img: 'diploma.png' } }),
+  createExampleWarrior(demoGuids.merchant, 18, { invitedPartnerCount: 1, diploma: { state: 'shibai', name: '陈志远', img: 'diploma.png' } }),
 ]);
 
 function failAssessment(warrior: Warrior, reason: string) {
@@ -48,19 +48,19 @@ function failAssessment(warrior: Warrior, reason: string) {
 /** The user's assessment (考核), which fails when its time is over. */
 export function warriorOf(user?: User) {
   const warrior = warriors.find(row => row.user === user?.guid);
-  if (warrior?.state === 'checking' && warrior.end <= Date.now()) failAssessment(warrior, `考核期已结束。${warrior.diploma.state === 'yiwanshan' ? '' : '毕业证未通过审核；'}考核期内推荐了${warrior.brought}位合伙人，需要${PARTNERS_NEEDED}位。`);
+  if (warrior?.state === 'checking' && warrior.end <= Date.now()) failAssessment(warrior, `考核期已结束。${warrior.diploma.state === 'yiwanshan' ? '' : '毕业证未通过审核；'}考核期内推荐了${warrior.invitedPartnerCount}位合伙人，需要${PARTNERS_NEEDED}位。`);
   return warrior;
 }
 
 subscribeToInvitees((inviter, newStatus) => {
   const warrior = warriorOf(inviter);
-  if (newStatus === 'partner' && warrior?.state === 'checking') warrior.brought++;
+  if (newStatus === 'partner' && warrior?.state === 'checking') warrior.invitedPartnerCount++;
 });
 
 const nameOf = (guid: string) => users.find(user => user.guid === guid)?.name ?? '';
 const openAssessments = () => warriors.filter(({ user }) => warriorOf(users.find(one => one.guid === user))?.state === 'checking');
 registerCases('勇士组考核', () => openAssessments().map(warrior => ({
-  id: warrior.user, title: nameOf(warrior.user), details: [`已拓展${warrior.brought}位合伙人`, `${timeText((Date.now() - warrior.end) / DAY_MS)} 结束`],
+  id: warrior.user, title: nameOf(warrior.user), details: [`已拓展${warrior.invitedPartnerCount}位合伙人`, `${timeText((Date.now() - warrior.end) / DAY_MS)} 结束`],
   buttons: [
     ...createReviewButtons(() => {
       warrior.state = 'success';
@@ -87,11 +87,11 @@ export const warriorHandlers = {
     const earlierEntry = warriorOf(user);
     if (earlierEntry && earlierEntry.state !== 'fail') return refuse(earlierEntry.state === 'success' ? '您已经是勇士组成员' : '您的考核正在进行中');
     const bill = prepareBill(user, {
-      amount: WARRIOR_DEPOSIT_YUAN, name: '晋升勇士组', goods: 'JSYSZ',
-      settle() {
+      amount: WARRIOR_DEPOSIT_YUAN, name: '晋升勇士组', goodsCode: 'JSYSZ',
+      onPaid() {
         const old = warriors.findIndex(row => row.user === user.guid);
         if (old >= 0) warriors.splice(old, 1);
-        warriors.push({ user: user.guid, order: bill.orderNum, start: Date.now(), end: Date.now() + MONTH_DAYS * DAY_MS, state: 'checking', brought: 0, reason: '', diploma: createEmptyDiploma() });
+        warriors.push({ user: user.guid, order: bill.orderNum, start: Date.now(), end: Date.now() + MONTH_DAYS * DAY_MS, state: 'checking', invitedPartnerCount: 0, reason: '', diploma: createEmptyDiploma() });
         addGrowth(user, WARRIOR_GROWTH);
       },
     }, payType) as Exclude<ReturnType<typeof prepareBill>, ReturnType<typeof refuse>>;
@@ -102,7 +102,7 @@ export const warriorHandlers = {
     if (!warrior) return refuse('您还没有参加勇士组考核');
     const dayOf = (time: number) => timeText((Date.now() - time) / DAY_MS).slice(0, 16);
     return {
-      warrior_stime: dayOf(warrior.start), warrior_etime2: dayOf(warrior.end), warrior_num: warrior.brought,
+      warrior_stime: dayOf(warrior.start), warrior_etime2: dayOf(warrior.end), warrior_num: warrior.invitedPartnerCount,
       shen_miao: warrior.state === 'checking' ? Math.ceil((warrior.end - Date.now()) / SECOND_MS) : 0, biye_status: warrior.diploma.state, error_info: warrior.reason,
     };
   },

@@ -33,13 +33,13 @@ export interface User {
   level: number;
   isPartner?: boolean;
   /** Guid of the inviter. If that account closes, its own inviter takes over. */
-  leader?: string;
-  registered: number;
+  inviterGuid?: string;
+  registeredAt: number;
   /** The code of the city that the user has named when becoming a member. */
   city?: string;
   lastLogin: number;
   /** Guid of the shop that the user belongs to. */
-  merchant?: string;
+  shopGuid?: string;
   /** Hash of the login password. */
   password?: string;
   /** Hash of the pay password. */
@@ -58,10 +58,10 @@ const daysAgo = (days: number) => Date.now() - days * 86_400_000;
 
 /** All users, first the demo accounts. */
 export const users = createTable<User>(() => [
-  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER_LEVEL, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner', registered: daysAgo(400) },
-  { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0, registered: daysAgo(0) },
-  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, isPartner: true, merchant: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registered: daysAgo(640) },
-  { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER_LEVEL, isPartner: true, merchant: 'shop-2', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registered: daysAgo(730) },
+  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER_LEVEL, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner', registeredAt: daysAgo(400) },
+  { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0, registeredAt: daysAgo(0) },
+  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, isPartner: true, shopGuid: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registeredAt: daysAgo(640) },
+  { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER_LEVEL, isPartner: true, shopGuid: 'shop-2', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registeredAt: daysAgo(730) },
 ].map(user => ({ ...user, lastLogin: Date.now() })));
 
 /** The user's role as a text. */

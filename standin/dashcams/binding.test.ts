@@ -20,7 +20,7 @@ async function bind(cam: Dashcam, account: DemoAccountName, car_id: string) {
   await waitForReport();
 }
 async function unbind(cam: Dashcam) {
-  const { token, car } = cam.bound!;
+  const { token, car } = cam.binding!;
   runCommand(cam, { act: 'unbind', account: '', token, car_id: car });
   await waitForReport();
 }

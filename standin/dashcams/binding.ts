@@ -10,17 +10,17 @@ const REQUEST_VALID_S = 1800;
 
 /** Removes the owner and all that the cloud has stored for them, such as drives, fence and contacts. */
 export function unbind(cam: Dashcam) {
-  update(cam, { bound: undefined, parked: undefined, limit: NORMAL_LIMIT });
-  update(cam.setting, NO_FENCE);
+  update(cam, { binding: undefined, parkingPosition: undefined, dataRateLimit: NORMAL_LIMIT });
+  update(cam.cloudSettings, NO_FENCE);
   for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
 }
-subscribeToTransfers(({ id }) => dashcams.filter(({ bound }) => bound?.car === id).forEach(unbind));
+subscribeToTransfers(({ id }) => dashcams.filter(({ binding }) => binding?.car === id).forEach(unbind));
 
 export const bindingHandlers = {
   'Device/getBindRequestToken': ({ car_id }, { user }) => {
     if (!user) return refuse('请重新登录', 401);
     if (!vehiclesOf(user.guid).some(({ id }) => id === car_id)) return refuse('没有找到这辆车');
-    if (dashcams.some(({ bound }) => bound?.car === car_id)) return refuse('该车辆已绑定记录仪');
+    if (dashcams.some(({ binding }) => binding?.car === car_id)) return refuse('该车辆已绑定记录仪');
     const request = { token: `request-${crypto.randomUUID()}`, user: user.guid, car: car_id, expires: Math.floor(Date.now() / 1000) + REQUEST_VALID_S };
     bindRequests.push(request);
     return { request_token: request.token, expire_time_utc: request.expires };

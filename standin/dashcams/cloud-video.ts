@@ -14,7 +14,7 @@ interface Stream {
   uuid: string;
   eye_device_id: string;
   /** A phone is watching, which uses the dashcam's SIM card data. */
-  watched: boolean;
+  isWatched: boolean;
 }
 export const streams = createTable<Stream>(() => []);
 
@@ -64,7 +64,7 @@ function createVideoStream(clip: string, shouldContinue: () => boolean) {
 
 /** Serves the live streams as FLV. */
 export const liveStreamServer = new Hono().get('/:name{.+\\.flv}', c => {
-  const find = () => streams.find(({ stream_name, watched: isWatched }) => isWatched && `${stream_name}.flv` === c.req.param('name'));
+  const find = () => streams.find(({ stream_name, isWatched }) => isWatched && `${stream_name}.flv` === c.req.param('name'));
   const stream = find();
   if (!stream) return c.notFound();
   return c.body(createVideoStream(stream.app_name === 'front' ? 'knock.flv' : 'inside.flv', () => Boolean(find())), 200, { 'Content-Type': 'video/x-flv', 'Cache-Control': 'no-store' });
@@ -88,7 +88,7 @@ export const streamHandlers = {
     const now = Math.floor(Date.now() / 1000);
     // The dashcam is asleep again.
     if (now - event.create_time > AWAKE_S) return refuse('直播已结束');
-    const stream = { app_name: cam.filming ? 'rear' : 'front', stream_name: `${cam.uuid}-${crypto.randomUUID()}`, uuid: cam.uuid, eye_device_id, watched: false };
+    const stream = { app_name: cam.liveCamera ? 'rear' : 'front', stream_name: `${cam.uuid}-${crypto.randomUUID()}`, uuid: cam.uuid, eye_device_id, isWatched: false };
     streams.push(stream);
     runLater(START_MS, () => { if (cam.answers !== 'silent' && streams.includes(stream)) void publishStreamEvent('live_start', stream); });
     return { live_info: { app_name: stream.app_name, stream_name: stream.stream_name }, live_end_time: event.create_time + AWAKE_S };
@@ -96,9 +96,9 @@ export const streamHandlers = {
   'PATCH common/liveWatch': ({ status, app_name, stream_name }, { user }) => {
     const stream = streams.find(one => one.app_name === app_name && one.stream_name === stream_name);
     if (!stream || !ownDashcam(user, stream.eye_device_id)) return refuse('直播已结束');
-    stream.watched = status === '1';
+    stream.isWatched = status === '1';
     // A dashcam sends one stream at a time.
-    const endedStreams = stream.watched ? streams.filter(one => one !== stream && one.uuid === stream.uuid) : [stream];
+    const endedStreams = stream.isWatched ? streams.filter(one => one !== stream && one.uuid === stream.uuid) : [stream];
     streams.splice(0, streams.length, ...streams.filter(one => !endedStreams.includes(one)));
     return { live_info: { live_url: `/cloud/live/${stream.stream_name}.flv` } };
   },
@@ -106,7 +106,7 @@ export const streamHandlers = {
     const cam = ownDashcam(user, eye_device_id);
     if (!cam) return refuse('没有找到这台记录仪');
     if (cam.answers !== 'usual') return refuse('设备没有响应');
-    cam.filming = cam.filming ? 0 : 1;
+    cam.liveCamera = cam.liveCamera ? 0 : 1;
     return {};
   },
 } satisfies Partial<Handlers<DashcamCloud>>;

@@ -10,21 +10,21 @@ import { parkingPhotos } from './media';
 const refuseGuest = () => refuse('请重新登录', 401);
 const refuseUnknownDashcam = (user: User | undefined) => user ? refuse('没有找到这台记录仪') : refuseGuest();
 
-function toDeviceRecord({ id, uuid, imei, etc, bound, sim }: Dashcam) {
-  const vehicle = vehicles.find(one => one.id === bound!.car);
+function toDeviceRecord({ id, uuid, imei, etc, binding, sim }: Dashcam) {
+  const vehicle = vehicles.find(one => one.id === binding!.car);
   return {
-    eye_device_id: id, bind_token: bound!.token, etc,
+    eye_device_id: id, bind_token: binding!.token, etc,
     device_info: {
-      id, imei, uuid, car_id: bound!.car, sim_number: sim.number,
+      id, imei, uuid, car_id: binding!.car, sim_number: sim.number,
       car_info: { car_pro: vehicle ? modelOf(vehicle) : '', car_num: vehicle?.car_num ?? '', car_guid: vehicle?.car_guid ?? '' },
     },
   };
 }
 
 const REPORT_DELAY_MS = 500;
-export const publishPosition = ({ uuid, place }: Dashcam) => void publish(`device/${uuid}/location`, { type: 'report_location', ...place, time: Math.floor(Date.now() / 1000) });
+export const publishPosition = ({ uuid, position }: Dashcam) => void publish(`device/${uuid}/location`, { type: 'report_location', ...position, time: Math.floor(Date.now() / 1000) });
 /** Publishes the settings to the phones that show them. */
-export const publishSettings = ({ uuid, setting }: Dashcam) => void publish(`device/${uuid}/setting`, { type: 'sync_setting', data: setting });
+export const publishSettings = ({ uuid, cloudSettings }: Dashcam) => void publish(`device/${uuid}/setting`, { type: 'sync_setting', data: cloudSettings });
 
 const textFields = ['wifi_password'];
 
@@ -40,7 +40,7 @@ export const dashcamCloudHandlers = {
   'user/device': (_, { user }) => user ? ownDashcams(user).map(toDeviceRecord) : refuseGuest(),
   'Device/car': ({ eye_device_imei }, { user }) => {
     const cam = ownDashcams(user).find(({ imei }) => imei === eye_device_imei);
-    return cam ? { car_num: vehicles.find(({ id }) => id === cam.bound!.car)?.car_num ?? '' } : refuse('这不是您的记录仪');
+    return cam ? { car_num: vehicles.find(({ id }) => id === cam.binding!.car)?.car_num ?? '' } : refuse('这不是您的记录仪');
   },
   'Device/location': ({ eye_device_id }, { user }) => {
     const cam = ownDashcam(user, eye_device_id);
@@ -50,14 +50,14 @@ export const dashcamCloudHandlers = {
   },
   'Device/lastParking': ({ eye_device_id }, { user }) => {
     const cam = ownDashcam(user, eye_device_id);
-    return cam ? cam.parked ? { ...cam.parked, resources_list: parkingPhotos() } : null : refuseUnknownDashcam(user);
+    return cam ? cam.parkingPosition ? { ...cam.parkingPosition, resources_list: parkingPhotos() } : null : refuseUnknownDashcam(user);
   },
-  'Device/setting': ({ eye_device_id }, { user }) => ownDashcam(user, eye_device_id)?.setting ?? refuseUnknownDashcam(user),
+  'Device/setting': ({ eye_device_id }, { user }) => ownDashcam(user, eye_device_id)?.cloudSettings ?? refuseUnknownDashcam(user),
   'PATCH Device/setting': ({ eye_device_id, ...changed }, { user }) => {
     const cam = ownDashcam(user, eye_device_id);
     if (!cam) return refuseUnknownDashcam(user);
-    const values = Object.entries(changed).filter(([name]) => name in cam.setting).map(([name, value]) => [name, textFields.includes(name) ? value : Number(value)]);
-    update(cam.setting, Object.fromEntries(values) as Partial<DeviceCloudSetting>);
+    const values = Object.entries(changed).filter(([name]) => name in cam.cloudSettings).map(([name, value]) => [name, textFields.includes(name) ? value : Number(value)]);
+    update(cam.cloudSettings, Object.fromEntries(values) as Partial<DeviceCloudSetting>);
     runLater(REPORT_DELAY_MS, () => publishSettings(cam));
     return {};
   },

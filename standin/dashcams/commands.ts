@@ -28,7 +28,7 @@ function reportToCloud(cam: Dashcam, save: () => void, type: string, data: objec
 }
 
 const changeSettings = (cam: Dashcam, changed: Partial<RecorderSettings>) => {
-  update(cam.recorder, changed);
+  update(cam.recorderSettings, changed);
   return {};
 };
 const mediaLists = (cam: Dashcam) => [cam.normal, cam.emergency];
@@ -45,18 +45,18 @@ const refuse = (error_msg: string): DeviceRefusal => ({ error_code: 400, error_m
 type CommandHandlers = { [Name in DeviceCommand]: (cam: Dashcam, fields: DeviceActRequest<Name>) => ReturnType<DeviceCommands[Name]> | DeviceRefusal };
 
 const commandHandlers: CommandHandlers = {
-  info: ({ imei, sim, recorder }) => ({ imei, imsi: sim.imsi, ...recorder }),
+  info: ({ imei, sim, recorderSettings }) => ({ imei, imsi: sim.imsi, ...recorderSettings }),
   code: () => ({}),
   bind(cam, { token, account, car_id }) {
-    if (cam.bound) return refuse('设备已被绑定');
+    if (cam.binding) return refuse('设备已被绑定');
     const { user } = bindRequests.find(request => request.token === token)!;
     reportToCloud(cam, () => {
-      cam.bound = { user, car: car_id, token: crypto.randomUUID(), since: Date.now() };
+      cam.binding = { user, car: car_id, token: crypto.randomUUID(), since: Date.now() };
       cam.paidUntil ||= Date.now() + FREE_DAYS * DAY_MS;
       cam.sim.number = account;
-      if (cam.etc !== 1 || cam.gifted.includes(user)) return;
+      if (cam.etc !== 1 || cam.usersWithGift.includes(user)) return;
       for (const gift of gifts) giveCoupon({ guid: user }, gift);
-      cam.gifted.push(user);
+      cam.usersWithGift.push(user);
     }, 'device_bind_success', { request_token: token });
     return {};
   },
@@ -76,11 +76,11 @@ const commandHandlers: CommandHandlers = {
     return {};
   },
   camera(cam, { camera_id }) {
-    cam.filming = camera_id;
+    cam.liveCamera = camera_id;
     return { ...FRAME, port: 6000 };
   },
   limit(cam, { speed }) {
-    cam.limit = Number(speed);
+    cam.dataRateLimit = Number(speed);
     return {};
   },
   keep: () => ({}),
@@ -106,7 +106,7 @@ const commandHandlers: CommandHandlers = {
 function isTokenValid(cam: Dashcam, { act, token }: { act: DeviceCommand; token?: string }) {
   if (act === 'info') return true;
   if (act === 'code' || act === 'bind') return bindRequests.some(request => request.token === token && request.expires * 1000 > Date.now());
-  return cam.bound?.token === token;
+  return cam.binding?.token === token;
 }
 
 export function runCommand<Name extends DeviceCommand>(cam: Dashcam, command: DeviceActRequest<Name>): DeviceCommandReply<Name> {

@@ -17,23 +17,23 @@ export interface Dashcam {
   /** `known`: the cloud finds the card's number by its IMSI. */
   sim: { imsi: string; number: string; known: boolean };
   /** Owner and car; `undefined` while it is unbound. */
-  bound?: DashcamBinding;
+  binding?: DashcamBinding;
   /** When the paid service ends, as a timestamp; the next owner keeps it. 0: never bound, first year free. */
   paidUntil: number;
   /** Guids of users who already got the ETC model's coupons. */
-  gifted: string[];
+  usersWithGift: string[];
   /** Settings that `info` returns and commands change. */
-  recorder: RecorderSettings;
+  recorderSettings: RecorderSettings;
   /** Data limit over the SIM card in bytes per second. */
-  limit: number;
+  dataRateLimit: number;
   /** The camera of its live picture. */
-  filming: CameraId;
+  liveCamera: CameraId;
   normal: MediaItem[];
   emergency: MediaItem[];
-  setting: DeviceCloudSetting;
-  place: { long: number; lat: number };
+  cloudSettings: DeviceCloudSetting;
+  position: { long: number; lat: number };
   /** Position when the ignition was last turned off. */
-  parked?: { long: number; lat: number };
+  parkingPosition?: { long: number; lat: number };
   /** Reaction to commands over the hotspot. */
   answers: 'usual' | 'refuses' | 'silent';
   /** How the cloud confirms reports: by a message at once, only in its list, or never. */
@@ -57,29 +57,29 @@ export const createRecorderSettings = (): RecorderSettings => ({
 });
 
 type DashcamFields = Partial<Dashcam> & Pick<Dashcam, 'etc'>;
-const createDashcam = (number: number, { sim, setting: cloudSettings, ...more }: Omit<DashcamFields, 'setting'> & { setting?: Partial<DeviceCloudSetting> }): Dashcam => ({
+const createDashcam = (number: number, { sim, cloudSettings, ...more }: Omit<DashcamFields, 'cloudSettings'> & { cloudSettings?: Partial<DeviceCloudSetting> }): Dashcam => ({
   id: `eye-${number}`, uuid: `VT2611000${number}`, imei: `86753026110001${number}`, wifi: `VT365-00${number}`,
   sim: sim ?? { imsi: `46004261100001${number}`, number: `1440261100${number}`, known: true },
-  paidUntil: 0, gifted: more.bound ? [more.bound.user] : [], recorder: createRecorderSettings(), limit: NORMAL_LIMIT, filming: 0, normal: [], emergency: [],
-  setting: { wifi_status: 1, wifi_password: `vantrel${number}00${number}`, voice_status: 1, stroke_status: 2, ...NO_FENCE, ...cloudSettings },
-  place: { long: 104.0712, lat: 30.5746 }, answers: 'usual', confirms: 'at once', ...more,
+  paidUntil: 0, usersWithGift: more.binding ? [more.binding.user] : [], recorderSettings: createRecorderSettings(), dataRateLimit: NORMAL_LIMIT, liveCamera: 0, normal: [], emergency: [],
+  cloudSettings: { wifi_status: 1, wifi_password: `vantrel${number}00${number}`, voice_status: 1, stroke_status: 2, ...NO_FENCE, ...cloudSettings },
+  position: { long: 104.0712, lat: 30.5746 }, answers: 'usual', confirms: 'at once', ...more,
 });
 
 const createBinding = (user: string, car: string, daysAgo: number, paidDaysLeft: number) =>
-  ({ bound: { user, car, token: `bind-${user}-${car}`, since: Date.now() - daysAgo * DAY_MS }, paidUntil: Date.now() + paidDaysLeft * DAY_MS });
+  ({ binding: { user, car, token: `bind-${user}-${car}`, since: Date.now() - daysAgo * DAY_MS }, paidUntil: Date.now() + paidDaysLeft * DAY_MS });
 
 const FENCE_SETTINGS = { stroke_status: 1, electric_fence_status: 1, electric_fence_long: 104.0712, electric_fence_lat: 30.5746, electric_fence_radius: 600 };
 
 /** The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM card of the last. */
 export const dashcams = createTable<Dashcam>(() => [
-  createDashcam(1, { etc: 1, ...createBinding(demoGuids.owner, '1', 360, 5), parked: { long: 104.0712, lat: 30.5746 }, normal: createNormalMedia(), emergency: createEmergencyMedia(), setting: FENCE_SETTINGS }),
-  createDashcam(2, { etc: 2, ...createBinding(demoGuids.owner, '2', 31, 334), place: { long: 104.0816, lat: 30.5661 } }),
-  createDashcam(3, { etc: 2, ...createBinding(demoGuids.merchant, '4', 420, 310), place: { long: 104.0623, lat: 30.5702 } }),
+  createDashcam(1, { etc: 1, ...createBinding(demoGuids.owner, '1', 360, 5), parkingPosition: { long: 104.0712, lat: 30.5746 }, normal: createNormalMedia(), emergency: createEmergencyMedia(), cloudSettings: FENCE_SETTINGS }),
+  createDashcam(2, { etc: 2, ...createBinding(demoGuids.owner, '2', 31, 334), position: { long: 104.0816, lat: 30.5661 } }),
+  createDashcam(3, { etc: 2, ...createBinding(demoGuids.merchant, '4', 420, 310), position: { long: 104.0623, lat: 30.5702 } }),
   createDashcam(4, { etc: 1 }),
   createDashcam(5, { etc: 2, sim: { imsi: '460042611000015', number: '14402611005', known: false } }),
 ]);
 
-export const ownDashcams = (user: User | undefined) => dashcams.filter(({ bound: binding }) => binding && binding.user === user?.guid);
+export const ownDashcams = (user: User | undefined) => dashcams.filter(({ binding }) => binding && binding.user === user?.guid);
 /** The user's own dashcam with this `eye_device_id`. */
 export const ownDashcam = (user: User | undefined, id: string) => ownDashcams(user).find(one => one.id === id);
 

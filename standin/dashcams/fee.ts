@@ -21,8 +21,8 @@ export const feeHandlers = {
     const years = Number(money) / YEARLY_FEE_YUAN[cam.etc];
     if (!Number.isInteger(years) || years < 1 || years > MAX_YEARS) return refuse('充值面额有变化，请重新选择');
     const order = prepareBill(user, {
-      amount: money, name: `Vantrel${years}年服务费`, goods: 'VT-XF',
-      settle() {
+      amount: money, name: `Vantrel${years}年服务费`, goodsCode: 'VT-XF',
+      onPaid() {
         cam.paidUntil = addYears(cam.paidUntil, years);
         if (cam.etc === 1) giveCoupon(user, { coupon_name: '定制全合成机油券', free: '1桶', ev_type: 'NEWJIYOU', desc: '可兑换一桶4L定制机油' });
       },

@@ -21,7 +21,7 @@ export function sendLiveVideo(stream: Duplex, { searchParams }: URL) {
   const timer = setInterval(() => {
     if (cam.answers === 'silent') return stream.destroy();
     if (stream.writableNeedDrain) return;
-    const now = new Date(), camera = cam.filming;
+    const now = new Date(), camera = cam.liveCamera;
     const frame = drawFrame(FRAME.width, FRAME.height, { camera, seconds: now.getTime() / 1000 % 86_400, label: `${camera ? 'REAR' : 'FRONT'} ${formatClock(now)}` });
     stream.write(Buffer.concat([FRAME_START, frame, FRAME_END]));
   }, FRAME_MS);

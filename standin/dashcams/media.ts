@@ -41,7 +41,7 @@ function openMedia(name: string) {
 
 /** Files that dashcams have uploaded. The picture host serves them under `dashcam/`. */
 const uploadedNames = ['photo-front.jpg', 'photo-rear.jpg', 'knock.mp4', 'inside.mp4'];
-export const findUploadedFile = (name: string) => uploadedNames.includes(name) ? { type: name.endsWith('.jpg') ? 'image/jpeg' : 'video/mp4', file: openMedia(name) } : undefined;
+export const findUploadedFile = (name: string) => uploadedNames.includes(name) ? { type: name.endsWith('.jpg') ? 'image/jpeg' : 'video/mp4', fileDescriptor: openMedia(name) } : undefined;
 const createSignedUrl = (file: string) => `/picture/dashcam/${file}?signed=${Date.now()}`;
 /** Photos from both cameras when the car was parked. */
 export const parkingPhotos = () => ['photo-front.jpg', 'photo-rear.jpg'].map(file => ({ access_signed_url: createSignedUrl(file) }));

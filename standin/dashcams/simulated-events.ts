@@ -12,28 +12,28 @@ import { createTrack, tracks } from './tracks';
 const STEPS = 10, STEP_MS = 1000;
 /** Degrees north and east per second: about 200 metres. */
 const STEP_DEGREES = 0.0015;
-const isOutsideFence = ({ place, setting }: Dashcam) => setting.electric_fence_status === 1
-  && distanceKm({ lng: place.long, lat: place.lat }, { lng: setting.electric_fence_long, lat: setting.electric_fence_lat }) * 1000 > setting.electric_fence_radius;
+const isOutsideFence = ({ position, cloudSettings }: Dashcam) => cloudSettings.electric_fence_status === 1
+  && distanceKm({ lng: position.long, lat: position.lat }, { lng: cloudSettings.electric_fence_long, lat: cloudSettings.electric_fence_lat }) * 1000 > cloudSettings.electric_fence_radius;
 
 /** Drives the car. Resolves with a notice if it leaves its fence. */
 const simulateDrive = (cam: Dashcam) => new Promise<PushNotice | void>(resolve => {
-  const positions = [{ ...cam.place }];
+  const positions = [{ ...cam.position }];
   const since = Date.now();
   for (let step = 1; step <= STEPS; step++) runLater(step * STEP_MS, () => {
     const wasOutside = isOutsideFence(cam);
-    cam.place = { long: Number((cam.place.long + STEP_DEGREES).toFixed(6)), lat: Number((cam.place.lat + STEP_DEGREES).toFixed(6)) };
-    positions.push(cam.place);
+    cam.position = { long: Number((cam.position.long + STEP_DEGREES).toFixed(6)), lat: Number((cam.position.lat + STEP_DEGREES).toFixed(6)) };
+    positions.push(cam.position);
     publishPosition(cam);
     if (!wasOutside && isOutsideFence(cam)) resolve(addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'));
     if (step < STEPS) return;
-    if (cam.setting.stroke_status === 1) tracks.unshift(createTrack(cam.id, positions, since, Date.now()));
+    if (cam.cloudSettings.stroke_status === 1) tracks.unshift(createTrack(cam.id, positions, since, Date.now()));
     resolve();
   });
 });
 
 function turnOffIgnition(cam: Dashcam) {
-  cam.parked = { ...cam.place };
-  void publish(`device/${cam.uuid}/status`, { type: 'acc_off', data: cam.parked });
+  cam.parkingPosition = { ...cam.position };
+  void publish(`device/${cam.uuid}/status`, { type: 'acc_off', data: cam.parkingPosition });
 }
 
 type PushNotice = ReturnType<typeof addEvent>;
@@ -41,19 +41,19 @@ type PushNotice = ReturnType<typeof addEvent>;
 const CLIPS_MS = 60_000;
 /** Adds an event to the cloud's list, publishes it and returns the owner's push notice. */
 export function addEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string) {
-  const newEvent = createEvent(cam.id, type, 0, cam.place);
+  const newEvent = createEvent(cam.id, type, 0, cam.position);
   events.unshift(newEvent);
   if (type === 'parking_collision') runLater(CLIPS_MS, () => { newEvent.resources_list = createCollisionClips(); });
   void publish(`device/${cam.uuid}/event`, { type, data: { eye_device_id: cam.id } });
   return { content, extra: { type, data: { request_id: newEvent.request_id, eye_device_id: cam.id, eye_device_uuid: cam.uuid } } };
 }
 
-function addToll({ id, place }: Dashcam) {
-  tolls.unshift({ request_id: `toll-${Date.now()}`, eye_device_id: id, deduction_time: Math.floor(Date.now() / 1000), amount: 12.5, ...place });
+function addToll({ id, position }: Dashcam) {
+  tolls.unshift({ request_id: `toll-${Date.now()}`, eye_device_id: id, deduction_time: Math.floor(Date.now() / 1000), amount: 12.5, ...position });
 }
 
 const createVoiceToggle = (field: 'wifi_status' | 'voice_status' | 'stroke_status' | 'electric_fence_status') => (cam: Dashcam) => {
-  cam.setting[field] = cam.setting[field] === 1 ? 2 : 1;
+  cam.cloudSettings[field] = cam.cloudSettings[field] === 1 ? 2 : 1;
   publishSettings(cam);
 };
 
@@ -72,8 +72,8 @@ export const simulatedEvents: Record<string, (cam: Dashcam) => PushNotice | void
   '语音开关围栏': createVoiceToggle('electric_fence_status'),
 };
 
-const toPanelDashcam = ({ id, wifi, etc, imei, sim, limit, answers, confirms, bound }: Dashcam) =>
-  ({ id, wifi, etc, imei, sim: sim.number, limit, answers, confirms, user: bound?.user, owner: users.find(({ guid }) => guid === bound?.user)?.name });
+const toPanelDashcam = ({ id, wifi, etc, imei, sim, dataRateLimit, answers, confirms, binding }: Dashcam) =>
+  ({ id, wifi, etc, imei, sim: sim.number, limit: dataRateLimit, answers, confirms, user: binding?.user, owner: users.find(({ guid }) => guid === binding?.user)?.name });
 
 /** The panel's API for dashcams. */
 export const dashcamControlApi = new Hono()
@@ -86,7 +86,7 @@ export const dashcamControlApi = new Hono()
   })
   .post('/happen', async c => {
     const { id, what: eventLabel } = await c.req.json<{ id: string; what: string }>();
-    const cam = dashcams.find(one => one.id === id && one.bound);
+    const cam = dashcams.find(one => one.id === id && one.binding);
     return c.json(cam && await simulatedEvents[eventLabel]?.(cam) || {});
   })
   /** Tells the phone with this MQTT client id that its account has logged in elsewhere. */

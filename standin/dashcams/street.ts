@@ -20,7 +20,7 @@ const WHITE = toYuv('#ffffff'), INK = toYuv('#1d2433');
 const SPEED_METRES_PER_S = 12, SIGHT_METRES = 90;
 /** Distances to things that repeat along the road, the farthest first; `number` stays with each of them. */
 const repeatAlongRoad = (every: number, drivenMetres: number) =>
-  Array.from({ length: Math.ceil(SIGHT_METRES / every) }, (_, i) => ({ number: Math.floor(drivenMetres / every) + i + 1, far: (i + 1) * every - drivenMetres % every })).reverse();
+  Array.from({ length: Math.ceil(SIGHT_METRES / every) }, (_, i) => ({ number: Math.floor(drivenMetres / every) + i + 1, distance: (i + 1) * every - drivenMetres % every })).reverse();
 
 /** Perspective: maps metres to the right, above the road and ahead to a point on the picture. */
 const createProjection = (middle: number, horizon: number, size: number) => (x: number, up: number, distance: number): Point => [middle + size * x / distance, horizon + size * (1.35 - up) / distance];
@@ -36,9 +36,9 @@ function drawStreet({ box, shape, oval }: YuvCanvas, width: number, horizon: num
   shape(flat(-6.2, 6.2, 1.5, 400), toYuv(palette.kerb));
   shape(flat(-5.2, 5.2, 1.5, 400), toYuv(palette.road));
   for (const edge of [-4.9, 4.8]) shape(flat(edge, edge + 0.12, 1.5, 200), WHITE);
-  for (const { far: distance } of repeatAlongRoad(9, drivenMetres)) for (const lane of [-1.75, 1.65]) if (distance > 3) shape(flat(lane, lane + 0.13, Math.max(1.5, distance - 3.5), distance), WHITE);
+  for (const { distance } of repeatAlongRoad(9, drivenMetres)) for (const lane of [-1.75, 1.65]) if (distance > 3) shape(flat(lane, lane + 0.13, Math.max(1.5, distance - 3.5), distance), WHITE);
 
-  for (const { number, far: distance } of repeatAlongRoad(15, drivenMetres)) for (const side of [-1, 1]) {
+  for (const { number, distance } of repeatAlongRoad(15, drivenMetres)) for (const side of [-1, 1]) {
     const kind = number * 7 + (side > 0 ? 3 : 0);
     const houseHeight = 7 + kind * 5 % 11, near = Math.max(1.2, distance - 11);
     const front = side * 10, back = side * 26;

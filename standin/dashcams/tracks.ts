@@ -5,14 +5,14 @@ import { distanceKm } from '../merchants';
 import { createTable } from '../world';
 import { type Dashcam, DAY_MS, ownDashcam } from './devices';
 
-type Place = Dashcam['place'];
-const toSpot = ({ long: lng, lat }: Place) => ({ lng, lat });
+type CloudPosition = Dashcam['position'];
+const toPosition = ({ long: lng, lat }: CloudPosition) => ({ lng, lat });
 
 let lastId = 0;
 /** The cloud's record of a drive; `from` and `to` are in milliseconds. */
-export function createTrack(eye_device_id: string, positions: Place[], from: number, to: number): TrackDetail & { eye_device_id: string } {
+export function createTrack(eye_device_id: string, positions: CloudPosition[], from: number, to: number): TrackDetail & { eye_device_id: string } {
   const [start, end] = [positions[0]!, positions.at(-1)!];
-  const metres = positions.slice(1).reduce((sum, place, i) => sum + distanceKm(toSpot(positions[i]!), toSpot(place)) * 1000, 0);
+  const metres = positions.slice(1).reduce((sum, place, i) => sum + distanceKm(toPosition(positions[i]!), toPosition(place)) * 1000, 0);
   return {
     request_id: `track-${++lastId}`, eye_device_id, start_time: Math.floor(from / 1000), end_time: Math.floor(to / 1000),
     start_long: start.long, start_lat: start.lat, end_long: end.long, end_lat: end.lat,
@@ -23,7 +23,7 @@ export function createTrack(eye_device_id: string, positions: Place[], from: num
 /** Legs of a drive as steps [east, north]. */
 const legs = [[0, 6], [5, 0], [0, 4], [7, 0], [0, 9], [-3, 0], [0, 3]] as const;
 const STEP = 0.0011;
-function createRoute(from: Place, routeIndex: number) {
+function createRoute(from: CloudPosition, routeIndex: number) {
   const positions = [from];
   legs.slice(0, 3 + routeIndex % 5).forEach(([east, north]) => {
     const steps = Math.max(Math.abs(east), north);

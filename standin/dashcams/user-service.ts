@@ -32,21 +32,21 @@ export const dashcamUserHandlers = {
       : { weather: { status: 201, msg: '暂无' }, vehicle_limit: { status: 201, msg: '不限行' } },
   }),
   'Repair/is_careye': ({ car_id }, { user }) => {
-    const boundVehicles = ownDashcams(user).map(({ bound }) => bound!.car).filter(car => !car_id || car === car_id);
+    const boundVehicles = ownDashcams(user).map(({ binding }) => binding!.car).filter(car => !car_id || car === car_id);
     if (!boundVehicles.length) return refuse('该车辆没有绑定Vantrel设备');
     const isVerified = vehiclesOf(user?.guid).some(({ id, car_auth }) => boundVehicles.includes(id) && car_auth === 'YES');
     return isVerified ? { have_dev: 'YES' } : { ...refuse('该车辆尚未认证，认证后才能上传互助视频'), have_dev: 'NO', status2: 300 };
   },
   'Custom/vt_recharge': ({ eye_device_id }, { user }) => {
-    const { bound, paidUntil = 0 } = ownDashcam(user, eye_device_id ?? '') ?? {};
-    const days = bound && Math.ceil((paidUntil - Date.now()) / DAY_MS);
+    const { binding, paidUntil = 0 } = ownDashcam(user, eye_device_id ?? '') ?? {};
+    const days = binding && Math.ceil((paidUntil - Date.now()) / DAY_MS);
     return {
       data: {
         user_zova_money: balance(user, 'wallet').toFixed(2), vtczjs,
-        bind_day: bound ? Math.floor((Date.now() - bound.since) / DAY_MS) : 0,
-        service_expire_time: bound ? formatDay(paidUntil) : '0000-00-00', service_expire_day: days ?? 0,
+        bind_day: binding ? Math.floor((Date.now() - binding.since) / DAY_MS) : 0,
+        service_expire_time: binding ? formatDay(paidUntil) : '0000-00-00', service_expire_day: days ?? 0,
         is_tip: days !== undefined && days <= WARNING_DAYS ? 'YES' : 'NO',
-        tip_msg: bound ? '服务到期后，停车看管、实时画面和电子围栏将<strong>暂停使用</strong>' : '绑定后即可使用停车看管、实时画面和电子围栏，<strong>首年免服务费</strong>',
+        tip_msg: binding ? '服务到期后，停车看管、实时画面和电子围栏将<strong>暂停使用</strong>' : '绑定后即可使用停车看管、实时画面和电子围栏，<strong>首年免服务费</strong>',
       },
     };
   },

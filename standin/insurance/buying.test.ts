@@ -10,7 +10,7 @@ import { type Quote, quotes } from './quotes';
 test('a device bought with an insurance package is delivered and not offered again', () => {
   const caller = { user: getDemoUser('partner') };
   quotes.push({ ...quotes[0]!, guid: 'quote-of-partner', user: caller.user.guid, car: 'car-6' } satisfies Quote);
-  uploadedFiles.set('pic/sign.png', { type: 'image/png', size: 1, file: 0 });
+  uploadedFiles.set('pic/sign.png', { type: 'image/png', size: 1, fileDescriptor: 0 });
   const readOffer = () => buyingHandlers['Bx/obdInfo']({ baoType: 'LMK', carGuid: 'car-6' }, caller).car_obd;
   const countDevices = () => devices.filter(({ user }) => user === caller.user.guid).length;
   expect([readOffer(), countDevices()]).toEqual(['NO', 1]);

@@ -22,7 +22,7 @@ const expiryTimeOf = ({ askedAt }: Quote) => timeText((Date.now() - askedAt - DA
 const formatYuan = (amount: Big | number | string) => new Big(amount).toFixed(2);
 
 const coverOf = ({ jqx, fdl }: Quote): InsuranceKind => fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
-const compulsoryOf = (quote: Quote) => compulsoryPrice(quote.carType, quote.fdl === 'NO' ? quote.decided?.price : undefined);
+const compulsoryOf = (quote: Quote) => compulsoryPrice(quote.carType, quote.fdl === 'NO' ? quote.manualDecision?.price : undefined);
 const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => isInsured(car, kind) ? 'YES' : 'NO';
 
 /** Price per day, from the premium of a year. */
@@ -30,7 +30,7 @@ const dailyPrice = (fpj: string, factor: number) => formatYuan(new Big(fpj).div(
 const LUMISK_DEPOSIT = '500.00';
 
 function toQuotedPolicy(quote: Quote): QuotedPolicy {
-  const { sum, each } = quote.fdl === 'YES' ? calculatePremiums(quote.choice, quote.insurer.factor, quote.decided?.price) : { sum: '0.00', each: {} };
+  const { sum, each } = quote.fdl === 'YES' ? calculatePremiums(quote.choice, quote.insurer.factor, quote.manualDecision?.price) : { sum: '0.00', each: {} };
   return {
     ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: plateOf(quote.car), owner: ownerOf(quote), bx_name: quote.insurer.name,
     status: 'WAIT', bao_date: toSeconds(quote.askedAt), user_bx_type: coverOf(quote), fpj_money: sum, price_year: sum,
@@ -68,22 +68,22 @@ const daySets = (priceDay: string) => [[30, 1], [90, 0.98], [180, 0.95], [YEAR_D
 /** An insurance order. While it is unpaid, a newer one for the same insurance replaces it. */
 interface Order {
   number: string;
-  made: number;
+  createdAt: number;
   user: string;
   car: string;
   quote?: Quote;
   package?: PolicyPackageCode;
   withJqx: boolean;
   total: string;
-  goods: string;
+  goodsCode: string;
   name: string;
   /** Runs once the order is paid. */
-  settle: (address: string) => void;
+  onPaid: (address: string) => void;
 }
 const orders = createTable<Order>(() => []);
-const isPaid = (number: string) => billOf(number)?.paid === true;
+const isPaid = (number: string) => billOf(number)?.isPaid === true;
 let lastOrder = 0;
-const createOrderFields = () => ({ number: `BX${Date.now()}${++lastOrder % 10}`, made: Date.now() });
+const createOrderFields = () => ({ number: `BX${Date.now()}${++lastOrder % 10}`, createdAt: Date.now() });
 
 /** The refusal if the car already has this insurance. */
 function refuseIfInsured({ car, withJqx, package: kind }: Pick<Order, 'car' | 'withJqx' | 'package'>) {
@@ -118,7 +118,7 @@ const createPolicyBase = (quote: Quote, user: User, order: string, sign: string)
   order, quotedAt: quote.askedAt, paidAt: Date.now(), from: Date.now() + DAY_MS, until: Date.now() + (YEAR_DAYS + 1) * DAY_MS, number: '', sign, status: 'PAY' as const,
 });
 const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: string, address: string) => policies.unshift({
-  ...createPolicyBase(quote, user, order, sign), guid: `${order}-jqx`, kind: 'compulsory', price: compulsoryOf(quote), address: address || addressOf(user), courier: '', fault: '',
+  ...createPolicyBase(quote, user, order, sign), guid: `${order}-jqx`, kind: 'compulsory', price: compulsoryOf(quote), address: address || addressOf(user), trackingNumber: '', rejectionReason: '',
 });
 
 const hasSignature = (signImg: string) => uploadedFiles.has(`pic/${signImg}`);
@@ -139,13 +139,13 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   if (!corlune && !new Big(premium).plus(deposit).plus(devicePrice).eq(fields.waitPayMoney || 0)) return refuse('投保金额已变化，请重新选择');
   const nowPay = withJqx ? offer.now_pay_jqx : '0.00';
   const order: Order = {
-    ...createOrderFields(), user: user.guid, car: quote.car, quote, package: packageType, withJqx, goods: goodsCodes[packageType], name: `${titles[packageType]} ${plateOf(quote.car)}`,
+    ...createOrderFields(), user: user.guid, car: quote.car, quote, package: packageType, withJqx, goodsCode: goodsCodes[packageType], name: `${titles[packageType]} ${plateOf(quote.car)}`,
     total: corlune?.total_money ?? formatYuan(new Big(premium).plus(deposit).plus(devicePrice).plus(nowPay)),
-    settle(address) {
+    onPaid(address) {
       policies.unshift({
         ...createPolicyBase(quote, user, order.number, fields.signImg), guid: order.number, kind: 'commercial', package: packageType, choice: quote.choice, fpj: offer.fpj_money,
-        paid: premium, deposit: corlune?.yc_money ?? deposit, days: daySet ? Number(daySet.buyDay) : YEAR_DAYS,
-        driven: corlune?.tip1 ?? daySet?.dayMoney ?? offer.lmk_driver_money, parked: corlune?.tip2 ?? offer.lmk_nodriver_money,
+        paidAmount: premium, deposit: corlune?.yc_money ?? deposit, days: daySet ? Number(daySet.buyDay) : YEAR_DAYS,
+        pricePerDrivenDay: corlune?.tip1 ?? daySet?.dayMoney ?? offer.lmk_driver_money, pricePerParkedDay: corlune?.tip2 ?? offer.lmk_nodriver_money,
       });
       if (withJqx) addCompulsoryPolicy(quote, user, order.number, fields.signImg, address);
       if (corlune ? corlune.have_obd === 'NO' : fields.obdBuy === 'YES') deliverDevice(user.guid, order.number);
@@ -157,7 +157,7 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   placeOrder(order);
   reserveCoupon(order.number, coupon);
   return {
-    orderNum: order.number, carGuid: quote.car, buyType: order.goods, obd: { obdBuy: fields.obdBuy as 'YES', obdPrice: devicePrice },
+    orderNum: order.number, carGuid: quote.car, buyType: order.goodsCode, obd: { obdBuy: fields.obdBuy as 'YES', obdPrice: devicePrice },
     jqx: { buyJqx: fields.buyJqx as 'YES', nowPay }, bx: { bxDeposit: deposit, bxPayMoney: premium },
   };
 }
@@ -170,7 +170,7 @@ function preparePayment({ orderNum, payMoney, encryptData, payType, person, addr
   if (isPaid(orderNum)) return refuse('订单已支付');
   if (encryptData !== createHash('md5').update(orderNum + payMoney).digest('hex') || !new Big(payMoney).eq(order.total)) return refuse('订单金额有误，请重新投保');
   return refuseIfInsured(order)
-    ?? prepareBill(user, { number: orderNum, made: order.made, amount: order.total, name: order.name, goods: order.goods, settle: () => order.settle(addr ? `${person}|${addr}|${tel}` : '') }, payType);
+    ?? prepareBill(user, { number: orderNum, createdAt: order.createdAt, amount: order.total, name: order.name, goodsCode: order.goodsCode, onPaid: () => order.onPaid(addr ? `${person}|${addr}|${tel}` : '') }, payType);
 }
 
 const introductions: Record<string, string> = {
@@ -183,7 +183,7 @@ const newsPages = ['bxlipei', 'bxxuzhi', 'bxbaoan', 'bxtiaokuan'];
 export const buyingHandlers = {
   'Bx/bxCenter': (_, { user }) => ({
     msg: '报价前请准备好行驶证。报价结果24小时内有效，最多可同时向5家保险公司询价。',
-    bx_pay_count: policiesOf(user).length, bx_ren_count: cardsOf(user).filter(({ card: binding }) => binding).length, bx_yes_price: '32680', banner: 'banner/车险.png',
+    bx_pay_count: policiesOf(user).length, bx_ren_count: cardsOf(user).filter(({ binding }) => binding).length, bx_yes_price: '32680', banner: 'banner/车险.png',
     bx_log_count: new Set(quotes.filter(quote => quote.user === user?.guid).map(({ group }) => group)).size,
     bx_icon: newsPages.map(name => ({ icon: `icon/${name}.png`, ...companyPage(name)! })),
   }),
@@ -227,8 +227,8 @@ export const buyingHandlers = {
     if (quote instanceof Refused) return quote;
     if (!user || !hasSignature(signImg)) return refuse('没有收到您的签名，请重新签名');
     const order: Order = {
-      ...createOrderFields(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goods: 'JQX', name: `交强险车船税 ${plateOf(quote.car)}`,
-      settle: address => addCompulsoryPolicy(quote, user, order.number, signImg, address),
+      ...createOrderFields(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goodsCode: 'JQX', name: `交强险车船税 ${plateOf(quote.car)}`,
+      onPaid: address => addCompulsoryPolicy(quote, user, order.number, signImg, address),
     };
     const refusal = refuseIfInsured(order);
     if (refusal) return refusal;
@@ -241,16 +241,16 @@ export const buyingHandlers = {
   'Bx/xubao': ({ bxGuid }, { user }) => {
     const policy = findCommercialPolicy(bxGuid, user);
     if (!policy) return refuse('没有找到这份保单');
-    const list = daySets(policy.driven).slice(0, -1).map(({ buyDay, disMoney, dayMoney }) => ({ buy_day: buyDay, dis_money: disMoney, day_money: dayMoney }));
+    const list = daySets(policy.pricePerDrivenDay).slice(0, -1).map(({ buyDay, disMoney, dayMoney }) => ({ buy_day: buyDay, dis_money: disMoney, day_money: dayMoney }));
     return { count: list.length, list };
   },
   'Bx/upDriveMoney': ({ bxGuid, bntDay, disMoney }, { user }) => {
     const policy = findCommercialPolicy(bxGuid, user);
-    const option = policy && daySets(policy.driven).find(({ buyDay }) => buyDay === bntDay);
+    const option = policy && daySets(policy.pricePerDrivenDay).find(({ buyDay }) => buyDay === bntDay);
     if (!user || option?.disMoney !== disMoney) return refuse('续保价格已变化，请重新选择');
     const order: Order = {
-      ...createOrderFields(), user: user.guid, car: `renewal of ${policy!.guid}`, package: 'BNT', withJqx: false, total: disMoney, goods: 'BNT', name: `Brontel续保 ${policy!.plate}`,
-      settle() {
+      ...createOrderFields(), user: user.guid, car: `renewal of ${policy!.guid}`, package: 'BNT', withJqx: false, total: disMoney, goodsCode: 'BNT', name: `Brontel续保 ${policy!.plate}`,
+      onPaid() {
         policy!.days += Number(bntDay);
         policy!.until += Number(bntDay) * DAY_MS;
         (policy!.renewals ??= []).push({ money: disMoney, paidAt: Date.now() });

@@ -34,10 +34,10 @@ export interface Commercial extends AnyPolicy {
   choice: CoverageChoice;
   /** Yearly premium; `paid` is what the package cost. */
   fpj: string;
-  paid: string;
+  paidAmount: string;
   deposit: string;
-  driven: string;
-  parked: string;
+  pricePerDrivenDay: string;
+  pricePerParkedDay: string;
   days: number;
   renewals?: { money: string; paidAt: number }[];
 }
@@ -46,8 +46,8 @@ export interface Compulsory extends AnyPolicy {
   status: CompulsoryPolicy['status'];
   price: ReturnType<typeof compulsoryPrice>;
   address: string;
-  courier: string;
-  fault: string;
+  trackingNumber: string;
+  rejectionReason: string;
 }
 
 const DAY_MS = 86_400_000;
@@ -65,16 +65,16 @@ function createExamplePolicies(): (Commercial | Compulsory)[] {
     quotedAt: now - (daysAgo + 1) * DAY_MS, paidAt: now - (daysAgo + 0.9) * DAY_MS, from: now - daysAgo * DAY_MS, until: now + (YEAR_DAYS - daysAgo) * DAY_MS, sign: 'sign-林知夏.png',
   });
   const { sum: fpj } = calculatePremiums(DEFAULT_COVERAGE, 1);
-  const commercial = { kind: 'commercial', choice: DEFAULT_COVERAGE, fpj, driven: '12.60', parked: '3.20', days: YEAR_DAYS, paid: fpj, deposit: '0.00' } as const;
-  const compulsory = { kind: 'compulsory', price: compulsoryPrice('PERSON'), address: '林知夏|四川省成都市武侯区天府三街218号3栋1单元1201|13800000001', courier: '', fault: '' } as const;
+  const commercial = { kind: 'commercial', choice: DEFAULT_COVERAGE, fpj, pricePerDrivenDay: '12.60', pricePerParkedDay: '3.20', days: YEAR_DAYS, paidAmount: fpj, deposit: '0.00' } as const;
+  const compulsory = { kind: 'compulsory', price: compulsoryPrice('PERSON'), address: '林知夏|四川省成都市武侯区天府三街218号3栋1单元1201|13800000001', trackingNumber: '', rejectionReason: '' } as const;
   return [
-    { ...base('p1', '川A5D22Q', '2', 40), ...commercial, status: 'OK', package: 'LMK', number: 'SY2026880101', paid: '500.00', deposit: '500.00' },
-    { ...base('p2', '川A9K03M', '3', 56), ...commercial, status: 'OK', package: 'BNT', number: 'SY2026880102', days: 90, until: now + 34 * DAY_MS, paid: '882.00', deposit: '196.00', driven: '9.80' },
+    { ...base('p1', '川A5D22Q', '2', 40), ...commercial, status: 'OK', package: 'LMK', number: 'SY2026880101', paidAmount: '500.00', deposit: '500.00' },
+    { ...base('p2', '川A9K03M', '3', 56), ...commercial, status: 'OK', package: 'BNT', number: 'SY2026880102', days: 90, until: now + 34 * DAY_MS, paidAmount: '882.00', deposit: '196.00', pricePerDrivenDay: '9.80' },
     { ...base('p3', '川AF61288', '1', 0), ...commercial, status: 'PAY', package: 'YEAR', number: '' },
-    { ...base('p4', '川A3N77T', '6', 120), ...commercial, status: 'OK', package: 'CRL', number: 'SY2026880104', paid: '680.00', deposit: '300.00' },
-    { ...base('p5', '川A5D22Q', '2', 40), ...compulsory, status: 'BUY', number: 'JQ2026770101', courier: createTrackingNumber(2) },
+    { ...base('p4', '川A3N77T', '6', 120), ...commercial, status: 'OK', package: 'CRL', number: 'SY2026880104', paidAmount: '680.00', deposit: '300.00' },
+    { ...base('p5', '川A5D22Q', '2', 40), ...compulsory, status: 'BUY', number: 'JQ2026770101', trackingNumber: createTrackingNumber(2) },
     { ...base('p6', '川AF61288', '1', 0), ...compulsory, status: 'PAY', number: '' },
-    { ...base('p7', '川A0H55P', '8', 3), ...compulsory, status: 'ERR', number: '', fault: '车架号与行驶证不一致，保费已退回，请重新报价' },
+    { ...base('p7', '川A0H55P', '8', 3), ...compulsory, status: 'ERR', number: '', rejectionReason: '车架号与行驶证不一致，保费已退回，请重新报价' },
   ];
 }
 /** All paid policies. */
@@ -98,7 +98,7 @@ registerCases('保险出单', () => policies.filter(({ status }) => status === '
     ...policy.kind === 'commercial' ? [] : [{
       label: '信息有误', ask: '原因',
       act(reason: string) {
-        update(policy, { status: 'ERR', fault: reason });
+        update(policy, { status: 'ERR', rejectionReason: reason });
         refund(policy.order, { part: 'JQX', amount: policy.price.now_pay_jqx });
       },
     }],
@@ -111,7 +111,7 @@ const toPackageRow = (policy: Commercial): CommercialPolicy => ({
 });
 const toCompulsoryRow = (policy: Compulsory): CompulsoryPolicy => ({
   com_guid: policy.insurer.id, bx_name: policy.insurer.name, status: policy.status, bj_num: `BJ${policy.order}`, start_time: dateOf(policy.from), end_time: dateOf(policy.until),
-  bao_date: toSeconds(policy.quotedAt), jqx_err: policy.fault, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
+  bao_date: toSeconds(policy.quotedAt), jqx_err: policy.rejectionReason, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
 });
 const isCommercial = (policy: Commercial | Compulsory) => policy.kind === 'commercial';
 const isCompulsory = (policy: Commercial | Compulsory) => policy.kind === 'compulsory';
@@ -122,10 +122,10 @@ const refuseUnknownPolicy = () => refuse('没有找到这份保单');
 
 function compulsoryDetail(policy?: Compulsory) {
   if (!policy) return refuseUnknownPolicy();
-  const { order, status, plate, owner, owner_idcard, insurer, number, price, from, until, address, courier: shipmentNumber, sign } = policy;
+  const { order, status, plate, owner, owner_idcard, insurer, number, price, from, until, address, trackingNumber, sign } = policy;
   return { info: {
     order_num: order, status, car_num: plate, owner, owner_idcard, bx_name: insurer.name, jqx_num: number, jqx_p: price.jqx_p, ccs_p: price.jqx_ccs_p,
-    start_time: dateOf(from), end_time: dateOf(until), addrs: address, send_no: shipmentNumber, jqx_sign: sign,
+    start_time: dateOf(from), end_time: dateOf(until), addrs: address, send_no: trackingNumber, jqx_sign: sign,
   } };
 }
 
@@ -140,12 +140,12 @@ export const policyHandlers = {
     const policy = policiesOf(user).filter(isCommercial).find(({ car }) => car === carGuid);
     return policy ? { info: {
       ...policy.choice, car_num: policy.plate, owner: policy.owner, bx_name: policy.insurer.name, status: policy.status, baoType: policy.package,
-      drive_price: policy.package === 'YEAR' ? '' : policy.driven, nodrive_price: policy.parked, fpj_money: policy.fpj, bx_start_date: dateOf(policy.from), bx_end_date: dateOf(policy.until),
+      drive_price: policy.package === 'YEAR' ? '' : policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay, fpj_money: policy.fpj, bx_start_date: dateOf(policy.from), bx_end_date: dateOf(policy.until),
     } } : refuseUnknownPolicy();
   },
   'Bx/myBaoxian': ({ bxGuid }, { user }) => {
     const policy = findCommercialPolicy(bxGuid, user);
-    return policy ? { info: { car_num: policy.plate, drive_price: policy.driven, nodrive_price: policy.parked, grapDay: daysLeft(policy), tbDay: policy.days } } : refuseUnknownPolicy();
+    return policy ? { info: { car_num: policy.plate, drive_price: policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay, grapDay: daysLeft(policy), tbDay: policy.days } } : refuseUnknownPolicy();
   },
   'Bx/bxMoneyLog': ({ bxGuid }, { user }) => {
     const policy = findCommercialPolicy(bxGuid, user);
@@ -155,18 +155,18 @@ export const policyHandlers = {
     const dailyFees = Array.from({ length: Math.min(MAX_FEE_DAYS, days) }, (_, i) => {
       const day = days - i;
       const isParked = day % 3 === 0 && policy.package !== 'BNT';
-      return { tip: isParked ? '停驶扣费' : '开车扣费', money: isParked ? policy.parked : policy.driven, ct_time: toSeconds(policy.from + day * DAY_MS) };
+      return { tip: isParked ? '停驶扣费' : '开车扣费', money: isParked ? policy.pricePerParkedDay : policy.pricePerDrivenDay, ct_time: toSeconds(policy.from + day * DAY_MS) };
     });
     const renewals = policy.renewals?.map(({ money, paidAt }) => ({ tip: '续保支付', money, ct_time: toSeconds(paidAt) })) ?? [];
-    const list = [...renewals, ...dailyFees, { tip: '投保支付', money: policy.paid, ct_time: toSeconds(policy.paidAt) }].toSorted((a, b) => b.ct_time - a.ct_time);
+    const list = [...renewals, ...dailyFees, { tip: '投保支付', money: policy.paidAmount, ct_time: toSeconds(policy.paidAt) }].toSorted((a, b) => b.ct_time - a.ct_time);
     return { count: list.length, list };
   },
   'Bx/bxFendrel': ({ bxGuid }, { user }) => {
     const policy = findCommercialPolicy(bxGuid, user);
     return policy ? { info: {
       ...policy.choice, order_num: policy.order, car_num: policy.plate, owner: policy.owner, owner_idcard: policy.owner_idcard, bx_name: policy.insurer.name,
-      bx_start_date: dateOf(policy.from), bx_num: policy.number, bao_type: policy.package, drive_price: policy.driven, nodrive_price: policy.parked,
-      buy_day: policy.days, cz_money: policy.paid, bxDeposit: policy.deposit, sign_img: policy.sign,
+      bx_start_date: dateOf(policy.from), bx_num: policy.number, bao_type: policy.package, drive_price: policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay,
+      buy_day: policy.days, cz_money: policy.paidAmount, bxDeposit: policy.deposit, sign_img: policy.sign,
     } } : refuseUnknownPolicy();
   },
   'Bx/getJqx': ({ carGuid }, { user }) => compulsoryDetail(policiesOf(user).filter(isCompulsory).find(({ car }) => car === carGuid)),

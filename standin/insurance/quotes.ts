@@ -21,9 +21,9 @@ export interface Quote {
   fdl: YesNo;
   askedAt: number;
   /** When an automatic quote arrives; `undefined` until it is started. */
-  arrives?: number;
+  arrivesAt?: number;
   /** The insurer's manual decision, with its price. */
-  decided?: { state: QuoteState; price?: string };
+  manualDecision?: { state: QuoteState; price?: string };
 }
 
 const HOUR_MS = 3_600_000, DAY_MS = 24 * HOUR_MS;
@@ -42,8 +42,8 @@ export const quotes = createTable<Quote>(() => {
     group, user: demoGuids.owner, car: 'car-1', choice: DEFAULT_COVERAGE, jqx: 'YES', fdl: 'YES', carType: 'PERSON', isTrans: 'NO', askedAt: now - ms,
   });
   return [
-    ...createQuotes(createRequest('20260001', 2 * HOUR_MS), ['1', '2', '6', '5', '7'], { arrives: now - HOUR_MS }),
-    ...createQuotes(createRequest('20250001', 3 * DAY_MS), ['2', '3'], { arrives: now - 2 * DAY_MS }),
+    ...createQuotes(createRequest('20260001', 2 * HOUR_MS), ['1', '2', '6', '5', '7'], { arrivesAt: now - HOUR_MS }),
+    ...createQuotes(createRequest('20250001', 3 * DAY_MS), ['2', '3'], { arrivesAt: now - 2 * DAY_MS }),
   ];
 });
 
@@ -55,8 +55,8 @@ export const identities = createTable<OwnedVehicle & { owner_idcard: string; idc
 ]);
 
 export const isExpired = ({ askedAt }: Quote) => askedAt + DAY_MS < Date.now();
-export function quoteStateOf({ insurer, decided: manualDecision, arrives: arrivesAt = Infinity }: Quote): QuoteState {
-  if (insurer.byHand) return manualDecision?.state ?? 'WAIT';
+export function quoteStateOf({ insurer, manualDecision, arrivesAt = Infinity }: Quote): QuoteState {
+  if (insurer.isManual) return manualDecision?.state ?? 'WAIT';
   if (arrivesAt > Date.now()) return 'WAIT';
   return insurer.declines ? 'ERR' : 'SUCCESS';
 }
@@ -67,7 +67,7 @@ export const ownerOf = ({ car, user }: OwnedVehicle) =>
   vehiclesOf(user).find(({ car_guid }) => car_guid === car)?.owner || users.find(({ guid }) => guid === user)?.name || '';
 export const identityOf = ({ car, user }: OwnedVehicle) => identities.find(one => one.car === car && one.user === user);
 
-registerCases('人工报价', () => quotes.filter(quote => quote.insurer.byHand && quoteStateOf(quote) === 'WAIT' && !isExpired(quote)).map(quote => ({
+registerCases('人工报价', () => quotes.filter(quote => quote.insurer.isManual && quoteStateOf(quote) === 'WAIT' && !isExpired(quote)).map(quote => ({
   id: quote.guid,
   title: `${quote.insurer.name} ${plateOf(quote.car)}`,
   details: [quote.fdl === 'YES' ? '商业险，一年' : '交强险，一年'],
@@ -76,10 +76,10 @@ registerCases('人工报价', () => quotes.filter(quote => quote.insurer.byHand 
       label: '报价', ask: '保费（元）',
       act(price) {
         if (!/^\d{1,6}(\.\d{1,2})?$/.test(price) || !Number(price)) return '请填写金额';
-        quote.decided = { state: 'SUCCESS', price };
+        quote.manualDecision = { state: 'SUCCESS', price };
       },
     },
-    { label: '不承保', act() { quote.decided = { state: 'ERR' }; } },
+    { label: '不承保', act() { quote.manualDecision = { state: 'ERR' }; } },
   ],
 })));
 
@@ -136,9 +136,9 @@ export const quoteHandlers = {
     return {};
   },
   'Bx/autoQuotes': ({ carGuid, groupNum }, { user }) => {
-    const automatic = quotes.filter(({ group, car, insurer, arrives: arrivesAt }) => group === groupNum && car === carGuid && !insurer.byHand && !arrivesAt);
+    const automatic = quotes.filter(({ group, car, insurer, arrivesAt }) => group === groupNum && car === carGuid && !insurer.isManual && !arrivesAt);
     if (!findOwnVehicle(carGuid, user)) return refuseUnknownVehicle();
-    automatic.forEach((quote, i) => { quote.arrives = Date.now() + FIRST_QUOTE_MS + i * QUOTE_INTERVAL_MS; });
+    automatic.forEach((quote, i) => { quote.arrivesAt = Date.now() + FIRST_QUOTE_MS + i * QUOTE_INTERVAL_MS; });
     return {};
   },
   'Bx/bxLogList': (_, { user }) => {

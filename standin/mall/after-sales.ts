@@ -13,21 +13,21 @@ import { linesOf, type MallOrder, type OrderLine, orderOfLine, orders, sumLines 
 interface AfterSale {
   number: string;
   /** Id of the order line. */
-  line: string;
-  way: 'TUI' | 'CHA';
+  lineId: string;
+  kind: 'TUI' | 'CHA';
   cause: string;
   message: string;
   pictures: string[];
   time: string;
   state: ReturnState;
   /** Deadline for sending the goods back. */
-  until: number;
+  returnDeadline: number;
   /** Why the case was refused, or its refund failed. */
   reason: string;
   canSendAgain: boolean;
   courier: string;
-  code: string;
-  refunded: string;
+  trackingNumber: string;
+  closedAt: string;
 }
 
 const DAY_MS = 86_400_000;
@@ -39,74 +39,74 @@ const CAUSES = ['不想要了', '商品有破损', '与描述不符', '发错商
 
 let count = 0;
 const createAfterSale = (lineId: string, cause: string, more: Partial<AfterSale> = {}): AfterSale => ({
-  number: `SH${Date.now()}${++count}`, line: lineId, way: 'TUI', cause, message: '', pictures: [], time: timeText(), state: 'WAIT', until: 0, reason: '', canSendAgain: false, courier: '', code: '', refunded: '', ...more,
+  number: `SH${Date.now()}${++count}`, lineId, kind: 'TUI', cause, message: '', pictures: [], time: timeText(), state: 'WAIT', returnDeadline: 0, reason: '', canSendAgain: false, courier: '', trackingNumber: '', closedAt: '', ...more,
 });
 
 const findLine = (id: string) => {
   const order = orderOfLine(id);
-  const lineId = order && linesOf(order).find(one => one.id === id);
-  return order && lineId ? { order, line: lineId } : undefined;
+  const line = order && linesOf(order).find(one => one.id === id);
+  return order && line ? { order, line } : undefined;
 };
 
 /** The line's part of the payment, the postage and the red packets (红包). All parts add up exactly. */
-function refundShareOf(order: MallOrder, lineId: OrderLine) {
+function refundShareOf(order: MallOrder, line: OrderLine) {
   const lines = linesOf(order);
   const total = sumLines(lines);
-  const lineIndex = lines.indexOf(lineId);
+  const lineIndex = lines.indexOf(line);
   const shareOfFirst = (count: number, amount: string) => total.eq(0) ? new Big(0) : sumLines(lines.slice(0, count)).times(amount).div(total).round(2, Big.roundDown);
   const shareOfLine = (amount: string) => shareOfFirst(lineIndex + 1, amount).minus(shareOfFirst(lineIndex, amount));
-  return { money: shareOfLine(order.payment), post: shareOfLine(order.post), red: shareOfLine(order.red) };
+  return { money: shareOfLine(order.payment), postage: shareOfLine(order.postage), red: shareOfLine(order.red) };
 }
 
-function refundLine(order: MallOrder, lineId: OrderLine) {
-  const { money, red } = refundShareOf(order, lineId);
+function refundLine(order: MallOrder, line: OrderLine) {
+  const { money, red } = refundShareOf(order, line);
   const isWhole = linesOf(order).length === 1;
-  if (!refund(order.number, isWhole ? {} : { amount: money, part: lineId.id })) return false;
+  if (!refund(order.number, isWhole ? {} : { amount: money, part: line.id })) return false;
   const user = { guid: order.user };
-  if (!isWhole && red.gt(0)) addMovement(user, 'red', 'IN', red, `${lineId.name}退款`);
-  const points = (findGoods(lineId.goods)?.points ?? 0) * lineId.num;
-  if (order.rows && balance(user, 'points').gte(points)) addMovement(user, 'points', 'OUT', points, '退货扣回积分');
-  lineId.state = 'TUI';
+  if (!isWhole && red.gt(0)) addMovement(user, 'red', 'IN', red, `${line.name}退款`);
+  const points = (findGoods(line.goods)?.points ?? 0) * line.num;
+  if (order.cartRowIds && balance(user, 'points').gte(points)) addMovement(user, 'points', 'OUT', points, '退货扣回积分');
+  line.state = 'TUI';
   return true;
 }
 
 export const afterSales = createTable<AfterSale>(() => {
   const lineAt = (order: string, place: number) => linesOf(orders.find(({ number }) => number === order)!)[place]!;
   const rows: AfterSale[] = [
-    createAfterSale(lineAt('SC20261089', 0).id, '发错商品', { time: timeText(2), state: 'YES', until: Date.now() + 5.3 * DAY_MS }),
+    createAfterSale(lineAt('SC20261089', 0).id, '发错商品', { time: timeText(2), state: 'YES', returnDeadline: Date.now() + 5.3 * DAY_MS }),
     createAfterSale(lineAt('SC20261089', 1).id, '不想要了', { time: timeText(3), state: 'FAIL', reason: '商品包装已拆封，不支持无理由退货' }),
-    createAfterSale(lineAt('SC20261089', 2).id, '质量问题', { time: timeText(5), state: 'UFH', courier: '圆通速递', code: 'YT8812003456' }),
+    createAfterSale(lineAt('SC20261089', 2).id, '质量问题', { time: timeText(5), state: 'UFH', courier: '圆通速递', trackingNumber: 'YT8812003456' }),
     createAfterSale(lineAt('SC20261089', 3).id, '与描述不符', { time: timeText(6), state: 'ERR', reason: '没有收到退回的商品', canSendAgain: true }),
     createAfterSale(lineAt('SC20261100', 0).id, '商品有破损', { time: timeText(0.2) }),
     createAfterSale(lineAt('SC20261100', 1).id, '商品有破损', { time: timeText(4), state: 'ERR', reason: '退回的商品缺少配件，已寄还给您' }),
-    createAfterSale(lineAt('SC20261100', 2).id, '发错商品', { time: timeText(4), state: 'CLOSE', refunded: timeText(1) }),
-    createAfterSale(lineAt('SC20261077', 0).id, '不想要了', { time: timeText(15), state: 'CLOSE', refunded: timeText(9) }),
+    createAfterSale(lineAt('SC20261100', 2).id, '发错商品', { time: timeText(4), state: 'CLOSE', closedAt: timeText(1) }),
+    createAfterSale(lineAt('SC20261077', 0).id, '不想要了', { time: timeText(15), state: 'CLOSE', closedAt: timeText(9) }),
   ];
-  for (const { line: id, state } of rows) {
+  for (const { lineId: id, state } of rows) {
     const found = state === 'CLOSE' && findLine(id);
     if (found) refundLine(found.order, found.line);
   }
   return rows;
 });
-export const findAfterSale = (lineId: string) => afterSales.find(one => one.line === lineId);
+export const findAfterSale = (lineId: string) => afterSales.find(one => one.lineId === lineId);
 
-export function canReturn(order: MallOrder, lineId: OrderLine) {
-  if (findAfterSale(lineId.id)) return true;
-  const ended = order.parcels.find(({ lines }) => lines.includes(lineId))?.ended;
-  return Boolean(order.paid) && Number(order.payment) > 0 && findGoods(lineId.goods)?.returns !== NOT_RETURNABLE && !(ended && Date.now() - new Date(ended).getTime() > DAYS_TO_APPLY * DAY_MS);
+export function canReturn(order: MallOrder, line: OrderLine) {
+  if (findAfterSale(line.id)) return true;
+  const ended = order.parcels.find(({ lines }) => lines.includes(line))?.receivedAt;
+  return Boolean(order.paidAt) && Number(order.payment) > 0 && findGoods(line.goods)?.returnPolicy !== NOT_RETURNABLE && !(ended && Date.now() - new Date(ended).getTime() > DAYS_TO_APPLY * DAY_MS);
 }
 
 const wayNames = { TUI: '退货', CHA: '换货' };
-const refundPriceOf = ({ way: kind, line: lineId }: AfterSale) => {
+const refundPriceOf = ({ kind, lineId }: AfterSale) => {
   const found = findLine(lineId);
   return kind === 'TUI' && found ? refundShareOf(found.order, found.line).money.toFixed(2) : '0.00';
 };
-const toSummary = (one: AfterSale) => ({ orderNum: one.number, orderTime: one.time, cause: one.cause, type: wayNames[one.way], price: refundPriceOf(one) });
+const toSummary = (one: AfterSale) => ({ orderNum: one.number, orderTime: one.time, cause: one.cause, type: wayNames[one.kind], price: refundPriceOf(one) });
 
 /** The merchant's buttons for a return, by its state. */
 function createButtons(one: AfterSale): CaseButton[] {
-  const { order, line: lineId } = findLine(one.line)!;
-  const notifyUser = (words: string) => sendMessage(order.user, `您的售后申请（${lineId.name}）${words}`);
+  const { order, line } = findLine(one.lineId)!;
+  const notifyUser = (words: string) => sendMessage(order.user, `您的售后申请（${line.name}）${words}`);
   const createFailAction = (canSendAgain: boolean) => (reason: string) => {
     update(one, { state: 'ERR', reason, canSendAgain });
     notifyUser(`退款失败：${reason}`);
@@ -114,7 +114,7 @@ function createButtons(one: AfterSale): CaseButton[] {
   if (one.state === 'WAIT') return [
     {
       label: '同意', act() {
-        update(one, { state: 'YES', until: Date.now() + DAYS_TO_SEND * DAY_MS });
+        update(one, { state: 'YES', returnDeadline: Date.now() + DAYS_TO_SEND * DAY_MS });
         notifyUser('已通过，请尽快寄回商品。');
       },
     },
@@ -127,11 +127,11 @@ function createButtons(one: AfterSale): CaseButton[] {
   ];
   return one.state !== 'UFH' ? [] : [
     {
-      label: one.way === 'TUI' ? '收货并退款' : '收货并换新', act() {
-        if (one.way === 'TUI' && !refundLine(order, lineId)) return '没有可以退还的金额';
-        if (lineId.goods === 'goods-obd') returnDevices(order.number, one.way === 'CHA');
-        update(one, { state: 'CLOSE', refunded: timeText() });
-        notifyUser(one.way === 'TUI' ? '已退款。' : '已寄出新商品。');
+      label: one.kind === 'TUI' ? '收货并退款' : '收货并换新', act() {
+        if (one.kind === 'TUI' && !refundLine(order, line)) return '没有可以退还的金额';
+        if (line.goods === 'goods-obd') returnDevices(order.number, one.kind === 'CHA');
+        update(one, { state: 'CLOSE', closedAt: timeText() });
+        notifyUser(one.kind === 'TUI' ? '已退款。' : '已寄出新商品。');
         return undefined;
       },
     },
@@ -142,7 +142,7 @@ function createButtons(one: AfterSale): CaseButton[] {
 registerCases('商城售后', () => afterSales.flatMap((one): Case[] => {
   const buttons = createButtons(one);
   return buttons.length ? [{
-    id: one.number, title: `${wayNames[one.way]} ${findLine(one.line)!.line.name}`, details: [one.cause, one.message, one.code && `${one.courier} ${one.code}`].filter(Boolean),
+    id: one.number, title: `${wayNames[one.kind]} ${findLine(one.lineId)!.line.name}`, details: [one.cause, one.message, one.trackingNumber && `${one.courier} ${one.trackingNumber}`].filter(Boolean),
     pictures: one.pictures.map(name => `card/${name}`), buttons,
   }] : [];
 }));
@@ -158,21 +158,21 @@ export const afterSaleHandlers = {
   'My/applyInfo': ({ itemGuid }, { user }) => {
     const one = findOwnLine(itemGuid, user) && findAfterSale(itemGuid);
     if (!one) return refuse('没有售后申请');
-    const { way: kind, state, reason, courier, code } = one;
+    const { kind, state, reason, courier, trackingNumber } = one;
     return {
-      apply_status: state, order_info: toSummary(one), res_time: Math.max(0, Math.round((one.until - Date.now()) / 1000)), ref_addr: state === 'FAIL' ? reason : ADDRESS, send_name: COURIERS,
-      shipping_name: courier, shipping_code: code, success_msg: kind === 'TUI' ? '退款将按原支付方式退回' : '新商品将在48小时内寄出', fail_msg: '商品将寄还给您，运费由您承担',
-      content: kind === 'TUI' ? '退款成功' : '换货成功', ref_price: refundPriceOf(one), ref_time: one.refunded, back_reason: reason, is_shipping: one.canSendAgain ? 'YES' : 'NO',
+      apply_status: state, order_info: toSummary(one), res_time: Math.max(0, Math.round((one.returnDeadline - Date.now()) / 1000)), ref_addr: state === 'FAIL' ? reason : ADDRESS, send_name: COURIERS,
+      shipping_name: courier, shipping_code: trackingNumber, success_msg: kind === 'TUI' ? '退款将按原支付方式退回' : '新商品将在48小时内寄出', fail_msg: '商品将寄还给您，运费由您承担',
+      content: kind === 'TUI' ? '退款成功' : '换货成功', ref_price: refundPriceOf(one), ref_time: one.closedAt, back_reason: reason, is_shipping: one.canSendAgain ? 'YES' : 'NO',
     };
   },
   'My/saleAfter': ({ itemGuid }, { user }) => {
     const found = findOwnLine(itemGuid, user);
     if (!found) return refuse('订单不存在');
-    const { order, line: lineId } = found;
-    const { money, post: postage } = refundShareOf(order, lineId);
+    const { order, line } = found;
+    const { money, postage } = refundShareOf(order, line);
     return {
       order_info: {
-        pic_path: lineId.picture, pro_name: lineId.name, specs_name: lineId.version, sell_price: lineId.price, num: lineId.num, order_ctnum: order.number, total_price: sumLines([lineId]).toFixed(2), pay_price: money.toFixed(2),
+        pic_path: line.picture, pro_name: line.name, specs_name: line.version, sell_price: line.price, num: line.num, order_ctnum: order.number, total_price: sumLines([line]).toFixed(2), pay_price: money.toFixed(2),
       },
       quit_info: { quit_price: money.toFixed(2), quit_post: postage.toFixed(2) }, cause: CAUSES,
     };
@@ -184,7 +184,7 @@ export const afterSaleHandlers = {
     if (old && !CLOSED_STATES.includes(old.state)) return refuse('该商品正在售后中');
     if (!CAUSES.includes(cause)) return refuse('请选择退换原因');
     if (old) afterSales.splice(afterSales.indexOf(old), 1);
-    const one = createAfterSale(itemGuid, cause, { way: type === 'CHA' ? 'CHA' : 'TUI', message, pictures: parseNames(img) });
+    const one = createAfterSale(itemGuid, cause, { kind: type === 'CHA' ? 'CHA' : 'TUI', message, pictures: parseNames(img) });
     afterSales.unshift(one);
     return { ...toSummary(one), msg: '申请已提交', content: '商家会在24小时内处理，请留意消息' };
   },
@@ -195,10 +195,10 @@ export const afterSaleHandlers = {
     return { msg: '撤销申请成功!' };
   },
   'My/addApplyInfo': ({ orderNum, shipping_name, shipping_code }, { user }) => {
-    const one = afterSales.find(({ number, line: lineId }) => number === orderNum && findOwnLine(lineId, user));
+    const one = afterSales.find(({ number, lineId }) => number === orderNum && findOwnLine(lineId, user));
     if (!one || !(one.state === 'YES' || one.state === 'ERR' && one.canSendAgain)) return refuse('当前状态不能填写物流信息');
-    if (one.state === 'YES' && one.until < Date.now()) return refuse('已超过退货期限');
-    update(one, { state: 'UFH', courier: shipping_name, code: shipping_code });
+    if (one.state === 'YES' && one.returnDeadline < Date.now()) return refuse('已超过退货期限');
+    update(one, { state: 'UFH', courier: shipping_name, trackingNumber: shipping_code });
     return { msg: '提交成功' };
   },
 } satisfies Partial<Handlers<UserService>>;

@@ -5,7 +5,7 @@ import { demoGuids, createTable } from '../world';
 import { type Goods, goods, listGoodsOnSale, pictureOf } from './catalogue';
 
 export const toListItem = (row: Goods): GoodsListItem => ({
-  pro_guid: row.guid, pro_img_path: pictureOf(row), pro_name: row.name, vip_dec: row.isForPoints ? '' : '会员95折', sell_price: row.price.toFixed(2), productprice: (row.was ?? 0).toFixed(2),
+  pro_guid: row.guid, pro_img_path: pictureOf(row), pro_name: row.name, vip_dec: row.isForPoints ? '' : '会员95折', sell_price: row.price.toFixed(2), productprice: (row.formerPrice ?? 0).toFixed(2),
   is_point: row.isForPoints ? 'YES' : 'NO', point: String(row.points),
 });
 
@@ -91,7 +91,7 @@ export const browseHandlers = {
       searches.unshift({ user: user.guid, word: keyWord });
       if (ownSearches.length >= MAX_SEARCHES) searches.splice(searches.indexOf(ownSearches.at(-1)!), 1);
     }
-    return { data: pageOf(goods.filter(({ name, point: slogan }) => `${name}${slogan}`.includes(keyWord.trim())), page).list };
+    return { data: pageOf(goods.filter(({ name, slogan }) => `${name}${slogan}`.includes(keyWord.trim())), page).list };
   },
   'Shop/historyDel': (_, { user }) => {
     if (!user) return refuse('请先登录');

@@ -14,7 +14,7 @@ export interface CartEntry {
   /** Id of the flash sale, or empty. */
   activity: string;
   /** A row for "buy now", hidden from the cart. */
-  isAtOnce?: boolean;
+  isBuyNow?: boolean;
   isPaid?: boolean;
 }
 const createEntry = (id: number, goods: string, choice: string, num: number, more: Partial<CartEntry> = {}): CartEntry => ({ id: `cart-${id}`, user: demoGuids.owner, goods, choice, num, activity: '', ...more });
@@ -23,12 +23,12 @@ export const cart = createTable(() => [
   createEntry(2, 'goods-towel', '', 2),
   createEntry(3, 'goods-holder', '', 3),
   createEntry(4, 'goods-wax', '', 1),
-  createEntry(5, STORE_GOODS, '', 1, { isAtOnce: true }),
-  createEntry(6, 'goods-import-oil', '', 1, { isAtOnce: true }),
+  createEntry(5, STORE_GOODS, '', 1, { isBuyNow: true }),
+  createEntry(6, 'goods-import-oil', '', 1, { isBuyNow: true }),
 ]);
 let lastId = 100;
 
-const visibleRows = (user?: User) => cart.filter(row => row.user === user?.guid && !row.isAtOnce && !row.isPaid);
+const visibleRows = (user?: User) => cart.filter(row => row.user === user?.guid && !row.isBuyNow && !row.isPaid);
 
 /** The row's product, version and refusal, if any. */
 export function findCartGoods(row: CartEntry) {
@@ -47,7 +47,7 @@ export const cartHandlers = {
       const line = findCartGoods(row);
       return line ? [{
         id: row.id, is_buy: line.refusal ? 'NO' as const : 'YES' as const, buy_msg: line.refusal, pic_path: pictureOf(line.product), pro_name: line.product.name, specs_name: line.chosen.name,
-        vip_price: line.chosen.own, num: row.num, max_num: maxNumberOf(line.product),
+        vip_price: line.chosen.userPrice, num: row.num, max_num: maxNumberOf(line.product),
       }] : [];
     }),
   }),
@@ -61,7 +61,7 @@ export const cartHandlers = {
     const existing = isBuyNow ? undefined : visibleRows(user).find(row => row.goods === proGuid && row.choice === choice && row.activity === sourceid);
     const refusal = findRefusalReason(product, Number(num) + (existing?.num ?? 0));
     if (refusal) return refuse(refusal);
-    const row = existing ?? { id: `cart-${++lastId}`, user: user.guid, goods: proGuid, choice, num: 0, activity: sourceid, isAtOnce: isBuyNow };
+    const row = existing ?? { id: `cart-${++lastId}`, user: user.guid, goods: proGuid, choice, num: 0, activity: sourceid, isBuyNow };
     row.num += Number(num);
     if (!existing) cart.unshift(row);
     return { msg: '已加入购物车', data: { shopid: row.id } };

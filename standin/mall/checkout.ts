@@ -10,7 +10,7 @@ import { findGoods, pictureOf, findVersion } from './catalogue';
 import { FREE_POSTAGE_YUAN, findRefusalReason } from './goods';
 import { linesOf, type MallOrder, createLine, createParcel, orders } from './orders';
 
-const unpaidOrders = (user?: User) => orders.filter(one => one.user === user?.guid && !one.paid);
+const unpaidOrders = (user?: User) => orders.filter(one => one.user === user?.guid && !one.paidAt);
 
 /** Coupons for a new order, also those that the user's unpaid orders hold. */
 const couponsOf = (user?: User) => usableCoupons(user, 'SHOP', ...unpaidOrders(user).map(({ number }) => number));
@@ -31,12 +31,12 @@ function priceCartRows(user: User, ids: string, cityCode: string) {
   if (rows.some(row => !row) || lines.some(line => !line)) return undefined;
   const list = lines.map((line, i) => ({ ...line!, row: rows[i]! }));
   const sumOf = (priceOf: (line: typeof list[number]) => string) => list.reduce((sum, line) => sum.plus(new Big(priceOf(line)).times(line.row.num)), new Big(0));
-  const total = sumOf(({ chosen }) => chosen.own);
+  const total = sumOf(({ chosen }) => chosen.userPrice);
   // Free postage goes by the price without members' discount.
   const postage = sumOf(({ chosen }) => chosen.price).gte(FREE_POSTAGE_YUAN) ? 0 : cityCode.startsWith(NEAR_PROVINCE_CODE) ? 6 : 12;
   const red = balance(user, 'red');
   const maxRedPackets = total.times(MAX_RED_PACKET_SHARE).round(0, Big.roundDown);
-  return { list, total, post: postage, pay: total.plus(postage), mostRed: red.lt(maxRedPackets) ? red.round(0, Big.roundDown) : maxRedPackets, refusal: list.find(({ refusal }) => refusal)?.refusal };
+  return { list, total, postage, pay: total.plus(postage), maxRedPackets: red.lt(maxRedPackets) ? red.round(0, Big.roundDown) : maxRedPackets, refusal: list.find(({ refusal }) => refusal)?.refusal };
 }
 
 const summarizeNames = (names: string[]) => names.length > 1 ? `${names[0]}等${names.length}件` : names[0]!;
@@ -44,11 +44,11 @@ let count = 0;
 const createOrderNumber = () => `SC${Date.now()}${++count}`;
 
 function completeOrder(user: User, order: MallOrder, rows: CartEntry[]) {
-  order.paid = timeText();
+  order.paidAt = timeText();
   for (const row of rows) row.isPaid = true;
   for (const { goods, num } of linesOf(order)) {
     const product = findGoods(goods)!;
-    product.left = Math.max(0, product.left - num);
+    product.stock = Math.max(0, product.stock - num);
     product.sold += num;
     addMovement(user, 'points', 'IN', product.points * num, '购物得积分');
   }
@@ -62,12 +62,12 @@ export const checkoutHandlers = {
     return {
       pro_info: {
         list: cartPrice.list.map(({ product, chosen, row }, i) => ({
-          specs_path: pictureOf(product), pro_name: product.name, specs_name: chosen.name, specs_price: chosen.own, num: row.num, business_name: shopOf(business_id)?.name ?? '',
+          specs_path: pictureOf(product), pro_name: product.name, specs_name: chosen.name, specs_price: chosen.userPrice, num: row.num, business_name: shopOf(business_id)?.name ?? '',
           ...i === 0 && agreement && { etc_url: agreement },
         })),
       },
       data: {
-        pay_price: cartPrice.pay.toFixed(2), total_price: cartPrice.total.toFixed(2), post_price: String(cartPrice.post), may_myin: cartPrice.mostRed.toString(),
+        pay_price: cartPrice.pay.toFixed(2), total_price: cartPrice.total.toFixed(2), post_price: String(cartPrice.postage), may_myin: cartPrice.maxRedPackets.toString(),
         is_trial: cartPrice.list.some(({ product }) => product.origin) ? 'YES' : 'NO',
       },
       buy: { is_buy: cartPrice.refusal ? 'NO' : 'YES' },
@@ -85,7 +85,7 @@ export const checkoutHandlers = {
     if (!person || !tel || !addr) return refuse('请添加收货地址');
     if (cartPrice.list.some(({ product }) => product.origin) && !(name && /^\d{17}[\dXx]$/.test(idcard))) return refuse('实名信息不正确');
     const red = new Big(orderMyin || 0).div(100);
-    if (red.lt(0) || red.gt(cartPrice.mostRed)) return refuse('红包抵扣金额不正确');
+    if (red.lt(0) || red.gt(cartPrice.maxRedPackets)) return refuse('红包抵扣金额不正确');
     const coupon = coupon_guid ? couponsOf(user).find(({ guid }) => guid === coupon_guid) : undefined;
     if (coupon_guid && !(coupon && cartPrice.total.gte(MIN_COUPON_YUAN))) return refuse('优惠券不可用');
     const remaining = cartPrice.pay.minus(red).minus(discountOf(coupon));
@@ -93,18 +93,18 @@ export const checkoutHandlers = {
     if (!payment.eq(payPrice || -1)) return refuse('价格有变动，请重新确认订单');
 
     const rows = cartPrice.list.map(({ row }) => row);
-    const isSame = (order: MallOrder) => order.rows?.join() === ids;
+    const isSame = (order: MallOrder) => order.cartRowIds?.join() === ids;
     const number = unpaidOrders(user).find(isSame)?.number ?? createOrderNumber();
     const order: MallOrder = {
-      number, user: user.guid, time: timeText(), paid: '', way: paymentType, to: { person, tel, addr }, post: new Big(cartPrice.post).toFixed(2), red: red.toFixed(2), coupon: discountOf(coupon).toFixed(2),
-      payment: payment.toFixed(2), parcels: [createParcel(`${number}-0`, cartPrice.list.map(({ product, chosen, row }, i) => createLine(`${number}-0${i}`, product, chosen, row.num)))], ...business_id && { store: business_id }, rows: ids.split(','),
+      number, user: user.guid, time: timeText(), paidAt: '', payWay: paymentType, delivery: { person, tel, addr }, postage: new Big(cartPrice.postage).toFixed(2), red: red.toFixed(2), coupon: discountOf(coupon).toFixed(2),
+      payment: payment.toFixed(2), parcels: [createParcel(`${number}-0`, cartPrice.list.map(({ product, chosen, row }, i) => createLine(`${number}-0${i}`, product, chosen, row.num)))], ...business_id && { store: business_id }, cartRowIds: ids.split(','),
     };
     const goods_name = summarizeNames(cartPrice.list.map(({ product }) => product.name));
-    const bill = prepareBill(user, { number, amount: payment, red, name: goods_name, goods: 'SHOP', settle: () => completeOrder(user, order, rows) }, paymentType);
+    const bill = prepareBill(user, { number, amount: payment, red, name: goods_name, goodsCode: 'SHOP', onPaid: () => completeOrder(user, order, rows) }, paymentType);
     if (!('orderNum' in bill)) return bill;
     for (const old of unpaidOrders(user)) {
       if (old.number === number) orders.splice(orders.indexOf(old), 1);
-      else if (old.rows?.some(id => ids.split(',').includes(id)) || coupon && coupon.order === old.number) cancel(old);
+      else if (old.cartRowIds?.some(id => ids.split(',').includes(id)) || coupon && coupon.order === old.number) cancel(old);
     }
     reserveCoupon(number, coupon);
     orders.unshift(order);
@@ -124,11 +124,11 @@ export const checkoutHandlers = {
     if (balance(user, 'points').lt(price)) return refuse('积分不足');
     const number = createOrderNumber();
     addMovement(user, 'points', 'OUT', price, `兑换${product.name}`);
-    product.left -= Number(num);
+    product.stock -= Number(num);
     product.sold += Number(num);
     const line = { ...createLine(`${number}-00`, product, chosen, Number(num)), price: '0.00', fullPrice: '0.00' };
     orders.unshift({
-      number, user: user.guid, time: timeText(), paid: timeText(), way: '积分兑换', to: { person, tel, addr }, post: '0.00', red: '0.00', coupon: '0.00', payment: '0.00', parcels: [createParcel(`${number}-0`, [line])],
+      number, user: user.guid, time: timeText(), paidAt: timeText(), payWay: '积分兑换', delivery: { person, tel, addr }, postage: '0.00', red: '0.00', coupon: '0.00', payment: '0.00', parcels: [createParcel(`${number}-0`, [line])],
     });
     return { data: { bam: '0', order_num: number, order_time: timeText(), goods_name: product.name, pay_money: String(price) } };
   },

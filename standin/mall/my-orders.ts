@@ -19,19 +19,19 @@ const toGoodsFields = (parcel: Parcel, line: OrderLine) => ({
   pic_path: line.picture, pro_name: line.name, specs_name: line.version, pay_price: line.price, num: line.num, order_ctnum: parcel.number, item_guid: line.id,
 });
 const createItemMapper = (order: MallOrder, parcel: Parcel) => (line: OrderLine): MallOrderItem => ({
-  ...toGoodsFields(parcel, line), status: line.state, is_refunds: canReturn(order, line) ? 'YES' : 'NO', is_apply: findAfterSale(line.id) ? 'YES' : 'NO', shipping_name: parcel.courier, shipping_code: parcel.code,
+  ...toGoodsFields(parcel, line), status: line.state, is_refunds: canReturn(order, line) ? 'YES' : 'NO', is_apply: findAfterSale(line.id) ? 'YES' : 'NO', shipping_name: parcel.courier, shipping_code: parcel.trackingNumber,
 });
 const payWayNames: Record<string, string> = { ALIPAY: '支付宝', WXPAY: '微信支付', BAGEPAY: '钱包' };
 
 export const myOrderHandlers = {
   'My/getOrderInfo': ({ type, page }, { user }) => {
     const wantedStates = statesByFilter[type as OrderFilter];
-    const found = ownOrders(user).filter(({ paid }) => paid).map(order => ({ order, state: stateOfLines(linesOf(order)) })).filter(({ state }) => !wantedStates || wantedStates.includes(state));
+    const found = ownOrders(user).filter(({ paidAt }) => paidAt).map(order => ({ order, state: stateOfLines(linesOf(order)) })).filter(({ state }) => !wantedStates || wantedStates.includes(state));
     return {
       order_info: {
         count: found.length,
         list: slicePage(found, page, PAGE_SIZE).map(({ order, state }) => ({
-          order_num: order.number, status: state, ...state === 'YES' && { typeTitle: '待发货' }, shipping_name: order.parcels[0]!.courier, shipping_code: order.parcels[0]!.code,
+          order_num: order.number, status: state, ...state === 'YES' && { typeTitle: '待发货' }, shipping_name: order.parcels[0]!.courier, shipping_code: order.parcels[0]!.trackingNumber,
           pro_info: { list: order.parcels.flatMap(parcel => parcel.lines.map(line => toGoodsFields(parcel, line))) },
         })),
       },
@@ -44,13 +44,13 @@ export const myOrderHandlers = {
     const full = sumLines(lines, 'fullPrice');
     return {
       data: {
-        addr_info: { order_num: order.number, receiver_name: order.to.person, receiver_phone: order.to.tel, receiver_address: order.to.addr },
+        addr_info: { order_num: order.number, receiver_name: order.delivery.person, receiver_phone: order.delivery.tel, receiver_address: order.delivery.addr },
         order_info: {
-          order_time: order.time, pay_typeinfo: order.paid ? payWayNames[order.way] ?? order.way : '未支付', pro_price: full.toFixed(2), dis_price: full.minus(sumLines(lines)).toFixed(2), post_price: order.post,
+          order_time: order.time, pay_typeinfo: order.paidAt ? payWayNames[order.payWay] ?? order.payWay : '未支付', pro_price: full.toFixed(2), dis_price: full.minus(sumLines(lines)).toFixed(2), post_price: order.postage,
           order_myin: order.red, coupon_money: order.coupon, payment: order.payment, is_show: order.store ? 'YES' : 'NO', business_id: order.store ?? '', business_name: shopOf(order.store)?.name ?? '',
         },
         pro_info: order.parcels.map(parcel => ({
-          is_pay: order.paid ? 'YES' : 'NO', status: stateOfLines(parcel.lines), create_time: order.time, payment_time: order.paid, update_time: parcel.packed, consign_time: parcel.sent, end_time: parcel.ended,
+          is_pay: order.paidAt ? 'YES' : 'NO', status: stateOfLines(parcel.lines), create_time: order.time, payment_time: order.paidAt, update_time: parcel.packedAt, consign_time: parcel.sentAt, end_time: parcel.receivedAt,
           item_info: parcel.lines.map(createItemMapper(order, parcel)),
         })),
       },
@@ -60,7 +60,7 @@ export const myOrderHandlers = {
     const parcel = ownOrders(user).flatMap(({ parcels }) => parcels).find(({ number }) => number === ctnum);
     const shippedLines = parcel?.lines.filter(({ state }) => state === 'SUCCESS') ?? [];
     if (!parcel || !shippedLines.length) return refuse('收货失败');
-    parcel.ended = timeText();
+    parcel.receivedAt = timeText();
     for (const line of shippedLines) line.state = 'COUNT';
     return { msg: '收货成功' };
   },

@@ -26,11 +26,11 @@ export interface OrderLine {
 export interface Parcel {
   number: string;
   lines: OrderLine[];
-  packed: string;
-  sent: string;
-  ended: string;
+  packedAt: string;
+  sentAt: string;
+  receivedAt: string;
   courier: string;
-  code: string;
+  trackingNumber: string;
 }
 export interface Delivery { person: string; tel: string; addr: string }
 export interface MallOrder {
@@ -38,10 +38,10 @@ export interface MallOrder {
   user: string;
   time: string;
   /** Time of payment, if paid. */
-  paid: string;
-  way: string;
-  to: Delivery;
-  post: string;
+  paidAt: string;
+  payWay: string;
+  delivery: Delivery;
+  postage: string;
   /** Paid by red packets; `coupon` and `payment` are the other parts. */
   red: string;
   coupon: string;
@@ -50,7 +50,7 @@ export interface MallOrder {
   store?: string;
   parcels: Parcel[];
   /** Ids of the cart rows that were ordered. */
-  rows?: string[];
+  cartRowIds?: string[];
 }
 
 export const linesOf = ({ parcels }: Pick<MallOrder, 'parcels'>) => parcels.flatMap(({ lines }) => lines);
@@ -58,9 +58,9 @@ export const sumLines = (lines: OrderLine[], price: 'price' | 'fullPrice' = 'pri
 
 type GoodsVersion = NonNullable<ReturnType<typeof findVersion>>;
 export const createLine = (id: string, product: Goods, chosen: GoodsVersion, num: number): OrderLine => ({
-  id, goods: product.guid, name: product.name, picture: pictureOf(product), version: chosen.name, price: chosen.own, fullPrice: chosen.price, num, state: 'NO',
+  id, goods: product.guid, name: product.name, picture: pictureOf(product), version: chosen.name, price: chosen.userPrice, fullPrice: chosen.price, num, state: 'NO',
 });
-export const createParcel = (number: string, lines: OrderLine[]): Parcel => ({ number, lines, packed: '', sent: '', ended: '', courier: '', code: '' });
+export const createParcel = (number: string, lines: OrderLine[]): Parcel => ({ number, lines, packedAt: '', sentAt: '', receivedAt: '', courier: '', trackingNumber: '' });
 
 const HOME_DELIVERY: Delivery = { person: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号3栋1单元1201' };
 const STEPS: LineState[] = ['NO', 'YES', 'SUCCESS', 'COUNT', 'END'];
@@ -70,7 +70,7 @@ const COURIER = '顺丰速运';
 const deliveryActions: Record<string, (user: string, order: string) => unknown> = { 'goods-obd': deliverDevice, 'goods-ravonne': addCard };
 
 /** Creates an older order, from each parcel's state and goods. */
-function createExampleOrder(number: number, daysAgo: number, parcels: [LineState, ...goods: string[]][], { code, ...more }: Partial<MallOrder & Pick<Parcel, 'code'>> = {}): MallOrder {
+function createExampleOrder(number: number, daysAgo: number, parcels: [LineState, ...goods: string[]][], { trackingNumber, ...more }: Partial<MallOrder & Pick<Parcel, 'trackingNumber'>> = {}): MallOrder {
   const id = `SC2026${number}`;
   const timeAfter = (days: number) => timeText(Math.max(0, daysAgo - days));
   const createdParcels = parcels.map(([state, ...goods], p): Parcel => {
@@ -81,21 +81,21 @@ function createExampleOrder(number: number, daysAgo: number, parcels: [LineState
     });
     const stepIndex = STEPS.indexOf(state === 'TUI' ? 'END' : state);
     return {
-      ...createParcel(`${id}-${p}`, lines), packed: stepIndex > 0 ? timeAfter(0.3) : '', sent: stepIndex > 1 ? timeAfter(0.5) : '', ended: stepIndex > 2 ? timeAfter(3) : '',
-      courier: stepIndex > 1 ? COURIER : '', code: stepIndex > 1 ? code ?? createTrackingNumber(Math.max(0, daysAgo - 0.5)) : '',
+      ...createParcel(`${id}-${p}`, lines), packedAt: stepIndex > 0 ? timeAfter(0.3) : '', sentAt: stepIndex > 1 ? timeAfter(0.5) : '', receivedAt: stepIndex > 2 ? timeAfter(3) : '',
+      courier: stepIndex > 1 ? COURIER : '', trackingNumber: stepIndex > 1 ? trackingNumber ?? createTrackingNumber(Math.max(0, daysAgo - 0.5)) : '',
     };
   });
   const payment = sumLines(createdParcels.flatMap(({ lines }) => lines)).toFixed(2);
   const createdOrder: MallOrder = {
-    number: id, user: demoGuids.owner, time: timeText(daysAgo), paid: timeText(daysAgo), way: 'ALIPAY', to: HOME_DELIVERY, post: '0.00', red: '0.00', coupon: '0.00', payment, parcels: createdParcels, ...more,
+    number: id, user: demoGuids.owner, time: timeText(daysAgo), paidAt: timeText(daysAgo), payWay: 'ALIPAY', delivery: HOME_DELIVERY, postage: '0.00', red: '0.00', coupon: '0.00', payment, parcels: createdParcels, ...more,
   };
-  if (createdOrder.paid) addExampleBill(createdOrder.user, id, { amount: payment, name: '商城订单', goods: 'SHOP' }, createdOrder.way, daysAgo);
+  if (createdOrder.paidAt) addExampleBill(createdOrder.user, id, { amount: payment, name: '商城订单', goodsCode: 'SHOP' }, createdOrder.payWay, daysAgo);
   return createdOrder;
 }
 
 /** Mall orders, newest first. */
 export const orders = createTable<MallOrder>(() => [
-  createExampleOrder(1201, 0.1, [['NO', 'goods-filter']], { paid: '' }),
+  createExampleOrder(1201, 0.1, [['NO', 'goods-filter']], { paidAt: '' }),
   createExampleOrder(1180, 0.4, [['NO', 'goods-seat']]),
   createExampleOrder(1177, 0.9, [['YES', 'goods-wiper', 'goods-glass']]),
   createExampleOrder(1150, 1.8, [['SUCCESS', 'goods-cam']]),
@@ -104,7 +104,7 @@ export const orders = createTable<MallOrder>(() => [
   createExampleOrder(1101, 6, [['COUNT', 'goods-fresh']]),
   createExampleOrder(1100, 7, [['COUNT', 'goods-towel', 'goods-wash', 'goods-holder']]),
   // The courier doesn't know this number.
-  createExampleOrder(1090, 12, [['END', 'goods-charger']], { code: 'SF-0' }),
+  createExampleOrder(1090, 12, [['END', 'goods-charger']], { trackingNumber: 'SF-0' }),
   createExampleOrder(1089, 13, [['END', 'goods-oil', 'goods-wiper', 'goods-battery', 'goods-filter']]),
   createExampleOrder(1077, 18, [['TUI', 'goods-seat']]),
   ...['goods-wash', 'goods-towel', 'goods-more-2', 'goods-more-5', 'goods-oil', 'goods-more-1', 'goods-glass', 'goods-more-7', 'goods-more-3', 'goods-fresh'].map((guid, i) => createExampleOrder(1060 - i * 7, 24 + i * 9, [['END', guid]])),
@@ -114,21 +114,21 @@ export const orders = createTable<MallOrder>(() => [
 export const stateOfLines = (lines: OrderLine[]) => STEPS.find(state => lines.some(line => line.state === state)) ?? 'TUI';
 export const orderOfLine = (id: string) => orders.find(one => linesOf(one).some(line => line.id === id));
 
-registerUnshippedDeviceCounter(user => orders.filter(one => one.user === user && one.paid).flatMap(linesOf)
+registerUnshippedDeviceCounter(user => orders.filter(one => one.user === user && one.paidAt).flatMap(linesOf)
   .reduce((count, { goods, state, num }) => goods === 'goods-obd' && ['NO', 'YES'].includes(state) ? count + num : count, 0));
 
-registerCases('商城发货', () => orders.filter(({ paid: paidAt }) => paidAt).flatMap(one => one.parcels.filter(({ lines }) => ['NO', 'YES'].includes(stateOfLines(lines))).map(parcel => ({
-  id: parcel.number, title: parcel.lines.map(({ name }) => name).join('、'), details: [`${one.to.person} ${one.to.tel}`, one.to.addr],
+registerCases('商城发货', () => orders.filter(({ paidAt }) => paidAt).flatMap(one => one.parcels.filter(({ lines }) => ['NO', 'YES'].includes(stateOfLines(lines))).map(parcel => ({
+  id: parcel.number, title: parcel.lines.map(({ name }) => name).join('、'), details: [`${one.delivery.person} ${one.delivery.tel}`, one.delivery.addr],
   buttons: [
-    ...parcel.packed ? [] : [{
+    ...parcel.packedAt ? [] : [{
       label: '配货', act() {
-        parcel.packed = timeText();
+        parcel.packedAt = timeText();
         for (const line of parcel.lines) if (line.state === 'NO') line.state = 'YES';
       },
     }],
     {
       label: '发货', act() {
-        update(parcel, { packed: parcel.packed || timeText(), sent: timeText(), courier: COURIER, code: createTrackingNumber(0.1) });
+        update(parcel, { packedAt: parcel.packedAt || timeText(), sentAt: timeText(), courier: COURIER, trackingNumber: createTrackingNumber(0.1) });
         for (const line of parcel.lines) if (line.state !== 'TUI') {
           line.state = 'SUCCESS';
           for (let i = 0; i < line.num; i++) deliveryActions[line.goods]?.(one.user, one.number);

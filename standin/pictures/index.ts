@@ -96,6 +96,6 @@ export const pictureServer = new Hono().get('/*', c => {
   if (c.req.query('x-oss-process')?.startsWith('video/snapshot')) return sendFile(c, openPreview(uploaded), 'image/jpeg');
   const found = uploaded ?? findUploadedFile(name.replace(/^dashcam\//, ''));
   return found
-    ? sendFile(c, found.file, found.type)
+    ? sendFile(c, found.fileDescriptor, found.type)
     : c.body(drawPicture(name), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400' });
 });

@@ -32,7 +32,7 @@ test('the dashcam slides and the hub show which dashcam the phone is connected t
   expect(getTopWindow().param).toMatchObject({ title: '我的设备', data: { id: 'eye-2', imei: getDashcam(PLAIN).imei, etc: 2, car_id: '2', carNum: '川AD39201', shebeistatus: 'YES' } });
   await screen.findByText('已连接', { selector: '.hub-device b' });
   await tap(user, 'Vantrel');
-  expect(getTopWindow()).toMatchObject({ name: 'vtl-recorder', param: { data: { eye_device_id: 'eye-2', bind_token: getDashcam(PLAIN).bound!.token } } });
+  expect(getTopWindow()).toMatchObject({ name: 'vtl-recorder', param: { data: { eye_device_id: 'eye-2', bind_token: getDashcam(PLAIN).binding!.token } } });
   phone.wifi = getDashcam(MERCHANTS).wifi;
   await screen.findByText('请先连接设备！');
   expect(getStateTexts()).toEqual(['状态:未连接', '状态:未连接', '状态:未绑定']);
@@ -67,7 +67,7 @@ test('a resumed app loads missed messages and the parking place, without an erro
   sendEvent('closemqtt');
   events.splice(0);
   simulatedEvents['停车被撞']!(getDashcam(ETC));
-  getDashcam(ETC).place = { long: 104.1, lat: 30.6 };
+  getDashcam(ETC).position = { long: 104.1, lat: 30.6 };
   simulatedEvents['熄火停车']!(getDashcam(ETC));
   parked.mockClear();
   setServerFailure({ kind: 'refused', path: 'device/event' });
@@ -205,12 +205,12 @@ test('the cloud switches follow changes made elsewhere, and a refused change is 
   setServerFailure();
   await user.click(screen.getByLabelText(voice));
   await expectDialog('语音唤醒已关闭');
-  expect(getDashcam(ETC).setting.voice_status).toBe(2);
+  expect(getDashcam(ETC).cloudSettings.voice_status).toBe(2);
 });
 
 test('cloud settings may arrive as strings, and a switch stays on although the reply is lost', async () => {
   replaceInResponses('Device/setting', /"(\w+_(?:status|radius))":(\d+)/g, '"$1":"$2"');
-  getDashcam(ETC).setting.voice_status = 2;
+  getDashcam(ETC).cloudSettings.voice_status = 2;
   const user = startApp('vtl-my-love-car');
   const getSwitchStates = () => screen.getAllByRole('switch').map(one => one.getAttribute('aria-checked'));
   await vi.waitFor(() => expect(getSwitchStates()).toEqual(['true', 'false']));
@@ -248,7 +248,7 @@ test.each([
   if (second) await user.type(screen.getByPlaceholderText('请再次确认WI-FI密码'), second);
   await tap(user, '确定');
   await expectDialog(expected);
-  expect(getDashcam(ETC).setting.wifi_password).toBe(expected === '密码设置成功' ? second : 'vantrel1001');
+  expect(getDashcam(ETC).cloudSettings.wifi_password).toBe(expected === '密码设置成功' ? second : 'vantrel1001');
 });
 
 test('leaving the binding result returns to the dashcam panel opened from "服务"', async () => {

@@ -21,7 +21,7 @@ import { editResponses, startApp } from '../../../tests/start-app';
 const press = async (user: UserEvent, name: string | RegExp) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
 const owner = () => getDemoUser('owner');
 const getBadgeTexts = () => [...document.querySelectorAll('.van-icon-shopping-cart-o .van-badge')].map(({ textContent }) => textContent);
-const countInCart = () => cart.filter(row => row.user === owner().guid && !row.isPaid && !row.isAtOnce).reduce((sum, { num }) => sum + num, 0);
+const countInCart = () => cart.filter(row => row.user === owner().guid && !row.isPaid && !row.isBuyNow).reduce((sum, { num }) => sum + num, 0);
 const findInRow = async (goods: string) => within((await screen.findByRole('checkbox', { name: goods })).closest('article')!);
 
 test('each tab of the mall shows only its own subcategories', async () => {
@@ -105,8 +105,8 @@ test('the user finds goods, changes the cart, and pays with a red packet and a c
   await waitForRequests();
   expect([getBadgeTexts(), countInCart()]).toEqual([['6', '6'], 6]);
   expect(balance(owner(), 'red').toString()).toBe('219.6');
-  expect(orders[0]).toMatchObject({ payment: '341.70', red: '15.00', coupon: '10.00', paid: expect.stringContaining('20') });
-  expect(orders.filter(({ paid }) => !paid)).toHaveLength(1);
+  expect(orders[0]).toMatchObject({ payment: '341.70', red: '15.00', coupon: '10.00', paidAt: expect.stringContaining('20') });
+  expect(orders.filter(({ paidAt }) => !paidAt)).toHaveLength(1);
   expect(screen.getByRole<HTMLButtonElement>('button', { name: '已支付' }).disabled).toBe(true);
 });
 
@@ -169,7 +169,7 @@ test.each(['createOrder', 'orderZovaPay'])('when the reply to %s is lost, the ne
   }
   await screen.findByText('支付成功!');
   expect(before.minus(balance(owner(), 'wallet')).toFixed(2)).toBe('292.42');
-  expect(orders.filter(({ rows }) => rows)).toHaveLength(1);
+  expect(orders.filter(({ cartRowIds }) => cartRowIds)).toHaveLength(1);
 });
 
 test.each([['shop-info', /^收藏$/, /已收藏/, 'goods-towel'], ['life-circle-list', '收藏', '取消收藏', 'life-7']] as const)('on %s, adding a favourite succeeds although the reply is lost', async (page, before, after, guid) => {
@@ -472,8 +472,8 @@ test('an order that costs nothing is paid from the wallet, whatever method the u
   await tap(user, '微信', /^去结算/);
   expect(await pressDialogButton()).toBe('订单支付金额：0.00元\n');
   await screen.findByLabelText('支付密码');
-  expect(orders[0]).toMatchObject({ payment: '0.00', paid: '' });
+  expect(orders[0]).toMatchObject({ payment: '0.00', paidAt: '' });
   await enterPassword();
   await screen.findByText('支付成功!');
-  expect(orders[0]!.paid).not.toBe('');
+  expect(orders[0]!.paidAt).not.toBe('');
 });

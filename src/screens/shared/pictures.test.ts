@@ -35,7 +35,7 @@ async function pickFile(content?: string) {
   field.dispatchEvent(new Event(content ? 'change' : 'cancel'));
 }
 const pressDialogButton = async (button: number) => { await vi.waitUntil(() => dialog.value); answerDialog(button); };
-const getUploads = () => [...uploadedFiles].map(([key, { file }]) => [key.split('/')[0], readFileSync(file, 'utf8')]);
+const getUploads = () => [...uploadedFiles].map(([key, { fileDescriptor }]) => [key.split('/')[0], readFileSync(fileDescriptor, 'utf8')]);
 
 test('pictures are uploaded in order, and each gets a unique name', async () => {
   const files: string[] = [];

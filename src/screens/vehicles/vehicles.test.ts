@@ -243,14 +243,14 @@ test('a car moves to another account with a code sent there, without the seller\
 
 test('a car with a bound Vantrel can\'t be deleted, and orders keep the plate of a deleted car', async () => {
   const dashcam = dashcams[3]!;
-  dashcam.bound = { ...dashcams[0]!.bound!, car: '3' };
+  dashcam.binding = { ...dashcams[0]!.binding!, car: '3' };
   const order = paintOrders[0]!;
   order.car_guid = 'car-3';
   const user = startApp('car-centra');
   await tap(user, '删除车辆');
   await pressDialogButton(0);
   await expectToast('请先解除该车辆的Vantrel绑定');
-  dashcam.bound = undefined;
+  dashcam.binding = undefined;
   await tap(user, '删除车辆');
   await pressDialogButton(0);
   await vi.waitFor(() => expect(screen.queryByText('川B5K718')).toBeNull());

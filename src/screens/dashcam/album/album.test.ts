@@ -162,7 +162,7 @@ test('files are grouped by half day, and files loaded later join their group', (
 
 test('an album opened from a claim raises the dashcam\'s transfer limit while it is in front', async () => {
   store.set('limit_speed', 200);
-  const expectLimit = (speed: number) => vi.waitFor(() => expect(getDashcam().limit).toBe(speed));
+  const expectLimit = (speed: number) => vi.waitFor(() => expect(getDashcam().dataRateLimit).toBe(speed));
   startApp('vtl-album', { data: { token: hubParam.bind_token, type: 2 } });
   await expectLimit(204_800);
   sendEvent('pause');

@@ -55,7 +55,7 @@ test('a new user chooses a car, joins the dashcam\'s hotspot, scans its number a
   await user.click(screen.getByRole('checkbox'));
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('Mirelo养车定制全合成机油4L');
-  expect(getDashcam(NEW_ETC).bound).toMatchObject({ user: demoGuids.newcomer, car: '90' });
+  expect(getDashcam(NEW_ETC).binding).toMatchObject({ user: demoGuids.newcomer, car: '90' });
   await tap(user, '优惠券');
   await screen.findByText('定制全合成机油券');
   await screen.findByText('认购券');
@@ -81,11 +81,11 @@ test('an unknown SIM card needs a code from the dashcam, which is valid only for
   await user.type(sim, '6');
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await waitForRequests();
-  expect(getDashcam(UNKNOWN_SIM).bound).toBeUndefined();
+  expect(getDashcam(UNKNOWN_SIM).binding).toBeUndefined();
   await user.type(sim, '{Backspace}');
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('进入Vantrel');
-  expect(getDashcam(UNKNOWN_SIM)).toMatchObject({ bound: { car: '3' }, sim: { number: '14402611005' } });
+  expect(getDashcam(UNKNOWN_SIM)).toMatchObject({ binding: { car: '3' }, sim: { number: '14402611005' } });
   expect(screen.queryByText('100股认购券')).toBeNull();
 });
 
@@ -96,12 +96,12 @@ test('a tap on "绑定设备" checks again whether the phone has joined the dash
   await expectToast('请连接记录仪Wi-Fi热点');
   getDashcam(NEW_ETC).answers = 'usual';
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
-  await vi.waitFor(() => expect(getDashcam(NEW_ETC).bound).toBeDefined());
+  await vi.waitFor(() => expect(getDashcam(NEW_ETC).binding).toBeDefined());
 });
 
 test.each([
   ['a binding that the dashcam refuses shows the reason', { answers: 'refuses' }, 0, '设备忙，请稍后再试'],
-  ['the binding succeeds if the dashcam is already bound to this car', { bound: { user: demoGuids.owner, car: '3', token: '', since: 0 } }, 0, '进入Vantrel'],
+  ['the binding succeeds if the dashcam is already bound to this car', { binding: { user: demoGuids.owner, car: '3', token: '', since: 0 } }, 0, '进入Vantrel'],
   ['the binding fails if the dashcam stops responding', { answers: 'silent' }, 30, '设备绑定失败请重新绑定'],
   ['the binding succeeds once the cloud lists the dashcam', { confirms: 'list' }, 20, '进入Vantrel'],
   ['the binding times out if the cloud never confirms it', { confirms: 'never' }, 65, '绑定超时请重新绑定'],
@@ -140,13 +140,13 @@ test('binding succeeds at the second attempt when the first binding token has ex
     await answerDialogWith('设备绑定失败请重新绑定', 0);
     await user.click(screen.getByRole('button', { name: '绑定设备' }));
     await screen.findByText('进入Vantrel');
-    expect(getDashcam(UNKNOWN_SIM).bound).toMatchObject({ car: '3' });
+    expect(getDashcam(UNKNOWN_SIM).binding).toMatchObject({ car: '3' });
   } finally { vi.useRealTimers(); }
 });
 
 test('a dashcam with incomplete data in the cloud doesn\'t keep the user from binding another', async () => {
   const user = await prepare(NEW_ETC);
-  getDashcam(NEW_ETC).bound = { user: demoGuids.owner, car: '3', token: '', since: 0 };
+  getDashcam(NEW_ETC).binding = { user: demoGuids.owner, car: '3', token: '', since: 0 };
   replaceInResponses('user/device', /\]\}$/g, ',{"eye_device_id":"eye-0","bind_token":"x"}]}');
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await screen.findByText('进入Vantrel');

@@ -141,7 +141,7 @@ test.each([
 
 test('a claim started from the album uploads nothing without location permission', async () => {
   phone.permissions.location = false;
-  const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
+  const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.binding!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
   const upload = async () => {
     await tap(user, '上传');
     await answerDialogWith('是否确定将视频上传', 0);
@@ -163,7 +163,7 @@ test('a claim started from the album uploads nothing without location permission
 test('uploading videos of a car that isn\'t authenticated opens the car authentication', async () => {
   vehicles.find(({ id }) => id === '1')!.car_auth = 'NO';
   replaceInResponses('is_careye', '"status2":300', '"status2":"300"');
-  const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.bound!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
+  const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.binding!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
   await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '编辑视频', '上传');
   await answerDialogWith('认证后才能上传', 0);

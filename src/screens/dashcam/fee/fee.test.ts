@@ -14,7 +14,7 @@ import { hubParam } from '../examples';
 
 const [ETC, PLAIN] = [0, 1];
 const getExpiry = (index: number) => new Date(dashcams[index]!.paidUntil);
-const getPaidBills = () => bills.filter(bill => bill.paid).map(({ amount, way }) => [amount, way]);
+const getPaidBills = () => bills.filter(bill => bill.isPaid).map(({ amount, payWay }) => [amount, payWay]);
 /** Counts the years added since this call. */
 function createYearCounter(index: number) {
   const before = getExpiry(index).getFullYear();

@@ -12,7 +12,7 @@ import { startApp } from '../../../../tests/start-app';
 
 const [ETC, PLAIN] = [0, 1];
 const getDashcam = (index: number) => dashcams[index]!;
-const getFence = ({ setting: { electric_fence_status, electric_fence_long, electric_fence_lat, electric_fence_radius } }: typeof dashcams[number]) =>
+const getFence = ({ cloudSettings: { electric_fence_status, electric_fence_long, electric_fence_lat, electric_fence_radius } }: typeof dashcams[number]) =>
   [electric_fence_status, electric_fence_long, electric_fence_lat, electric_fence_radius];
 const findSwitch = () => screen.findByRole('switch', { name: '电子围栏' });
 const isOn = async () => (await findSwitch()).getAttribute('aria-checked') === 'true';
@@ -43,11 +43,11 @@ test('a fence is moved to the centre of the map, and a refused change is undone'
   expect(getFence(getDashcam(ETC))).toEqual([1, lon, lat, 100]);
   await screen.findByText('电子围栏100米');
 
-  sendEvent('sync_setting', { uuid: getDashcam(PLAIN).uuid, data: { ...getDashcam(ETC).setting, electric_fence_status: 2 } });
+  sendEvent('sync_setting', { uuid: getDashcam(PLAIN).uuid, data: { ...getDashcam(ETC).cloudSettings, electric_fence_status: 2 } });
   expect(await isOn()).toBe(true);
   // The cloud may not have sent the last change yet.
-  getDashcam(ETC).setting.electric_fence_status = 2;
-  sendEvent('sync_setting', { uuid: getDashcam(ETC).uuid, data: getDashcam(ETC).setting });
+  getDashcam(ETC).cloudSettings.electric_fence_status = 2;
+  sendEvent('sync_setting', { uuid: getDashcam(ETC).uuid, data: getDashcam(ETC).cloudSettings });
   await vi.waitFor(async () => expect(await isOn()).toBe(false));
   await confirm();
   await answerDialogWith('请开启电子围栏', 0);
@@ -100,6 +100,6 @@ test('a drive out of the fence sends one alert and is saved as a track', async (
     await vi.advanceTimersByTimeAsync(11_000);
     expect(await notice).toMatchObject({ content: '您的爱车驶出了电子围栏', extra: { type: 'out_of_range', data: { eye_device_id: 'eye-1' } } });
     expect(events).toHaveLength(before + 1);
-    expect(tracks[0]).toMatchObject({ eye_device_id: 'eye-1', end_lat: getDashcam(ETC).place.lat });
+    expect(tracks[0]).toMatchObject({ eye_device_id: 'eye-1', end_lat: getDashcam(ETC).position.lat });
   } finally { vi.useRealTimers(); }
 });

@@ -47,7 +47,7 @@ test('the live view shows either camera and reconnects, and photos have to wait 
   await waitForFrame();
   expect(screen.queryByRole('button', { name: '播放' })).toBeNull();
   await tap(user, '切换摄像头');
-  await vi.waitFor(() => expect(getDashcam().filming).toBe(1));
+  await vi.waitFor(() => expect(getDashcam().liveCamera).toBe(1));
   await waitForFrame();
   closeLiveVideo(getDashcam());
   await waitForFrame();
@@ -98,7 +98,7 @@ test('a frozen live view shows "正在连接", and the play button if no picture
 
 test('the dashcam\'s transfer limit drops when the live view closes or goes to the background', async () => {
   startApp('vtl-recorder');
-  await vi.waitFor(() => expect(getDashcam().limit).toBe(204_800));
+  await vi.waitFor(() => expect(getDashcam().dataRateLimit).toBe(204_800));
   vi.mocked(fetch).mockClear();
   getDashcam().answers = 'refuses';
   sendEvent('pause');
@@ -107,8 +107,8 @@ test('the dashcam\'s transfer limit drops when the live view closes or goes to t
   expect(getSentRates()).toHaveLength(4);
   getDashcam().answers = 'usual';
   sendEvent('resume');
-  await vi.waitFor(() => expect(getDashcam().limit).toBe(204_800));
+  await vi.waitFor(() => expect(getDashcam().dataRateLimit).toBe(204_800));
   windows.splice(1);
-  await vi.waitFor(() => expect(getDashcam().limit).toBe(200));
+  await vi.waitFor(() => expect(getDashcam().dataRateLimit).toBe(200));
   expect(store.get('is_inrecorder')).toBeUndefined();
 });

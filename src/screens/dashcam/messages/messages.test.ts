@@ -43,7 +43,7 @@ test('a new collision message plays live video of either camera until the user l
   await expectPlayed(1);
   await user.click(await screen.findByRole('button', { name: '切换摄像头' }));
   await expectPlayed(2);
-  expect([getDashcam().filming, progress.shown]).toEqual([1, false]);
+  expect([getDashcam().liveCamera, progress.shown]).toEqual([1, false]);
   const last = streams.at(-1)!.stream_name;
   expect(played[1]).toContain(last);
 
@@ -94,7 +94,7 @@ test('an old collision message plays recorded videos and can\'t switch the camer
   await tap(user, '车内视频');
   await waitForText('车内视频详情');
   await vi.waitFor(() => expect([...document.querySelectorAll('video')].at(-1)!.src).toMatch(/inside\.mp4\?signed=\d+$/));
-  expect(getDashcam().filming).toBe(0);
+  expect(getDashcam().liveCamera).toBe(0);
 });
 
 test('the message list shows collisions first and leaves out messages of an unknown type', async () => {

@@ -29,14 +29,14 @@ test('a switch changes the dashcam\'s settings, and is undone if the dashcam ref
   };
   await waitForInfo();
   await flip('ADAS', 'ADAS已关闭');
-  expect(getDashcam().recorder).toMatchObject({ adas: 0, lane: 0, car: 0, stopgo: 0 });
+  expect(getDashcam().recorderSettings).toMatchObject({ adas: 0, lane: 0, car: 0, stopgo: 0 });
   await flip('ADAS车道偏离提醒', '请打开ADSA');
   await flip('ADAS', 'ADAS已打开');
   await flip('ADAS前车起步提醒', 'ADAS前车起步已关闭');
-  expect(getDashcam().recorder).toMatchObject({ adas: 1, lane: 1, car: 1, stopgo: 0 });
+  expect(getDashcam().recorderSettings).toMatchObject({ adas: 1, lane: 1, car: 1, stopgo: 0 });
   await flip('后置摄像头', '后置摄像头关闭将无法进行车内录像');
   await flip('FM', 'FM已打开');
-  expect(getDashcam().recorder).toMatchObject({ fm: 1, pon: 0, frequency: 8800, fcamera: 0 });
+  expect(getDashcam().recorderSettings).toMatchObject({ fm: 1, pon: 0, frequency: 8800, fcamera: 0 });
 
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: '/device/', times: 1 });
@@ -54,18 +54,18 @@ test('a switch changes the dashcam\'s settings, and is undone if the dashcam ref
   await user.click(screen.getByLabelText('录音'));
   await expectToast('请连接设备wifi');
   expect(isOn('录音')).toBe(true);
-  expect(getDashcam(2).recorder.audio).toBe(1);
+  expect(getDashcam(2).recorderSettings.audio).toBe(1);
 });
 
 test('the settings work with a dashcam that sends numbers as strings and its IMEI as a number', async () => {
-  update(getDashcam().recorder, { audio: 0, volume: 3 });
+  update(getDashcam().recorderSettings, { audio: 0, volume: 3 });
   replaceInResponses('/device/', /"(\w+)":(\d+)(?=[,}])/g, '"$1":"$2"');
   replaceInResponses('/device/', /"imei":"(\d+)"/g, '"imei":$1');
   const user = startApp('vtl-recorder-setting');
   await waitForInfo();
   expect(['录音', '电子狗'].map(isOn)).toEqual([false, true]);
   await user.click(document.querySelector('.van-stepper__plus')!);
-  await vi.waitFor(() => expect(getDashcam().recorder.volume).toBe(4));
+  await vi.waitFor(() => expect(getDashcam().recorderSettings.volume).toBe(4));
   await vi.waitFor(() => expect(userDashcams.connectedImei).toBe(getDashcam().imei));
 });
 
@@ -74,7 +74,7 @@ test('switches tapped in quick succession are sent one after the other', async (
   await waitForInfo();
   for (const name of ['ADAS前车起步提醒', 'ADAS车道偏离提醒', '电子狗']) screen.getByLabelText(name).click();
   for (const text of ['ADAS前车起步已打开', 'ADAS车道偏离已关闭', '电子狗已关闭']) await answerDialogWith(text, 0);
-  expect(getDashcam().recorder).toMatchObject({ adas: 1, stopgo: 1, lane: 0, car: 1, dogs: 0 });
+  expect(getDashcam().recorderSettings).toMatchObject({ adas: 1, stopgo: 1, lane: 0, car: 1, dogs: 0 });
 });
 
 test.each([['vtl-recorder-setting', '电子狗', 'V3.2.18'], ['vtl-change-FM', undefined, '88.0'], ['vtl-collision-sensitivity', '停车监控灵敏度', '60']] as const)(
@@ -97,12 +97,12 @@ test.each([['vtl-recorder-setting', '电子狗', 'V3.2.18'], ['vtl-change-FM', u
 );
 
 test('a tap changes the volume, and a refused change is undone', async () => {
-  getDashcam().recorder.volume = 13;
+  getDashcam().recorderSettings.volume = 13;
   const user = startApp('vtl-recorder-setting');
   await waitForInfo();
   const [less, more] = ['minus', 'plus'].map(name => document.querySelector(`.van-stepper__${name}`)!) as [Element, Element];
   for (let i = 0; i < 3; i++) await user.click(more);
-  await vi.waitFor(() => expect(getDashcam().recorder.volume).toBe(15));
+  await vi.waitFor(() => expect(getDashcam().recorderSettings.volume).toBe(15));
   getDashcam().answers = 'refuses';
   await user.click(less);
   await expectToast('设备忙，请稍后再试');
@@ -116,7 +116,7 @@ test.each([0, 1])('the user formats the memory card and restores the factory set
     if (lost) setServerFailure({ kind: 'lost', path: '/device/', times: lost });
     await answerDialogWith(question, 0);
   };
-  getDashcam().recorder.volume = 2;
+  getDashcam().recorderSettings.volume = 2;
   const user = startApp('vtl-recorder-setting');
   await tap(user, '格式化存储卡');
   await answerDialogWith('是否格式化存储卡', 1);
@@ -148,7 +148,7 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   await tap(user, '解除绑定');
   await answerDialogWith('是否解除绑定', 0);
   await vi.waitFor(() => expect(progress.title).toBe('解绑中'));
-  if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().bound).toBeUndefined());
+  if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().binding).toBeUndefined());
   if (failingPath) {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     setServerFailure({ kind: 'silent', path: failingPath });
@@ -245,14 +245,14 @@ test('the SIM card can be changed only on the hotspot of its own dashcam', async
 test.each([
   ['88', 8800], ['108', 10800], ['101.567', 10150], ['99.75', 9970], ['108.1', undefined], ['87.9', undefined], ['abc', undefined], ['', undefined],
 ])('the FM frequency "%s" is saved as %s (undefined: refused)', async (typed, sent) => {
-  getDashcam().recorder.frequency = 10000;
+  getDashcam().recorderSettings.frequency = 10000;
   const user = startApp('vtl-change-FM');
   await waitForText('100.0');
   if (typed) await user.type(screen.getByRole('textbox'), typed);
   if (sent) expect(Number(screen.getByRole<HTMLInputElement>('textbox').value) * 100).toBeCloseTo(sent);
   await tap(user, '确定更换');
   if (sent) await answerDialogWith('FM设置成功', 0); else await expectToast('请输入正确FM频率');
-  expect(getDashcam().recorder.frequency).toBe(sent ?? 10000);
+  expect(getDashcam().recorderSettings.frequency).toBe(sent ?? 10000);
 });
 
 test('a tap on a bar sets the collision sensitivity, and "完成" saves it', async () => {
@@ -264,5 +264,5 @@ test('a tap on a bar sets the collision sensitivity, and "完成" saves it', asy
   await tap(user, '完成');
   await answerDialogWith('确认设置', 0);
   await answerDialogWith('碰撞灵敏度设置成功', 0);
-  expect(getDashcam().recorder).toMatchObject({ thst: 5, thspg: 40, thsps: 99 });
+  expect(getDashcam().recorderSettings).toMatchObject({ thst: 5, thspg: 40, thsps: 99 });
 });

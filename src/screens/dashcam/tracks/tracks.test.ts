@@ -59,7 +59,7 @@ test('the switch in the header turns track recording off, and a refused change i
   await user.click(toggle);
   await answerDialogWith('设置成功', 0);
   await waitForText('请在右上角打开行驶轨迹');
-  expect(dashcams[0]!.setting.stroke_status).toBe(2);
+  expect(dashcams[0]!.cloudSettings.stroke_status).toBe(2);
   expect(handler.mock.calls).toEqual([[{ getTrackSwitch: true }], [{ getTrackSwitch: false }]]);
   stop();
 });

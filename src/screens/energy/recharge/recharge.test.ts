@@ -30,7 +30,7 @@ test.each([
   await user.click(await screen.findByText('确认付款'));
   await expectToast('支付成功');
   expect(value('姓名')).toBe('');
-  expect(bills.filter(bill => bill.paid).map(bill => bill.amount)).toEqual([paid]);
+  expect(bills.filter(bill => bill.isPaid).map(bill => bill.amount)).toEqual([paid]);
 });
 
 test('a new user\'s coupon reduces the price of the first fuel card recharge', async () => {
@@ -59,7 +59,7 @@ test('a recharge that costs nothing after a coupon is paid from the wallet', asy
   await tap(user, '立即充值');
   await enterPassword();
   await expectToast('支付成功');
-  expect(bills.map(({ way, paid }) => [way, paid])).toEqual([['BAGEPAY', true]]);
+  expect(bills.map(({ payWay, isPaid }) => [payWay, isPaid])).toEqual([['BAGEPAY', true]]);
   // The next recharge doesn't go to the wallet, which the page doesn't offer.
   expect(screen.getByRole('radio', { name: '支付宝' }).getAttribute('aria-checked')).toBe('true');
 });

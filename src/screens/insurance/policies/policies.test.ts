@@ -54,7 +54,7 @@ test('a policy tab without a reply offers a retry, and a refused refresh keeps t
 });
 
 test('an insurer that finds wrong data refunds that insurance', async () => {
-  addExampleBill(demoGuids.owner, 'BXP6', { amount: 4597.08, name: '全年商业险', goods: 'YEAR' }, 'BAGEPAY', 0);
+  addExampleBill(demoGuids.owner, 'BXP6', { amount: 4597.08, name: '全年商业险', goodsCode: 'YEAR' }, 'BAGEPAY', 0);
   expect(decide({ kind: '保险出单', id: 'p6', label: '信息有误', typed: '发动机号不符' })).toBe('');
   expect(billOf('BXP6')!.refunds).toEqual({ JQX: '1215.00' });
   const user = startApp('my-bx');
@@ -78,7 +78,7 @@ test('a daily policy is renewed by WeChat Pay', async () => {
   await answerDialogWith('支付金额：\n864.00元', 0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await waitForText('支付成功!');
-  expect(bills).toMatchObject([{ amount: '864.00', way: 'WXPAY', goods: 'BNT', paid: true }]);
+  expect(bills).toMatchObject([{ amount: '864.00', payWay: 'WXPAY', goodsCode: 'BNT', isPaid: true }]);
   expect(getFees('p2')[0]).toMatchObject({ tip: '续保支付', money: '864.00' });
   expect(policies.find(({ guid }) => guid === 'p2')).toMatchObject({ days: 180 });
 });

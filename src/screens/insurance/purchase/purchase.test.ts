@@ -54,7 +54,7 @@ test('the user signs annual and compulsory insurance, pays from the wallet and g
   await expectToast('支付密码不正确');
   await enterPassword('123456');
   await waitForText('支付成功!');
-  expect([balance(owner, 'wallet').toFixed(2), bills.filter(({ paid }) => paid).length]).toEqual(['1121.32', 1]);
+  expect([balance(owner, 'wallet').toFixed(2), bills.filter(({ isPaid }) => isPaid).length]).toEqual(['1121.32', 1]);
   pressBack();
   expect(windowNames()).toBe('root bxIndex');
 
@@ -102,7 +102,7 @@ test('compulsory insurance is paid only once after a cancelled and an unconfirme
   expect(policies).toHaveLength(8);
   await pay('确认付款');
   await waitForText('支付成功!');
-  expect(bills).toMatchObject([{ paid: true, amount: '1215.00', goods: 'JQX', way: 'ALIPAY' }]);
+  expect(bills).toMatchObject([{ isPaid: true, amount: '1215.00', goodsCode: 'JQX', payWay: 'ALIPAY' }]);
   expect(policies[0]).toMatchObject({ plate: '川A71C09', kind: 'compulsory', status: 'PAY', sign: [...uploadedFiles.keys()].at(-1)!.replace('pic/', '') });
   expect(policies).toHaveLength(8);
 });
@@ -139,7 +139,7 @@ test.each([
   await answerDialogWith(`支付金额：\n${total}元`, 0);
   await endPayment(user, '确认付款');
   await waitForText('支付成功!');
-  expect(bills).toMatchObject([{ paid: true, amount: total, way: 'WXPAY' }]);
+  expect(bills).toMatchObject([{ isPaid: true, amount: total, payWay: 'WXPAY' }]);
   expect(policies.filter(({ car }) => car === 'car-1').map(({ kind }) => kind)).toEqual(code === 'Corlune_pkg' ? ['compulsory', 'commercial'] : ['commercial']);
 });
 

@@ -79,7 +79,7 @@ test('the user requests quotes from five insurers, one of which quotes manually'
 
 test('automatic quotes that failed to start are started once when the user returns', async () => {
   const [quote] = quotes;
-  quote!.arrives = undefined;
+  quote!.arrivesAt = undefined;
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   async function open(page: 'bx-bj-complete' | 'bx-bj-list', shows: string | RegExp) {
@@ -93,18 +93,18 @@ test('automatic quotes that failed to start are started once when the user retur
   const openCountdown = () => open('bx-bj-complete', '正在报价，请稍等...'), openQuoteList = () => open('bx-bj-list', /^报价有限时间/);
   setServerFailure({ kind: 'silent', path: 'autoQuotes', times: 2 });
   await openCountdown();
-  expect(quote!.arrives).toBeUndefined();
+  expect(quote!.arrivesAt).toBeUndefined();
   pressBack();
   await openQuoteList();
-  expect(quote!.arrives).toBeGreaterThan(Date.now());
+  expect(quote!.arrivesAt).toBeGreaterThan(Date.now());
 
   // Any reply ends the retries.
   for (const kind of ['refused', 'garbled'] as const) {
-    quote!.arrives = undefined;
+    quote!.arrivesAt = undefined;
     setServerFailure({ kind, path: 'autoQuotes', times: 1 });
     await openCountdown();
     await openQuoteList();
-    expect(quote!.arrives, kind).toBeUndefined();
+    expect(quote!.arrivesAt, kind).toBeUndefined();
   }
   vi.useRealTimers();
 });

@@ -112,7 +112,7 @@ test('the member\'s share of a claim is paid only once although the reply to a p
   expect(await pressDialogButton()).toContain('可能已经付款');
   await waitForText('已支付');
   expect(inTopWindow().queryByText('支付')).toBeNull();
-  expect(bills.filter(({ goods, paid }) => goods === 'SRBHZ' && paid)).toHaveLength(1);
+  expect(bills.filter(({ goodsCode, isPaid }) => goodsCode === 'SRBHZ' && isPaid)).toHaveLength(1);
 });
 
 test('paying from the wallet shows the server\'s reason if the balance is unavailable', async () => {
@@ -143,7 +143,7 @@ test('a claim that costs nothing is paid from the wallet, even if WeChat Pay is 
   await enterPassword();
   await waitForText('支付成功!');
   expect(screen.queryByRole('button', { name: '确认付款' })).toBeNull();
-  expect(bills.find(({ goods, paid }) => goods === 'SRBHZ' && paid)?.amount).toBe('0.00');
+  expect(bills.find(({ goodsCode, isPaid }) => goodsCode === 'SRBHZ' && isPaid)?.amount).toBe('0.00');
 });
 
 test('a claim keeps the dashcam videos of its car until the user chooses a car again', async () => {

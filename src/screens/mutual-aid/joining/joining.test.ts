@@ -140,7 +140,7 @@ test('a typed recharge amount is checked, and charged only once although the rep
   await waitForRequests();
   expect(toast.value?.text).not.toBe('订单已支付');
   expect(getWalletBalance()).toBe('2705.90');
-  expect(bills.filter(({ paid }) => paid)).toHaveLength(1);
+  expect(bills.filter(({ isPaid }) => isPaid)).toHaveLength(1);
 });
 
 test('a user who hasn\'t joined the plan can join it, even if the server answers only with 201', async () => {

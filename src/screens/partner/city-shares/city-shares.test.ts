@@ -56,7 +56,7 @@ test('an initiator buys city shares in blocks of three, and pays after a cancell
   await pay();
   await user.click(await screen.findByRole('button', { name: '取消' }));
   expect(await pressDialogButton()).toBe('支付失败');
-  expect(bills.filter(({ paid }) => paid)).toHaveLength(0);
+  expect(bills.filter(({ isPaid }) => isPaid)).toHaveLength(0);
   await tap(user, '支付宝');
   await pay();
   await user.click(await screen.findByRole('button', { name: '确认付款' }));

@@ -60,10 +60,10 @@ test('a new user becomes a partner after the identity check, the signature and o
   await confirm();
   await fireEvent.update(await screen.findByLabelText('支付密码'), '654321');
   await screen.findByText('支付密码不正确');
-  expect(bills.filter(({ goods }) => goods === 'JSHHR')).toHaveLength(0);
+  expect(bills.filter(({ goodsCode }) => goodsCode === 'JSHHR')).toHaveLength(0);
   await enterPassword();
   await waitForText('支付成功!');
-  expect(bills.filter(({ goods, paid }) => goods === 'JSHHR' && paid)).toHaveLength(1);
+  expect(bills.filter(({ goodsCode, isPaid }) => goodsCode === 'JSHHR' && isPaid)).toHaveLength(1);
   expect(balance(newcomer, 'wallet').toFixed(2)).toBe('35.00');
   await waitForText('+100');
   expect(growthOf(newcomer)).toBe(100);

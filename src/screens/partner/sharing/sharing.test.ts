@@ -30,7 +30,7 @@ test.each([['分享到微信朋友圈', 'timeline'], ['分享给微信好友', '
   await waitSeconds(1);
   const link = await share('分享成功');
   const id = /&c=880004&g=([\da-f]{32})&s=880004&type=WX$/.exec(link)?.[1];
-  expect(shares).toEqual([{ user: 'user-partner', what: 'material-2', id, scene }]);
+  expect(shares).toEqual([{ user: 'user-partner', itemGuid: 'material-2', id, scene }]);
   expect(cancelled).not.toContain(id);
 });
 
@@ -46,7 +46,7 @@ test.each([['ios', '分享到微信群'], ['ios', '分享到朋友圈'], ['andro
   await share('取消');
   expect(shares).toEqual([]);
   expect(await share('分享成功')).toContain('9张图片');
-  expect(shares).toMatchObject([{ what: 'group-2', scene: 'timeline' }]);
+  expect(shares).toMatchObject([{ itemGuid: 'group-2', scene: 'timeline' }]);
 });
 
 test('on Android the pictures for a group are saved, and a failed picture shows an error', async () => {
@@ -77,5 +77,5 @@ test('the card is shared in a chat as one picture, and a failure shows an error'
   setServerFailure();
   await user.click(button);
   expect(await pressDialogButton('分享成功')).toMatch(/^发送给朋友\n1张图片/);
-  expect(shares).toMatchObject([{ what: 'group-1' }]);
+  expect(shares).toMatchObject([{ itemGuid: 'group-1' }]);
 });

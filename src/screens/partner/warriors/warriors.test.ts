@@ -25,7 +25,7 @@ test.each([['钱包', undefined], ['支付宝', '确认付款'], ['微信', '确
   if (confirmButton) await user.click(await screen.findByRole('button', { name: confirmButton }));
   else await enterPassword();
   await waitForText('支付成功!');
-  expect(bills.filter(({ paid }) => paid)).toMatchObject([{ goods: 'JSYSZ', amount: '99.00' }]);
+  expect(bills.filter(({ isPaid }) => isPaid)).toMatchObject([{ goodsCode: 'JSYSZ', amount: '99.00' }]);
   expect(warriorOf('partner').state).toBe('checking');
   pressBack();
   await vi.waitFor(() => expect(windowNames()).toBe('root'));

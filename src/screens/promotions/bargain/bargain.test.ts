@@ -33,7 +33,7 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
     await answerDialogOfKind('partner', '确认付款');
   } else await user.type(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
-  expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ paid, amount }) => [paid, amount])).toEqual([[true, '258.00']]);
+  expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ isPaid, amount }) => [isPaid, amount])).toEqual([[true, '258.00']]);
   expect(red.minus(balance(owner, 'red')).toFixed(2)).toBe('11.00');
   expect(orders[0]).toMatchObject({ payment: '258.00', red: '11.00' });
   expect(windows.map(({ name }) => name)).not.toContain('page1');
@@ -52,7 +52,7 @@ test('a bargain shows as paid although the reply to the payment is lost', async 
     await answerDialogOfKind('dialog', '确定');
   }
   await screen.findByText('支付成功!');
-  expect(bills.map(({ way, paid }) => [way, paid])).toEqual([['ALIPAY', true]]);
+  expect(bills.map(({ payWay, isPaid }) => [payWay, isPaid])).toEqual([['ALIPAY', true]]);
 });
 
 test('the addresses and the wallet can be loaded again if they fail to load', async () => {

@@ -115,7 +115,7 @@ test.each<[what: string, question: string, first: PayAttempt, second: PayAttempt
   answerDialog(0);
   await runSteps(user, payment);
   expect(await pay('确认付款')).toBeUndefined();
-  await vi.waitFor(() => expect(bills.filter(({ paid }) => paid)).toHaveLength(1));
+  await vi.waitFor(() => expect(bills.filter(({ isPaid }) => isPaid)).toHaveLength(1));
 });
 
 const takeOneLess = async (user: UserEvent) => user.click(await screen.findByRole('button', { name: '减少' }));

@@ -59,7 +59,7 @@ test.each([
   }
   await screen.findByText(outcome);
   expect(listener.mock.calls).toEqual(expectedEvent ? [[expectedEvent]] : []);
-  expect(bills.map(bill => bill.paid)).toEqual([outcome === '已支付']);
+  expect(bills.map(bill => bill.isPaid)).toEqual([outcome === '已支付']);
   stop();
 });
 
@@ -139,7 +139,7 @@ test.each<[string, string, FailureKind, number]>([
 ])('after %s without a response, paying by %s charges the same order only once (%s)', async (first, next, failure, spent) => {
   const before = Number(getWalletBalance());
   await tryTwice(startDesk(), [first, next], failure);
-  expect(bills.map(bill => bill.paid)).toEqual([true]);
+  expect(bills.map(bill => bill.isPaid)).toEqual([true]);
   expect(before - Number(getWalletBalance())).toBeCloseTo(spent);
   // If Alipay was paid, the wallet's try only says so.
   expect(dialog.value?.text).toBe(next === '钱包' && !spent ? '这笔订单已经用支付宝支付成功。' : undefined);
@@ -151,7 +151,7 @@ test('a payment completes after the login has ended, and a refused one shows the
   const confirm = await screen.findByRole('button', { name: '确认付款' });
   store.clear();
   await user.click(confirm);
-  await vi.waitFor(() => expect(bills[0]!.paid).toBe(true));
+  await vi.waitFor(() => expect(bills[0]!.isPaid).toBe(true));
   cleanup();
   user = startDesk();
   setServerFailure({ kind: 'refused', path: 'Pay/getSign' });
@@ -174,7 +174,7 @@ test('while a payment is unconfirmed, an order with another amount needs a confi
   await pressDialogButton(0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('已支付');
-  expect(bills.map(({ amount, paid }) => [amount, paid])).toEqual([['12.50', false], ['20.00', true]]);
+  expect(bills.map(({ amount, isPaid }) => [amount, isPaid])).toEqual([['12.50', false], ['20.00', true]]);
 });
 
 test('an unconfirmed purchase is asked about only for its own user and goods, until it is paid', async () => {
@@ -215,7 +215,7 @@ test('paying again after a cancelled payment uses the same order', async () => {
   await submitPayment(user, '微信');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('已支付');
-  expect(bills.map(({ way, paid }) => [way, paid])).toEqual([['WXPAY', true]]);
+  expect(bills.map(({ payWay, isPaid }) => [payWay, isPaid])).toEqual([['WXPAY', true]]);
 });
 
 test('orders without a number are paid separately, after a confirmation', async () => {
@@ -225,7 +225,7 @@ test('orders without a number are paid separately, after a confirmation', async 
     await submitPayment(user, '支付宝');
     if (number > 1) expect(await pressDialogButton(0)).toContain('确定再付一笔');
     await user.click(await screen.findByRole('button', { name: '确认付款' }));
-    await vi.waitFor(() => expect(bills.map(bill => bill.paid)).toEqual(Array(number).fill(true)));
+    await vi.waitFor(() => expect(bills.map(bill => bill.isPaid)).toEqual(Array(number).fill(true)));
     await screen.findByText('已支付');
   }
 });
@@ -366,7 +366,7 @@ test('until the server knows of a payment, paying again needs a confirmation', a
   await submitPayment(user, '支付宝');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('已支付');
-  expect(bills.map(({ paid }) => paid)).toEqual([false]);
+  expect(bills.map(({ isPaid }) => isPaid)).toEqual([false]);
   await user.click(screen.getByRole('button', { name: '支付' }));
   expect(await pressDialogButton(1)).toContain('刚刚已支付');
   await vi.advanceTimersByTimeAsync(100);
@@ -375,7 +375,7 @@ test('until the server knows of a payment, paying again needs a confirmation', a
     await vi.advanceTimersByTimeAsync(20_000 * (times - 1) + 6000);
     expect(onReload).toHaveBeenCalledTimes(times);
   }
-  expect(bills.map(({ paid }) => paid)).toEqual([true]);
+  expect(bills.map(({ isPaid }) => isPaid)).toEqual([true]);
   await vi.advanceTimersByTimeAsync(5 * 60_000);
   await user.click(screen.getByRole('button', { name: '支付' }));
   await screen.findByRole('button', { name: '确认付款' });

@@ -52,7 +52,7 @@ test('slowly prepared pictures need a second tap, and only a completed share is 
   share.mockRejectedValueOnce(notAllowedError);
   await startSharing();
   await shareReady();
-  await vi.waitFor(() => expect(shares).toMatchObject([{ what: 'group-2' }]));
+  await vi.waitFor(() => expect(shares).toMatchObject([{ itemGuid: 'group-2' }]));
   expect(share.mock.lastCall![0]!.files).toHaveLength(9);
 });
 

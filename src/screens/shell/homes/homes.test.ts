@@ -154,7 +154,7 @@ test('the map shows where the car is parked, and moves it when its dashcam repor
   // A new element would lose a tap in progress.
   expect(stations()).toContain(station);
   // The parking place is unknown.
-  dashcams[1]!.parked = { long: 0, lat: 0 };
+  dashcams[1]!.parkingPosition = { long: 0, lat: 0 };
   sendEvent('vtl-lastpark', { id: 'eye-2', uuid: 'VT26110002' });
   await vi.waitFor(() => expect(screen.queryByTitle('我的车')).toBeNull());
   await waitForRequests();

@@ -182,7 +182,7 @@ test('a device bought in the mall counts as owned once paid, and can be bound af
 });
 
 test('a returned device is removed from its car and from the user\'s devices', async () => {
-  const { line: id, number } = afterSales.find(({ state }) => state === 'UFH')!;
+  const { lineId: id, number } = afterSales.find(({ state }) => state === 'UFH')!;
   const order = orderOfLine(id)!;
   linesOf(order).find(line => line.id === id)!.goods = 'goods-obd';
   deliverDevice(order.user, order.number);
@@ -203,7 +203,7 @@ test('the card, the trips and the score show the same distance since the device 
   startApp('car-danger', { data: { obd: number } });
   await screen.findByText(new RegExp(`行驶${card!.route}km`));
   cleanup();
-  devices[0]!.bound = timeText();
+  devices[0]!.boundAt = timeText();
   startApp('today-journey', { data: { obd: number } });
   await screen.findByText('暂无行程');
 });

@@ -87,7 +87,7 @@ test.each([0, 7])('an order reduced to nothing by a coupon is paid from the wall
   await screen.findByText('支付成功!');
   await waitForRequests();
   expect(dialog.value).toBeUndefined();
-  expect(order).toMatchObject({ state: '办理中', way: 'BAGEPAY', amount: `${price}.00` });
+  expect(order).toMatchObject({ state: '办理中', payWay: 'BAGEPAY', amount: `${price}.00` });
   expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - price);
 });
 
@@ -262,7 +262,7 @@ test('an inspection whose payment by WeChat was cancelled can be paid from the w
   await tap(user, '钱包', '支付');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('资料寄送地址');
-  expect(findNewestOrder()).toMatchObject({ number, state: '办理中', way: 'BAGEPAY', amount: '398.00' });
+  expect(findNewestOrder()).toMatchObject({ number, state: '办理中', payWay: 'BAGEPAY', amount: '398.00' });
 });
 
 test('the order list updates after a payment that succeeded at the second attempt', async () => {

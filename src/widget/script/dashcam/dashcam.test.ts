@@ -110,22 +110,22 @@ test('commands go only to the dashcam whose hotspot the phone is on', async () =
   addRunningPull(() => { isPulling = false; });
   progress.shown = true;
   phone.wifi = getDashcam(PLAIN).wifi;
-  await vi.waitFor(() => expect(store.get('imeitoken')).toBe(getDashcam(PLAIN).bound!.token));
+  await vi.waitFor(() => expect(store.get('imeitoken')).toBe(getDashcam(PLAIN).binding!.token));
   await expectEvent('changeSB', { imei: getDashcam(PLAIN).imei });
   expect(dashcams.connectedImei).toBe(getDashcam(PLAIN).imei);
   expect([isPulling, progress.shown]).toEqual([true, true]);
   progress.shown = false;
 
-  expect(await _vtlj_Api('', { act: 'opvolume', token: getDashcam(PLAIN).bound!.token, volume: 3 })).toMatchObject({ error_code: 0 });
-  expect(getDashcam(PLAIN).recorder.volume).toBe(3);
+  expect(await _vtlj_Api('', { act: 'opvolume', token: getDashcam(PLAIN).binding!.token, volume: 3 })).toMatchObject({ error_code: 0 });
+  expect(getDashcam(PLAIN).recorderSettings.volume).toBe(3);
   const called = vi.fn();
-  await _vtlj_Api(called, { act: 'opvolume', token: getDashcam(ETC).bound!.token, volume: 3 });
+  await _vtlj_Api(called, { act: 'opvolume', token: getDashcam(ETC).binding!.token, volume: 3 });
   expect(called).toHaveBeenCalledExactlyOnceWith({ error_code: 400, error_msg: '请连接设备wifi' });
 
   phone.wifi = getDashcam(MERCHANTS).wifi;
   await vi.waitFor(() => expect([dashcams.connectedImei, store.get('imeitoken')]).toEqual(['', '']));
   phone.wifi = getDashcam(PLAIN).wifi;
-  await vi.waitFor(() => expect(store.get('imeitoken')).toBe(getDashcam(PLAIN).bound!.token));
+  await vi.waitFor(() => expect(store.get('imeitoken')).toBe(getDashcam(PLAIN).binding!.token));
   phone.wifi = '';
   sendEvent('actinfo');
   await vi.waitFor(() => expect([dashcams.connectedImei, store.get('imeitoken')]).toEqual(['', '']));
@@ -138,10 +138,10 @@ test.each([
 ] as const)('dashcam answers "%s": a command with the %s token fails with error code %s', async (answers, whose, error_code) => {
   update(getDashcam(PLAIN), { answers });
   phone.wifi = getDashcam(PLAIN).wifi;
-  const token = whose === 'own' ? getDashcam(PLAIN).bound!.token : 'foreign';
+  const token = whose === 'own' ? getDashcam(PLAIN).binding!.token : 'foreign';
   store.set('imeitoken', token);
   expect((await _vtlj_Api('', { act: 'opaudio', token, op: 0 })).error_code).toBe(error_code);
-  expect(getDashcam(PLAIN).recorder.audio).toBe(1);
+  expect(getDashcam(PLAIN).recorderSettings.audio).toBe(1);
 });
 
 test('a new dashcam is bound with the token of the request, and the phone is notified', async () => {
