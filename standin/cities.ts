@@ -43,7 +43,8 @@ export const isSameCity = (one: string, other: string) => one.slice(0, 4) === ot
 /** Code of a city by its name in the region columns, where a municipality's city is "市辖区". */
 export const regionCode = (province: string, city: string) => {
   const provinceCode = loadRegions('provinces').find(({ name }) => name === province)?.code;
-  return loadRegions('cities').find(({ code, name }) => name === city && code.startsWith(provinceCode ?? '-'))?.code ?? '';
+  const found = provinceCode && loadRegions('cities').find(({ code, name }) => name === city && code.startsWith(provinceCode));
+  return found ? found.code : '';
 };
 
 export const cityAt = (lat: number, lng: number) =>

@@ -26,7 +26,7 @@ const caseFinders = new Map<string, FindCases>();
 export const registerCases = (kind: string, findCases: FindCases) => { caseFinders.set(kind, findCases); };
 
 /** All open cases, as the panel gets them. */
-export const listOpenCases = () => [...caseFinders].flatMap(([kind, findCases]) => findCases().map(({ buttons, ...rest }) => ({ kind, ...rest, buttons: buttons.map(({ label, ask: inputLabel }) => ({ label, ask: inputLabel })) })));
+export const listOpenCases = () => [...caseFinders].flatMap(([kind, findCases]) => findCases().map(({ buttons, ...rest }) => ({ kind, ...rest, buttons: buttons.map(({ label, ask }) => ({ label, ask })) })));
 
 /** Presses a case's button. Returns why it failed, or an empty text. */
 export function decide({ kind, id, label, typed = '' }: { kind: string; id: string; label: string; typed?: string }) {

@@ -46,6 +46,7 @@ function openStatus(user?: User) {
 const PAGE_SIZE = 10;
 const pickAddress = ({ name, tel, provide, city, county, address }: ShippingAddress): ShippingAddress => ({ name, tel, provide, city, county, address });
 
+/** Why the user can't have this reward, or an empty text. */
 function findRefusalReason(user: User | undefined, reward?: Reward) {
   if (openStatus(user).is_open !== 1) return '现在不是兑换时间';
   if (!reward || reward.is_up === 0) return '该礼品已兑完';
@@ -78,8 +79,8 @@ export const invitationHandlers = {
     },
   }),
   'activity/checkIsEnough': ({ reward_id }, { user }) => {
-    const obstacle = findRefusalReason(user, rewardOf(reward_id));
-    if (obstacle) return refuse(obstacle);
+    const reason = findRefusalReason(user, rewardOf(reward_id));
+    if (reason) return refuse(reason);
     const defaultAddress = addressesOf(user).find(({ is_default }) => is_default === 1);
     return defaultAddress ? { address_info: { name: defaultAddress.person, tel: defaultAddress.tel, provide: defaultAddress.prov, city: defaultAddress.city, county: defaultAddress.county, address: defaultAddress.street } } : {};
   },
@@ -88,8 +89,8 @@ export const invitationHandlers = {
     return log ? { address_info: log.address } : refuse('记录不存在');
   },
   'activity/getReward': (fields, { user }) => {
-    const obstacle = findRefusalReason(user, rewardOf(fields.reward_id));
-    if (!user || obstacle) return refuse(obstacle || '请先登录');
+    const reason = findRefusalReason(user, rewardOf(fields.reward_id));
+    if (!user || reason) return refuse(reason || '请先登录');
     logs.push({ id: `log-${logs.length + 1}`, user: user.guid, reward: fields.reward_id, time: timeText(), status: 0, trackingNumber: '', address: pickAddress(fields) });
     return { msg: '兑换成功，礼品将在15天内发出' };
   },

@@ -30,15 +30,15 @@ export function deliverDevice(user: string, order: string) {
 const unsentCounters: ((user: string) => number)[] = [];
 /** Registers a function that counts a user's paid but unsent devices. */
 export const registerUnshippedDeviceCounter = (count: typeof unsentCounters[number]) => { unsentCounters.push(count); };
-/** Removes an order's returned devices; an exchange brings new ones. */
-export function returnDevices(order: string, isExchange: boolean) {
+/** Removes an order's devices, and returns them. */
+export function takeBackDevices(order: string) {
   const returned = devices.filter(one => one.order === order);
   for (const one of returned) {
     const car = findVehicleOf(one.number);
     if (car) car.obd = 'NO';
     devices.splice(devices.indexOf(one), 1);
   }
-  if (isExchange) for (const { user } of returned) deliverDevice(user, order);
+  return returned;
 }
 
 const DATA_PLAN_YUAN = '120.00';
@@ -131,11 +131,12 @@ registerFigures(car => {
 });
 
 const alarmSwitches = createTable<{ car: string } & Record<AlarmSwitch, 'ON' | 'OFF'>>(() => []);
-const switchesOf = (car: string) => {
-  const existing = alarmSwitches.find(one => one.car === car) ?? { car, jar: 'ON' as const, btn: 'ON' as const, tow: 'OFF' as const, gps: 'ON' as const, shake: 'ON' as const, alert: 'ON' as const };
-  if (!alarmSwitches.includes(existing)) alarmSwitches.push(existing);
-  return existing;
-};
+/** The car's alarm switches; adds them if it has none. */
+function switchesOf(car: string) {
+  let switches = alarmSwitches.find(one => one.car === car);
+  if (!switches) alarmSwitches.push(switches = { car, jar: 'ON', btn: 'ON', tow: 'OFF', gps: 'ON', shake: 'ON', alert: 'ON' });
+  return switches;
+}
 const contacts = createTable(() => [{ car: 'car-1', name: '林先生', tel: '13800000009' }]);
 /** Shock alarms of the last days, the newest first. */
 const shockAlarms = createTable(() => [0.21, 0.93, 1.64].map(days => ({ ...positionAt(Date.now() - days * DAY_MS), alertTime: timeText(days) })));

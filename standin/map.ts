@@ -113,8 +113,8 @@ export const mapServer = new Hono()
     const { address = '', city = '' } = c.req.query();
     const known = cityCentres.find(centre => address.includes(centre.city) || city === centre.city);
     const place = (known ? [known] : cityCentres).flatMap(centre => searchPlaces(centre.city)).find(({ name }) => address.includes(name));
-    const rest = known ? address.replace(known.city, '').replace(cityOf(known.city).province, '') : '-';
-    const location = place?.location ?? (!rest || STREET_PATTERN.test(rest) ? `${known!.lng},${known!.lat}` : undefined);
+    const addressInCity = known && address.replace(known.city, '').replace(cityOf(known.city).province, '');
+    const location = place?.location ?? (known && (!addressInCity || STREET_PATTERN.test(addressInCity)) ? `${known.lng},${known.lat}` : undefined);
     return respondOk(c, { geocodes: location ? [{ location }] : [] });
   })
   .get('/v3/place/text', c => respondPage(c, searchPlaces(c.req.query('city') ?? '', c.req.query('keywords'))))

@@ -3,11 +3,11 @@ import { expect, test } from 'vitest';
 import type { ReplyFields, UserService } from '@/widget/script/url';
 import { decide } from './decisions';
 import { balance, settleBill } from './money';
-import { userServer as service } from './servers';
+import { userServer } from './servers';
 import { getDemoUser } from './world';
 
 async function requestService<Path extends keyof UserService>(token: string, path: Path, sent: Record<string, string> = {}) {
-  const reply = await service.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token }, body: new URLSearchParams(sent) });
+  const reply = await userServer.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token }, body: new URLSearchParams(sent) });
   return await reply.json() as ReplyFields<UserService[Path]>;
 }
 

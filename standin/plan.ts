@@ -20,6 +20,7 @@ export interface PlanVehicle {
   joinedAt: number;
   /** Start of the protection; `undefined` during observation. */
   protectedSince?: number;
+  /** Whether the user has allowed Alipay to top up automatically. */
   isSigned: boolean;
   photos: string;
   photoState: SrbVehicle['img_status'];
@@ -41,11 +42,10 @@ export const planVehicles = createTable<PlanVehicle>(() => [
 export const findPlanVehicle = (guid: string) => planVehicles.find(({ car_guid }) => car_guid === guid);
 export const planVehiclesOf = (user?: User) => vehiclesOf(user?.guid).flatMap(({ car_guid }) => findPlanVehicle(car_guid) ?? []);
 
-/** Start of the protection: after the observation, if the photos were accepted. */
-function updateProtection(car: PlanVehicle) {
-  const end = car.joinedAt + OBSERVATION_DAYS * DAY_MS;
-  if (!car.protectedSince && car.photoState === 'YES' && Date.now() >= end) car.protectedSince = end;
-  return car.protectedSince;
+/** Starts the protection after the observation, if the photos were accepted. */
+function startProtectionIfDue(car: PlanVehicle) {
+  const observationEnd = car.joinedAt + OBSERVATION_DAYS * DAY_MS;
+  if (!car.protectedSince && car.photoState === 'YES' && Date.now() >= observationEnd) car.protectedSince = observationEnd;
 }
 
 interface Recharge { car_guid: string; money: string; payType: PlanPayType; time: string }
@@ -84,7 +84,8 @@ const LOW_BALANCE_YUAN = 10;
 function toSrbVehicle({ car_guid, car_num }: { car_guid: string; car_num: string }): SrbVehicle {
   const car = findPlanVehicle(car_guid);
   if (!car) return { car_num, car_guid, status: 'noensure', day: 0, money: '0.00', is_tip: 'NO', tip: '', img_status: 'NO', is_sign: 'NO', join_time: '' };
-  const since = updateProtection(car);
+  startProtectionIfDue(car);
+  const since = car.protectedSince;
   const money = balanceOf(car);
   return {
     car_num, car_guid, status: since ? 'ensure' : 'observe', day: since ? daysSince(since) : Math.max(0, OBSERVATION_DAYS - daysSince(car.joinedAt)), money: money.toFixed(2),

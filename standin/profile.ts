@@ -45,12 +45,11 @@ function writeAddress(address: AddressRecord & { user: string }, { provice = '',
 const profiles = createTable<{ user: string; sex: string; identity?: IdentityRecord }>(() => [
   { user: demoGuids.owner, sex: '女', identity: { auth_status: 'YES', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } },
 ]);
+/** The user's profile; adds an empty one if there is none. */
 export function profileOf(user: User) {
-  const existing = profiles.find(profile => profile.user === user.guid);
-  if (existing) return existing;
-  const newProfile = { user: user.guid, sex: '' };
-  profiles.push(newProfile);
-  return newProfile as typeof profiles[number];
+  let profile = profiles.find(one => one.user === user.guid);
+  if (!profile) profiles.push(profile = { user: user.guid, sex: '' });
+  return profile;
 }
 
 registerCases('实名认证', () => profiles.flatMap(({ user, identity }) => identity?.auth_status === 'WAIT' ? [{

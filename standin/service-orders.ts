@@ -50,15 +50,17 @@ function createExampleOrders(): ServiceOrder[] {
 export const serviceOrders = createTable<ServiceOrder>(createExampleOrders);
 
 const secondsLeft = ({ type, createdAt }: ServiceOrder) => Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
-/** Ends an unpaid order whose time is over. */
 function expireIfOverdue(order: ServiceOrder) {
-  if (order.state === '待付款' && secondsLeft(order) <= 0) {
-    order.state = '已过期';
-    cancelBill(order.number);
-  }
-  return order;
+  if (order.state !== '待付款' || secondsLeft(order) > 0) return;
+  order.state = '已过期';
+  cancelBill(order.number);
 }
-export const ordersOf = (user?: User) => serviceOrders.filter(order => order.user === user?.guid).map(expireIfOverdue).sort((a, b) => b.createdAt - a.createdAt);
+/** The user's orders, the newest first. Unpaid ones whose time is over expire here. */
+export function ordersOf(user?: User) {
+  const ownOrders = serviceOrders.filter(order => order.user === user?.guid);
+  ownOrders.forEach(expireIfOverdue);
+  return ownOrders.sort((a, b) => b.createdAt - a.createdAt);
+}
 const findOwnOrder = (number: string, user?: User) => ordersOf(user).find(order => order.number === number);
 
 /** Adds an order and cancels the unpaid ones that it replaces. */

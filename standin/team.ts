@@ -69,26 +69,41 @@ const daysSinceMonthStart = () => {
 const newMemberIndexes = [11, 1, 5, 9, 13, 14];
 const OTHER_CITY = '510700', OTHER_CITY_MEMBERS = 12;
 
-/** People who aren't in `users`: the demo partner's team, people without an inviter, and invitees of the owner and the merchant. */
-const people = createTable<Person>(() => {
-  const all: Person[] = [];
+/** The demo partner's team, level by level. */
+function createTeam() {
+  const team: Person[] = [];
   let level = directRoles.map(() => ({ inviterGuid: demoGuids.partner, days: 420 }));
   for (let depth = 0; level.length; depth++) {
     const counts = level.map((_, i) => inviteeCounts[depth]?.[i % inviteeCounts[depth]!.length] ?? 0);
-    const added = level.map(({ inviterGuid, days }, i) => createPerson(all.length + i, counts[i]!, inviterGuid, days * (0.25 + i * 7 % 10 / 14)));
+    const added = level.map(({ inviterGuid, days }, i) => createPerson(team.length + i, counts[i]!, inviterGuid, days * (0.25 + i * 7 % 10 / 14)));
     level = added.flatMap(({ guid, joinedAt }, i) => Array.from({ length: counts[i]! }, () => ({ inviterGuid: guid, days: (Date.now() - Date.parse(joinedAt)) / 86_400_000 })));
-    all.push(...added);
+    team.push(...added);
   }
-  all.slice(2, 2 + examplePlans.length).forEach((one, i) => { one.plan = { balance: examplePlans[i]![0], since: timeText(examplePlans[i]![1]) }; });
-  all.slice(directRoles.length).forEach((one, i) => { if (i % 4 === 1) one.plan = { balance: 20, since: one.joinedAt }; });
-  newMemberIndexes.forEach((number, i) => { all[number]!.memberSince = timeText(newMemberDaysAgo[i]); });
-  all[3]!.partnerSince = timeText(29);
-  all[newMemberIndexes[0]!]!.partnerSince = timeText(8);
-  // All of them become members this month, whatever day it is.
-  all.filter(({ memberSince }, i) => i >= directRoles.length && memberSince && memberSince < timeText(31)).slice(0, OTHER_CITY_MEMBERS)
+  return team;
+}
+function addPlans(team: Person[]) {
+  team.slice(2, 2 + examplePlans.length).forEach((one, i) => { one.plan = { balance: examplePlans[i]![0], since: timeText(examplePlans[i]![1]) }; });
+  team.slice(directRoles.length).forEach((one, i) => { if (i % 4 === 1) one.plan = { balance: 20, since: one.joinedAt }; });
+}
+function addNewMembersAndPartners(team: Person[]) {
+  newMemberIndexes.forEach((number, i) => { team[number]!.memberSince = timeText(newMemberDaysAgo[i]); });
+  team[3]!.partnerSince = timeText(29);
+  team[newMemberIndexes[0]!]!.partnerSince = timeText(8);
+}
+/** Moves some members to another city, where all become members this month, whatever day it is. */
+function addMembersInOtherCity(team: Person[]) {
+  team.filter(({ memberSince }, i) => i >= directRoles.length && memberSince && memberSince < timeText(31)).slice(0, OTHER_CITY_MEMBERS)
     .forEach((one, i) => update(one, { city: OTHER_CITY, memberSince: timeText(daysSinceMonthStart() * i / OTHER_CITY_MEMBERS) }));
+}
+
+/** People who aren't in `users`: the demo partner's team, people without an inviter, and invitees of the owner and the merchant. */
+const people = createTable<Person>(() => {
+  const team = createTeam();
+  addPlans(team);
+  addNewMembersAndPartners(team);
+  addMembersInOtherCity(team);
   return [
-    ...all, ...Array.from({ length: 6 }, (_, i) => createPerson(200 + i, 0, undefined, 2 + i * 5)),
+    ...team, ...Array.from({ length: 6 }, (_, i) => createPerson(200 + i, 0, undefined, 2 + i * 5)),
     { ...createPerson(208, 0, demoGuids.owner, 20), name: '晓峰' }, { ...createPerson(213, 0, demoGuids.owner, 48), name: '一路向北' },
     ...merchantInvitees.map(({ daysAgo, isPartner }, i) => createPerson(300 + i, 0, demoGuids.merchant, daysAgo, isPartner ? '6' : '5')),
   ];

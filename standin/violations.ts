@@ -24,7 +24,7 @@ const toViolationRecord = (one: Violation): ViolationRecord => ({
 const createOrderFilter = (ids: string[]) => (order: ServiceOrder) => order.violation?.violationIds.some(id => ids.includes(id)) ?? false;
 /** Whether one of these violations is being handled or done. */
 const isHandled = (...ids: string[]) => serviceOrders.some(order => ['办理中', '已完成'].includes(order.state) && createOrderFilter(ids)(order));
-const openRows = (plate: string) => violations.filter(({ plate: ownPlate, id }) => ownPlate === plate && !isHandled(id));
+const openRows = (plate: string) => violations.filter(one => one.plate === plate && !isHandled(one.id));
 registerFigures(({ car_num }) => ({ wz: String(openRows(car_num).length) }));
 
 export const violationHandlers = {

@@ -45,10 +45,14 @@ function failAssessment(warrior: Warrior, reason: string) {
   sendMessage(warrior.user, `您未能通过勇士组考核：${reason}`);
 }
 
-/** The user's assessment (考核), which fails when its time is over. */
+function failIfOverdue(warrior: Warrior) {
+  if (warrior.state !== 'checking' || warrior.end > Date.now()) return;
+  failAssessment(warrior, `考核期已结束。${warrior.diploma.state === 'yiwanshan' ? '' : '毕业证未通过审核；'}考核期内推荐了${warrior.invitedPartnerCount}位合伙人，需要${PARTNERS_NEEDED}位。`);
+}
+/** The user's assessment (考核). It fails here if its time is over. */
 export function warriorOf(user?: User) {
   const warrior = warriors.find(row => row.user === user?.guid);
-  if (warrior?.state === 'checking' && warrior.end <= Date.now()) failAssessment(warrior, `考核期已结束。${warrior.diploma.state === 'yiwanshan' ? '' : '毕业证未通过审核；'}考核期内推荐了${warrior.invitedPartnerCount}位合伙人，需要${PARTNERS_NEEDED}位。`);
+  if (warrior) failIfOverdue(warrior);
   return warrior;
 }
 

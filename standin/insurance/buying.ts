@@ -27,7 +27,7 @@ const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => isInsure
 
 /** Price per day, from the premium of a year. */
 const dailyPrice = (fpj: string, factor: number) => formatYuan(new Big(fpj).div(YEAR_DAYS).times(factor));
-const LUMISK_DEPOSIT = '500.00';
+const LUMISK_DEPOSIT = '500.00', BRONTEL_DEPOSIT_DAYS = 20;
 
 function toQuotedPolicy(quote: Quote): QuotedPolicy {
   const { sum, each } = quote.fdl === 'YES' ? calculatePremiums(quote.choice, quote.insurer.factor, quote.manualDecision?.price) : { sum: '0.00', each: {} };
@@ -123,6 +123,16 @@ const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: stri
 
 const hasSignature = (signImg: string) => uploadedFiles.has(`pic/${signImg}`);
 
+/** What a package costs, and what its policy says; `undefined` if Brontel isn't sold for so many days. */
+function termsOf(packageType: PolicyPackageCode, offer: QuotedPolicy, corlune: CorluneOffer | undefined, days: string) {
+  const year = { premium: offer.price_year, deposit: '0.00', days: YEAR_DAYS, pricePerDrivenDay: offer.lmk_driver_money, pricePerParkedDay: offer.lmk_nodriver_money };
+  if (corlune) return { ...year, premium: corlune.tb_money, deposit: corlune.yc_money, pricePerDrivenDay: corlune.tip1, pricePerParkedDay: corlune.tip2 };
+  if (packageType === 'LMK') return { ...year, premium: LUMISK_DEPOSIT, deposit: LUMISK_DEPOSIT };
+  if (packageType !== 'BNT') return year;
+  const daySet = daySets(offer.bnt_driver_money).find(({ buyDay }) => buyDay === days);
+  return daySet && { ...year, premium: daySet.disMoney, deposit: formatYuan(new Big(daySet.dayMoney).times(BRONTEL_DEPOSIT_DAYS)), days: Number(daySet.buyDay), pricePerDrivenDay: daySet.dayMoney };
+}
+
 function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   const quote = findBuyableQuote(fields.bxLogGuid, user);
   if (!user || quote instanceof Refused) return quote instanceof Refused ? quote : refuse('请先登录');
@@ -130,22 +140,20 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   const withJqx = fields.buyJqx === 'YES';
   const offer = toQuotedPolicy(quote);
   const corlune = packageType === 'CRL' ? corluneOffer(quote, user) : undefined;
-  const daySet = packageType === 'BNT' ? daySets(offer.bnt_driver_money).find(({ buyDay }) => buyDay === fields.bntDay) : undefined;
+  const terms = termsOf(packageType, offer, corlune, fields.bntDay);
   const devicePrice = fields.obdBuy === 'YES' ? DEVICE_PRICE : '0.00';
-  const premium = corlune?.tb_money ?? (packageType === 'LMK' ? LUMISK_DEPOSIT : packageType === 'BNT' ? daySet?.disMoney : offer.price_year);
-  const deposit = packageType === 'LMK' ? LUMISK_DEPOSIT : daySet ? formatYuan(new Big(daySet.dayMoney).times(20)) : '0.00';
-  if (quote.fdl === 'NO' || !premium) return refuse('该报价不含商业险');
+  if (quote.fdl === 'NO' || !terms) return refuse('该报价不含商业险');
   if (!hasSignature(fields.signImg)) return refuse('没有收到您的签名，请重新签名');
-  if (!corlune && !new Big(premium).plus(deposit).plus(devicePrice).eq(fields.waitPayMoney || 0)) return refuse('投保金额已变化，请重新选择');
+  const price = new Big(terms.premium).plus(terms.deposit).plus(devicePrice);
+  if (!corlune && !price.eq(fields.waitPayMoney || 0)) return refuse('投保金额已变化，请重新选择');
   const nowPay = withJqx ? offer.now_pay_jqx : '0.00';
   const order: Order = {
     ...createOrderFields(), user: user.guid, car: quote.car, quote, package: packageType, withJqx, goodsCode: goodsCodes[packageType], name: `${titles[packageType]} ${plateOf(quote.car)}`,
-    total: corlune?.total_money ?? formatYuan(new Big(premium).plus(deposit).plus(devicePrice).plus(nowPay)),
+    total: corlune?.total_money ?? formatYuan(price.plus(nowPay)),
     onPaid(address) {
+      const { premium: paidAmount, ...policyTerms } = terms;
       policies.unshift({
-        ...createPolicyBase(quote, user, order.number, fields.signImg), guid: order.number, kind: 'commercial', package: packageType, choice: quote.choice, fpj: offer.fpj_money,
-        paidAmount: premium, deposit: corlune?.yc_money ?? deposit, days: daySet ? Number(daySet.buyDay) : YEAR_DAYS,
-        pricePerDrivenDay: corlune?.tip1 ?? daySet?.dayMoney ?? offer.lmk_driver_money, pricePerParkedDay: corlune?.tip2 ?? offer.lmk_nodriver_money,
+        ...createPolicyBase(quote, user, order.number, fields.signImg), guid: order.number, kind: 'commercial', package: packageType, choice: quote.choice, fpj: offer.fpj_money, paidAmount, ...policyTerms,
       });
       if (withJqx) addCompulsoryPolicy(quote, user, order.number, fields.signImg, address);
       if (corlune ? corlune.have_obd === 'NO' : fields.obdBuy === 'YES') deliverDevice(user.guid, order.number);
@@ -158,7 +166,7 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   reserveCoupon(order.number, coupon);
   return {
     orderNum: order.number, carGuid: quote.car, buyType: order.goodsCode, obd: { obdBuy: fields.obdBuy as 'YES', obdPrice: devicePrice },
-    jqx: { buyJqx: fields.buyJqx as 'YES', nowPay }, bx: { bxDeposit: deposit, bxPayMoney: premium },
+    jqx: { buyJqx: fields.buyJqx as 'YES', nowPay }, bx: { bxDeposit: corlune ? '0.00' : terms.deposit, bxPayMoney: terms.premium },
   };
 }
 

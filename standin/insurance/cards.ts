@@ -43,8 +43,8 @@ registerCases('信封里的卡', () => protectionCards.filter(({ binding }) => !
   { id: number, title: `Ravonne ${order}`, details: [`卡号 ${number}`, `密码 ${code}`], buttons: [] })));
 
 const ISSUER_PATH = '/ravonne/';
-/** The issuer's web page, whose link activates the card. */
-export function createIssuerPage(path: string) {
+/** Opens the issuer's web page for a card. Its link, which ends in `/done`, activates the card. */
+export function openIssuerPage(path: string) {
   const [number, step] = path.startsWith(ISSUER_PATH) ? path.slice(ISSUER_PATH.length).split('/') : [];
   const card = protectionCards.find(one => one.number === number);
   if (!card) return undefined;

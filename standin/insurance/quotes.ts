@@ -17,7 +17,9 @@ export interface Quote {
   carType: 'PERSON' | 'COM';
   isTrans: YesNo;
   choice: CoverageChoice;
+  /** Whether compulsory insurance (交强险) is wanted. */
   jqx: YesNo;
+  /** Whether commercial insurance is wanted. */
   fdl: YesNo;
   askedAt: number;
   /** When an automatic quote arrives; `undefined` until it is started. */

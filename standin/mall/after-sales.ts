@@ -4,7 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from '../answers';
 import { type Case, registerCases, type CaseButton } from '../decisions';
 import { sendMessage } from '../inbox';
-import { returnDevices } from '../kelvard';
+import { deliverDevice, takeBackDevices } from '../kelvard';
 import { balance, addMovement, refund, timeText } from '../money';
 import { createTable, update } from '../world';
 import { findGoods } from './catalogue';
@@ -129,7 +129,10 @@ function createButtons(one: AfterSale): CaseButton[] {
     {
       label: one.kind === 'TUI' ? '收货并退款' : '收货并换新', act() {
         if (one.kind === 'TUI' && !refundLine(order, line)) return '没有可以退还的金额';
-        if (line.goods === 'goods-obd') returnDevices(order.number, one.kind === 'CHA');
+        if (line.goods === 'goods-obd') {
+          const returned = takeBackDevices(order.number);
+          if (one.kind === 'CHA') for (const { user } of returned) deliverDevice(user, order.number);
+        }
         update(one, { state: 'CLOSE', closedAt: timeText() });
         notifyUser(one.kind === 'TUI' ? '已退款。' : '已寄出新商品。');
         return undefined;
