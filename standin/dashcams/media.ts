@@ -3,7 +3,6 @@ import { join } from 'node:path';
 import type { Context } from 'hono';
 import type { CameraId, MediaItem } from '@/widget/script/dashcam/device';
 import { sendFile } from '../send-file';
-import type { Dashcam } from './devices';
 
 type Clip = 'day' | 'evening' | 'brake' | 'inside' | 'knock';
 type Photo = 'photo-front' | 'photo-night' | 'photo-rear';
@@ -54,7 +53,7 @@ const clips: Clip[] = ['day', 'evening', 'brake', 'inside', 'knock'];
 export const openPreview = (video?: { size: number }) => openMedia(`${clips.find(clip => fstatSync(openMedia(`${clip}.mp4`)).size === video?.size) ?? 'knock'}.jpg`);
 
 /** Serves a recording from the memory card, or its thumbnail. */
-export const createMediaHandler = (kind: 'image' | 'thumbnail' | 'video') => (cam: Dashcam, c: Context) => {
+export const createMediaHandler = (kind: 'image' | 'thumbnail' | 'video') => (cam: { normal: MediaItem[]; emergency: MediaItem[] }, c: Context) => {
   const found = [...cam.normal, ...cam.emergency].find(({ id }) => String(id) === c.req.query('id'));
   const file = found?.filename.split('_')[1];
   if (!file || (found.type === 0) === (kind === 'image')) return c.notFound();
