@@ -19,7 +19,7 @@ export const labHandlers = {
   'Laboratory/getActiveInfo': (_, { user }) => {
     if (!user) return refuse('请先登录');
     const end = endTimes.find(row => row.user === user.guid || !row.user)!;
-    return { data: { name: '邀请好友，分享奖金', user_num: 1280 + participants.length, money_count: '50000', banner: 'pic/lab-2.jpg', etime: Math.floor(end.endsAt), xt_time: Math.floor(Date.now() / SECOND_MS) } };
+    return { data: { name: '邀请好友，分享奖金', user_num: 1280 + participants.length, money_count: '50000', banner: 'pic/lab-pool.jpg', etime: Math.floor(end.endsAt), xt_time: Math.floor(Date.now() / SECOND_MS) } };
   },
   'App/getBanner': () => ({ banner: ['pic/month-1.jpg', 'pic/month-2.jpg'] }),
 } satisfies Partial<Handlers<UserService>>;

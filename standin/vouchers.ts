@@ -25,7 +25,7 @@ function packagesOf(shop: Shop): Package[] {
   })));
 }
 const packageOf = (id: string) => shops.flatMap(packagesOf).find(one => one.id === id);
-const toPackageFields = ({ id, service, name, sold: before, price }: Package): Omit<PackageRow, 'id'> => ({ image: `goods/${service}.png`, name, sale_num: before + soldVouchers().filter(one => one.package === id).length, price, point: new Big(price).round(0).toString() });
+const toPackageFields = ({ id, service, name, sold: before, price }: Package): Omit<PackageRow, 'id'> => ({ image: `package/${service}.png`, name, sale_num: before + soldVouchers().filter(one => one.package === id).length, price, point: new Big(price).round(0).toString() });
 const rowOf = (one: Package): PackageRow => ({ id: one.id, ...toPackageFields(one) });
 
 const comments = ['师傅很专业，全程讲解，没有推销，下次还来。', '预约准时，环境干净，价格和应用里一样。', '位置好找，停车方便，就是周末人有点多。'];
@@ -64,7 +64,7 @@ const soldVouchers = () => vouchers.filter(({ state }) => state !== 'waiting');
 /** A user's bought packages for the orders page, newest first. */
 export const voucherRows = (user?: User) => soldVouchers().filter(one => one.user === user?.guid).map(({ number, package: id, state, time, paidAmount }) => {
   const bought = packageOf(id)!;
-  return { order_num: number, logo: bought.shop.logo, storename: bought.shop.name, status: state as 'NO' | 'YES' | 'TUI', image: `goods/${bought.service}.png`, name: bought.name, payment_time: time, payment: paidAmount };
+  return { order_num: number, logo: bought.shop.logo, storename: bought.shop.name, status: state as 'NO' | 'YES' | 'TUI', image: `package/${bought.service}.png`, name: bought.name, payment_time: time, payment: paidAmount };
 });
 
 registerCases('商户核销', () => soldVouchers().filter(({ state }) => state === 'NO').map(voucher => ({
@@ -77,7 +77,7 @@ registerCases('商户核销', () => soldVouchers().filter(({ state }) => state =
 
 const packageSummary = (id: string, user?: User) => {
   const one = packageOf(id);
-  return one ? { ject_list: { store_name: one.shop.name, addr: one.shop.addr, image: `goods/${one.service}.png`, ject_name: one.name, price: one.price, point: rowOf(one).point, mjin: balance(user, 'wallet').toFixed(2) } } : refuse('该套餐已下架');
+  return one ? { ject_list: { store_name: one.shop.name, addr: one.shop.addr, image: `package/${one.service}.png`, ject_name: one.name, price: one.price, point: rowOf(one).point, mjin: balance(user, 'wallet').toFixed(2) } } : refuse('该套餐已下架');
 };
 
 const unpaidVouchers = (user?: User) => vouchers.filter(one => one.user === user?.guid && one.state === 'waiting');
@@ -116,7 +116,7 @@ function voucherInfo(number: string, user?: User): VoucherOrder | ReturnType<typ
   const { shop, service, name, price } = bought;
   return {
     order_data: { quan_code: voucher.code, order_num: number, order_time: voucher.time, pay_type: voucher.payWay, order_money: voucher.price, free_money: voucher.discount, pay_money: voucher.paidAmount },
-    shop_data: { storename: shop.name, image: `goods/${service}.png`, project_name: name, price, lon: String(shop.position?.lng ?? ''), lat: String(shop.position?.lat ?? ''), tel: shop.tel },
+    shop_data: { storename: shop.name, image: `package/${service}.png`, project_name: name, price, lon: String(shop.position?.lng ?? ''), lat: String(shop.position?.lat ?? ''), tel: shop.tel },
   };
 }
 

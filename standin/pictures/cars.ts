@@ -31,10 +31,9 @@ const drawWheel = (x: number) => `<g transform="translate(${x} 60)"><circle r="1
   + [0, 72, 144, 216, 288].map(turn => `<path d="M0-2.500V-6.500" stroke="#20252f" stroke-width="2" transform="rotate(${turn})"/>`).join('') + '</g>';
 
 /** A car on 200 × 80. Words such as suv or mpv in the name choose its kind. */
-export function drawCar(name: string) {
+export function drawCar(name: string, paint = pick(paints, `${name}#`)) {
   const kind = Object.keys(shapes).find(word => name.toLowerCase().includes(word)) ?? pick(Object.keys(shapes), name);
   const { body, glass, split } = shapes[kind]!;
-  const paint = pick(paints, `${name}#`);
   return `<ellipse cx="100" cy="73" rx="92" ry="4" fill="#1d2433" opacity=".12"/>`
     + `<path d="${body}" fill="${paint}" stroke="${shade(paint, -0.18)}" stroke-width="1"/>`
     + `<path d="M10 54h180v8H12z" fill="${shade(paint, -0.25)}" opacity=".55"/>`

@@ -8,31 +8,29 @@ import { drawGoods } from './goods';
 import { drawGuide } from './guide';
 import { drawInsurer, drawPoster, posterSize } from './posters';
 import { drawSampleDocument, drawDiploma, drawLabel, drawMap, drawParked, drawPerson, drawRoad, drawShop, drawStatement, drawWeather } from './scenes';
-import { placeAt, colourOf, drawBackground, INK, pick, createSvg, type Size, drawText, shade } from './svg';
+import { placeAt, calmColourOf, colourOf, drawBackground, INK, pick, createSvg, type Size, drawText, shade } from './svg';
 
 const FACE_SIZE = { width: 160, height: 160 };
-const SQUARE_SIZE = { width: 320, height: 320 };
+const SQUARE_SIZE = { width: 320, height: 320 }, WIDE_SIZE = { width: 680, height: 400 };
 
 /** The file name without folder and extension, as a headline. */
 const titleOf = (name: string) => name.split('/').at(-1)!.replace(/\.\w+$/, '');
 
 const drawBanner = (size: Size, name: string) => {
   const { width: w, height: h } = size;
-  const colour = colourOf(name);
-  return drawBackground(size, colour) + `<circle cx="${w * 0.84}" cy="${h * 0.3}" r="${h * 0.62}" fill="#fff" opacity=".13"/><circle cx="${w * 0.95}" cy="${h * 0.95}" r="${h * 0.4}" fill="#fff" opacity=".1"/>`
-    + placeAt(w * 0.7, h * 0.1, h / 62, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 55%)', 1.3)) + placeAt(w * 0.52, h * 0.46, h / 175, drawCar(name))
+  return drawBackground(size, calmColourOf(name)) + `<circle cx="${w * 0.84}" cy="${h * 0.3}" r="${h * 0.62}" fill="#fff" opacity=".13"/><circle cx="${w * 0.95}" cy="${h * 0.95}" r="${h * 0.4}" fill="#fff" opacity=".1"/>`
+    + placeAt(w * 0.7, h * 0.1, h / 62, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 55%)', 1.3)) + placeAt(w * 0.52, h * 0.46, h / 175, drawCar(name, '#f4f6fa'))
     + drawText(titleOf(name), w * 0.06, h * 0.42, h * 0.15, '#fff', 'font-weight="700"') + drawText('Mirelo养车', w * 0.06, h * 0.59, h * 0.08, 'rgb(255 255 255 / 75%)');
 };
 /** A panel of the mall. Pages may crop it, so its text is in the middle. */
 const drawPanel = (size: Size, name: string) => {
   const { width: w } = size;
-  return drawBackground(size, shade(colourOf(name), 0.1)) + placeAt(w * 0.52, w * 0.5, w / 44, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 45%)', 1.3)) + drawText(titleOf(name), w * 0.13, w * 0.5, w * 0.14, '#fff', 'font-weight="700"');
+  return drawBackground(size, calmColourOf(name)) + placeAt(w * 0.6, w * 0.58, w / 80, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 60%)', 1.5)) + drawText(titleOf(name), w * 0.13, w * 0.5, w * 0.14, '#fff', 'font-weight="700"');
 };
 /** Background of a shared card, with white space for goods and text. */
 const drawCover = (size: Size, name: string) => {
   const { width: w, height: h } = size;
-  const colour = colourOf(name);
-  return drawBackground(size, shade(colour, 0.1)) + drawText(titleOf(name), w * 0.06, h * 0.06, w * 0.062, '#fff', 'font-weight="700"')
+  return drawBackground(size, calmColourOf(name)) + drawText(titleOf(name), w * 0.06, h * 0.06, w * 0.062, '#fff', 'font-weight="700"')
     + `<rect x="${w * 0.045}" y="${h * 0.09}" width="${w * 0.91}" height="${h * 0.83}" rx="18" fill="#fff"/>` + drawText('Mirelo养车商城', w * 0.5, h * 0.97, w * 0.042, '#fff', 'text-anchor="middle"');
 };
 const drawIcon = (size: Size, name: string) => {
@@ -62,7 +60,9 @@ const drawingsByFolder: Record<string, [Size, (size: Size, name: string) => stri
   car: [{ width: 400, height: 160 }, (_, name) => placeAt(0, 0, 2, drawCar(name))],
   goods: [SQUARE_SIZE, drawGoods],
   guide: [{ width: 480, height: 640 }, drawGuide],
-  shop: [SQUARE_SIZE, (size, name) => (name.startsWith('shop/promo/') ? drawPanel : drawShop)(size, name)],
+  // Lists crop shops to squares, pages of a shop to wide frames.
+  shop: [WIDE_SIZE, drawShop],
+  package: [WIDE_SIZE, drawGoods],
   REPAIR: [SQUARE_SIZE, (size, name) => (name.includes('shop/') ? drawShop : name.includes('goods/') ? drawGoods : drawParked)(size, name.replace('REPAIR/', ''))],
   head: [FACE_SIZE, drawPerson],
   bank: [{ width: 640, height: 420 }, drawStatement],
@@ -83,7 +83,8 @@ function findDrawing(name: string): typeof drawingsByFolder[string] {
 
 /** An SVG for any name that is asked for. The same name always gives the same picture. */
 export function drawPicture(name: string) {
-  const [size, draw] = name.startsWith('pic/') ? findDrawing(name) : drawingsByFolder[name.split('/')[0]!] ?? [SQUARE_SIZE, drawLabel];
+  const folder = name.startsWith('shop/promo/') ? 'panel' : name.split('/')[0]!;
+  const [size, draw] = folder === 'pic' ? findDrawing(name) : drawingsByFolder[folder] ?? [SQUARE_SIZE, drawLabel];
   return createSvg(size, draw(size, name)).replaceAll('#1d2433', INK);
 }
 

@@ -1,13 +1,13 @@
 import { drawCar } from './cars';
 import { drawGlyph, glyphFor } from './glyphs';
-import { placeAt, colourOf, drawBackground, type Size, drawText, shade } from './svg';
+import { placeAt, calmColourOf, colourOf, drawBackground, INK, type Size, drawText, shade } from './svg';
 
 interface Poster {
   /** A poster's headline or a button's label. */
   title: string;
   lines?: string[];
-  /** A small button, not a poster. */
-  isButton?: true;
+  /** Set if it is a small button, not a poster. */
+  button?: 'primary' | 'plain';
 }
 
 /** Texts for pictures under `pic/`. Others show their file name. */
@@ -17,8 +17,8 @@ export const posters: Record<string, Poster> = {
   'Car-paint-js.png': { title: '划痕小伤，当天修好', lines: ['选择部位，价格马上知道', '在线支付，到附近门店出示二维码', '电脑调漆，与原车颜色一致', '质保期内返修不收费'] },
   'business-banner.png': { title: '免费洗车', lines: ['出示洗车券，附近门店都能洗'] },
   'user-resque-all.jpg': { title: '全年道路救援', lines: [
-    '全国非事故救援，一年内不限次数', '· 紧急修理：小故障现场修好', '· 电瓶充电：打不着火上门搭电', '· 更换备胎：爆胎不用自己动手', '· 应急送油加水：送到车旁', '· 拖车：单程50公里以内免费',
-    '购买后填写车牌和车主信息', '激活后24小时生效，全年有效', '车坏在路上，点一下“一键救援”', '99元/年',
+    '99元/年，全国非事故救援，不限次数', '紧急修理：小故障现场修好', '电瓶充电：打不着火上门搭电', '更换备胎：爆胎不用自己动手', '应急送油加水：送到车旁', '拖车：单程50公里以内免费',
+    '购买后填写车牌和车主信息', '激活后24小时生效，全年有效', '车坏在路上，点一下“一键救援”',
   ] },
   'user-resque-01.jpg': { title: '车坏在半路怎么办？', lines: ['打开Mirelo养车，点一下“一键救援”', '救援人员马上与您联系'] },
   'user-resque-02.jpg': { title: '救援来得有多快？', lines: ['全国网点就近出发', '市区平均45分钟到达'] },
@@ -47,7 +47,7 @@ export const posters: Record<string, Poster> = {
   'partner_05.png': { title: '三步成为合伙人', lines: ['选择常驻城市，手写签名', '支付技术服务费，当天开通'] },
   'kelvard-card.png': { title: 'Kelvard流量卡', lines: ['全国流量，按年付费', '设备在线，车况随时可查'] },
   'srb-share-parsh-banner.png': { title: '邀请好友 一起互助', lines: ['大事故走保险，小擦挂Sorbel'] },
-  'srb-lx-tj.png': { title: '修车只要9块9', lines: ['小擦小挂，大家一起分担', '不影响来年保费', '合作门店定损、维修、交车一站完成', '每一笔互助金都向全体会员公示', '推荐好友，一起省心用车'] },
+  'srb-lx-tj.png': { title: '修车只要9块9', lines: ['小擦小挂，大家一起分担', '不影响来年保费', '选择车辆并充值，最低9.9元', '观察期30天，期间上传车辆照片', '出险后拍照申请，30分钟内审核', '合作门店定损、维修、交车一站完成', '每一笔互助金都向全体会员公示', '推荐好友，一起省心用车'] },
   'member-1.jpg': { title: '一年省下上千元', lines: ['洗车、保养、喷漆都有会员价', '全年非事故道路救援'] },
   'member-2.jpg': { title: '礼包直接送到家', lines: ['机油、香薰、车贴随套餐赠送', '物流随时可查'] },
   'member-3.jpg': { title: '每天都有回报', lines: ['签到红包按万分之五发放', '积分可在商城抵扣'] },
@@ -91,7 +91,7 @@ export const posters: Record<string, Poster> = {
   'activity-298.jpg': { title: '邀请好友洗车', lines: ['好友购买298礼包，红包翻倍'] },
   'activity-399.jpg': { title: '推新福利月', lines: ['邀请越多，红包倍数越高'] },
   'lab-1.jpg': { title: '一起分享奖金', lines: ['Tolvane实验室，会员和商家都能参加'] },
-  'lab-2.jpg': { title: '奖金池已开启', lines: ['人数越多，奖金越高'] },
+  'lab-pool.jpg': { title: '奖金池已开启', lines: ['人数越多，奖金越高'] },
   'month-1.jpg': { title: '本月推荐：冬季养护', lines: ['电瓶、防冻液、轮胎免费检测'] },
   'month-2.jpg': { title: '点这里邀请好友', lines: ['好友注册后，您和好友都得红包'] },
   'kanjia_01.png': { title: '砍价得行车记录仪', lines: ['原价399元，最低199元'] },
@@ -99,52 +99,93 @@ export const posters: Record<string, Poster> = {
   'kanjia_03.png': { title: '谁都能砍', lines: ['新老用户都可以帮忙', '砍得越多，价格越低'] },
   'kanjia_04.png': { title: '随时购买', lines: ['满意了就按现价下单，包邮到家'] },
   'kanjia_05.png': { title: '红包再抵扣', lines: ['100个红包抵1元，最多3000个'] },
-  'jyfx-queding.png': { title: '分享给好友', isButton: true },
-  'jygm-fengxiang.png': { title: '分享省钱攻略', isButton: true },
-  'kanjia_06.png': { title: '分享给好友砍价', isButton: true },
-  'kanjia_07.png': { title: '立即购买', isButton: true },
+  'jyfx-queding.png': { title: '分享给好友', button: 'primary' },
+  'jygm-fengxiang.png': { title: '分享省钱攻略', button: 'primary' },
+  'kanjia_06.png': { title: '分享给好友砍价', button: 'plain' },
+  'kanjia_07.png': { title: '立即购买', button: 'primary' },
 };
 
-const WIDTH = 750, PADDING = 56, TITLE = 64, LINE = 34, STEP = 62;
+const WIDTH = 750, PADDING = 56, GAP = 24, CARD_PADDING = 36;
+const GROUND = '#f4f6fa', TEXT = '#667085', PRIMARY = '#1c87ff';
+const BUTTON: Size = { width: 320, height: 92 };
+
 /** Width of a character relative to its height. */
 const widthOf = (character: string) => /[ -~]/.test(character) ? 0.62 : 1;
-function wrapText(words: string, fontSize: number) {
+function wrapText(words: string, fontSize: number, width: number) {
   const lines = [''];
-  let room = (WIDTH - 2 * PADDING) / fontSize;
+  let room = width / fontSize;
   for (const character of words) {
     if (room < widthOf(character)) {
       lines.push('');
-      room = (WIDTH - 2 * PADDING) / fontSize;
+      room = width / fontSize;
     }
     lines[lines.length - 1] += character;
     room -= widthOf(character);
   }
   return lines;
 }
-const titleLines = ({ title }: Poster) => wrapText(title, TITLE);
-const textLines = ({ lines = [] }: Poster) => lines.flatMap(line => wrapText(line, LINE));
+interface TextStyle { size: number; lineHeight: number; colour: string; weight?: number }
+/** Draws texts below each other from `top`, and says where they end. */
+function drawLines(texts: string[], x: number, top: number, width: number, { size, lineHeight, colour, weight = 400 }: TextStyle) {
+  const lines = texts.flatMap(text => wrapText(text, size, width));
+  return { svg: lines.map((line, i) => drawText(line, x, top + (i + 0.5) * lineHeight + size * 0.36, size, colour, `font-weight="${weight}"`)).join(''), bottom: top + lines.length * lineHeight };
+}
 
 const withoutFolder = (name: string) => name.replace(/^pic\//, '');
 const posterOf = (name: string): Poster => posters[withoutFolder(name)] ?? { title: withoutFolder(name).replace(/\.\w+$/, '') };
+/** Pictures that pages put below each other differ only in a number: level_01.jpg, level_02.jpg. */
+const seriesOf = (name: string) => withoutFolder(name).replace(/[-_]?(?<!\d)\d{1,2}\.\w+$|\.\w+$/, '');
+const isFirstOfSeries = (name: string) => (Object.keys(posters).find(other => seriesOf(other) === seriesOf(name)) ?? name) === withoutFolder(name);
 
-const PICTURE_HEIGHT = 260, BUTTON: Size = { width: 320, height: 88 };
-const heightOf = (poster: Poster) => 2 * PADDING + titleLines(poster).length * TITLE * 1.3 + textLines(poster).length * STEP + PICTURE_HEIGHT;
-export function posterSize(name: string): Size {
-  const poster = posterOf(name);
-  return poster.isButton ? BUTTON : { width: WIDTH, height: heightOf(poster) };
+const drawCard = (top: number, bottom: number) => `<rect x="${GAP}" y="${top}" width="${WIDTH - 2 * GAP}" height="${bottom - top}" rx="24" fill="#fff"/>`;
+const drawIconTile = (x: number, y: number, size: number, poster: Poster, ground: string, colour: string) =>
+  `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` + placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(glyphFor(poster.title), colour));
+
+/** The head of a series: a headline, and a car on a hill. With more than three lines, the others follow as a list. */
+function drawHead(poster: Poster, colour: string) {
+  const [lead, rest] = (poster.lines?.length ?? 0) > 3 ? [poster.lines!.slice(0, 1), poster.lines!.slice(1)] : [poster.lines ?? [], []];
+  const title = drawLines([poster.title], PADDING, PADDING, WIDTH - 2 * PADDING, { size: 60, lineHeight: 80, colour: '#fff', weight: 700 });
+  const texts = drawLines(lead, PADDING, title.bottom + 8, WIDTH - 2 * PADDING, { size: 32, lineHeight: 52, colour: '#fff' });
+  const ground = texts.bottom + 216;
+  const svg = drawBackground({ width: WIDTH, height: ground }, shade(colour, -0.08), shade(colour, 0.14)) + `<circle cx="${WIDTH - 120}" cy="${ground - 150}" r="230" fill="#fff" opacity=".08"/>`
+    + `<path d="M0 ${ground - 26}Q${WIDTH * 0.62} ${ground - 92} ${WIDTH} ${ground - 40}V${ground}H0z" fill="#fff" opacity=".18"/>`
+    + title.svg + texts.svg + drawIconTile(PADDING, ground - 168, 92, poster, 'rgb(255 255 255 / 18%)', '#fff') + placeAt(WIDTH - 440, ground - 196, 1.9, drawCar('sedan', '#f4f6fa'));
+  if (!rest.length) return { svg, height: ground };
+  let y = ground + GAP + CARD_PADDING - 10;
+  const rows = rest.map(line => {
+    const row = drawLines([line], GAP + CARD_PADDING + 60, y + 24, WIDTH - 2 * GAP - 2 * CARD_PADDING - 60, { size: 30, lineHeight: 44, colour: INK });
+    const check = `<circle cx="${GAP + CARD_PADDING + 18}" cy="${y + 46}" r="18" fill="${shade(colour, 0.86)}"/>` + placeAt(GAP + CARD_PADDING + 4, y + 32, 1.17, drawGlyph('M7.5 12.500l3 3 6-6.500', colour, 2));
+    y = row.bottom + 24;
+    return check + row.svg;
+  });
+  const bottom = y + CARD_PADDING - 10;
+  return { svg: svg + `<path d="M0 ${ground}h${WIDTH}v${bottom + GAP - ground}H0z" fill="${GROUND}"/>` + drawCard(ground + GAP, bottom) + rows.join(''), height: bottom + GAP };
 }
 
-export function drawPoster(size: Size, name: string) {
-  const poster = posterOf(name);
-  const w = size.width, h = poster.isButton ? size.height : heightOf(poster);
-  const colour = colourOf(name);
-  if (poster.isButton) return drawBackground(size, colour, shade(colour, 0.2), h / 2) + drawText(poster.title, w / 2, h * 0.62, Math.min(34, w * 0.85 / poster.title.length), '#fff', 'font-weight="600" text-anchor="middle"');
-  const titles = titleLines(poster).map((line, i) => drawText(line, PADDING, PADDING + TITLE * (1 + i * 1.3), TITLE, '#fff', 'font-weight="700"'));
-  const from = PADDING + titles.length * TITLE * 1.3 + LINE + 10;
-  const texts = textLines(poster).map((line, i) => drawText(line, PADDING, from + i * STEP, LINE, 'rgb(255 255 255 / 88%)'));
-  return drawBackground(size, colour) + `<circle cx="${w * 0.9}" cy="${h - 120}" r="260" fill="#fff" opacity=".12"/>`
-    + titles.join('') + texts.join('') + placeAt(PADDING, h - PICTURE_HEIGHT + 40, 6, drawGlyph(glyphFor(poster.title + name), 'rgb(255 255 255 / 55%)', 1.3)) + placeAt(w - 460, h - PICTURE_HEIGHT + 40, 2, drawCar(name));
+/** A later picture of a series: a white card on a pale ground. */
+function drawPart(poster: Poster, colour: string) {
+  const top = GAP / 2, ICON = 92, x = GAP + CARD_PADDING + ICON + 28, width = WIDTH - x - GAP - CARD_PADDING;
+  const title = drawLines([poster.title], x, top + CARD_PADDING - 6, width, { size: 36, lineHeight: 52, colour: INK, weight: 600 });
+  const texts = drawLines(poster.lines ?? [], x, title.bottom, width, { size: 28, lineHeight: 44, colour: TEXT });
+  const bottom = Math.max(texts.bottom, top + CARD_PADDING + ICON) + CARD_PADDING - 6;
+  return {
+    svg: `<path d="M0 0h${WIDTH}v${bottom + GAP / 2}H0z" fill="${GROUND}"/>` + drawCard(top, bottom)
+      + drawIconTile(GAP + CARD_PADDING, top + CARD_PADDING, ICON, poster, shade(colour, 0.88), colour) + title.svg + texts.svg,
+    height: bottom + GAP / 2,
+  };
 }
+/** A button like the app's own. */
+const drawButton = ({ title, button }: Poster) =>
+  `<rect x="1" y="1" width="${BUTTON.width - 2}" height="${BUTTON.height - 2}" rx="${BUTTON.height / 2 - 1}" fill="${button === 'plain' ? '#fff' : PRIMARY}" stroke="${PRIMARY}" stroke-width="2"/>`
+  + drawText(title, BUTTON.width / 2, BUTTON.height / 2 + 11, 30, button === 'plain' ? PRIMARY : '#fff', 'text-anchor="middle"');
+
+function drawParts(name: string) {
+  const poster = posterOf(name), colour = calmColourOf(seriesOf(name));
+  if (poster.button) return { svg: drawButton(poster), height: BUTTON.height };
+  return isFirstOfSeries(name) ? drawHead(poster, colour) : drawPart(poster, colour);
+}
+export const posterSize = (name: string): Size => posterOf(name).button ? BUTTON : { width: WIDTH, height: drawParts(name).height };
+export const drawPoster = (_size: Size, name: string) => drawParts(name).svg;
 
 /** An insurer's shield with the first letter of its name, and the name below. */
 export function drawInsurer(size: Size, name: string) {

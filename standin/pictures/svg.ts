@@ -11,6 +11,9 @@ export function hashOf(name: string) {
 }
 export const pick = <Choice>(choices: readonly Choice[], name: string) => choices[hashOf(name) % choices.length]!;
 export const colourOf = (name: string) => pick(palette, name);
+/** Calm colours on which white text can be read. */
+const calmPalette = ['#2563c9', '#0f7c86', '#4f56c4', '#177a5c'];
+export const calmColourOf = (name: string) => pick(calmPalette, name);
 
 export const escapeXml = (text: string) => text.replace(/[&<>"']/g, sign => `&#${sign.charCodeAt(0)};`);
 
