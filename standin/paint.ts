@@ -7,7 +7,7 @@ import { reserveCoupon, usableCoupons, discountOf } from './coupons';
 import { registerCases } from './decisions';
 import { billOf, cancelBill, prepareBill, addExampleBill, payFromWallet, refund, timeText } from './money';
 import { consumePasswordCheck } from './payment';
-import { vehicles, vehiclesOf } from './vehicles';
+import { plateOf, vehiclesOf } from './vehicles';
 import { demoGuids, createTable, update, type User } from './world';
 
 /** Sizes in standard panels (标准面), where not 1. */
@@ -61,7 +61,6 @@ function cancel(order: Order) {
   cancelBill(order.order_num);
   order.is_pay = 'CANCEL';
 }
-const plateOf = ({ car_guid }: Order) => vehicles.find(car => car.car_guid === car_guid)?.car_num ?? '';
 
 let lastCode = 20270000;
 const prepareOrderBill = (user: User, order: Order, way: string) => prepareBill(user, {
@@ -70,7 +69,7 @@ const prepareOrderBill = (user: User, order: Order, way: string) => prepareBill(
 }, way);
 
 registerCases('喷漆核销', () => paintOrders.filter(({ is_pay }) => is_pay === 'YES').map(order => ({
-  id: order.order_num, title: orderTitle(order), details: [plateOf(order), order.code], buttons: [{ label: '扫码核销', act() { order.is_pay = 'USED'; } }],
+  id: order.order_num, title: orderTitle(order), details: [plateOf(order.car_guid), order.code], buttons: [{ label: '扫码核销', act() { order.is_pay = 'USED'; } }],
 })));
 
 const PAGE_SIZE = 5;
@@ -107,7 +106,7 @@ export const paintHandlers = {
   'paint/order_info': ({ order_num, pay_type }, { user }) => {
     const order = findOwnOrder(order_num, user);
     if (!user || !order) return refuseUnknownOrder();
-    const info: PaintOrderRecord = { ...order, car_num: plateOf(order) };
+    const info: PaintOrderRecord = { ...order, car_num: plateOf(order.car_guid) };
     if (!pay_type || order.is_pay !== 'NO') return { info };
     const reply = prepareOrderBill(user, order, pay_type);
     return 'orderNum' in reply ? { info, order_info: reply.order_info, payMoney: reply.payMoney } : reply;

@@ -2,8 +2,8 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './answers';
 import { registerCases, createReviewButtons } from './decisions';
 import { sendMessage } from './inbox';
-import { ownerOf, findPlanVehicle, planVehicles, plateOf } from './plan';
-import { vehiclesOf } from './vehicles';
+import { ownerOf, findPlanVehicle, planVehicles } from './plan';
+import { plateOf, vehiclesOf } from './vehicles';
 import { update } from './world';
 
 const MIN_PHOTOS = 6;

@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { html } from 'hono/html';
-import { findPlanVehicle, plateOf } from './plan';
+import { findPlanVehicle } from './plan';
+import { plateOf } from './vehicles';
 
 const createHtmlPage = (content: ReturnType<typeof html>) => html`<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>自动续费协议</title>

@@ -161,5 +161,4 @@ export const planHandlers = {
   },
 } satisfies Partial<Handlers<UserService>>;
 
-export const plateOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.car_num ?? '';
 export const ownerOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.user ?? '';

@@ -53,6 +53,8 @@ export const vehicles = createTable<Vehicle>(() => [
 
 /** Make and series in one text. */
 export const modelOf = ({ car_pro, car_pro_sub }: Pick<VehicleRecord, 'car_pro' | 'car_pro_sub'>) => `${car_pro} ${car_pro_sub}`;
+/** The plate of the vehicle with this `car_guid`; empty if there is none. */
+export const plateOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.car_num ?? '';
 export const vehiclesOf = (user: string | undefined) => vehicles.filter(vehicle => vehicle.user === user);
 
 const figureFunctions: ((vehicle: Vehicle) => Partial<VehicleCounts & Pick<VehicleRecord, 'obd'>>)[] = [];

@@ -10,11 +10,11 @@ import { deliverDevice } from '../kelvard';
 import { billOf, cancelBill, prepareBill, timeText } from '../money';
 import { addressesOf } from '../profile';
 import { uploadedFiles } from '../storage';
-import { recordOf, vehiclesOf } from '../vehicles';
+import { plateOf, recordOf, vehiclesOf } from '../vehicles';
 import { createTable, type User } from '../world';
 import { cardsOf } from './cards';
 import { findCommercialPolicy, isInsured, policies, policiesOf } from './policies';
-import { identityOf, isExpired, ownerOf, plateOf, type Quote, quotes, toSeconds, quoteStateOf } from './quotes';
+import { identityOf, isExpired, ownerOf, type Quote, quotes, toSeconds, quoteStateOf } from './quotes';
 import { compulsoryPrice, calculatePremiums } from './tariff';
 
 const DAY_MS = 86_400_000, YEAR_DAYS = 365;

@@ -3,7 +3,7 @@ import type { CoverageChoice, QuoteDraft, QuoteState, YesNo } from '@/screens/in
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from '../answers';
 import { registerCases } from '../decisions';
-import { vehicles, vehiclesOf } from '../vehicles';
+import { plateOf, vehiclesOf } from '../vehicles';
 import { demoGuids, createTable, type User, users } from '../world';
 import { type Insurer, insurerById, insurerDirectory, insurersIn } from './insurers';
 
@@ -64,7 +64,6 @@ export function quoteStateOf({ insurer, manualDecision, arrivesAt = Infinity }: 
 }
 export const toSeconds = (ms: number) => Math.floor(ms / 1000);
 
-export const plateOf = (car: string) => vehicles.find(({ car_guid }) => car_guid === car)?.car_num ?? '';
 export const ownerOf = ({ car, user }: OwnedVehicle) =>
   vehiclesOf(user).find(({ car_guid }) => car_guid === car)?.owner || users.find(({ guid }) => guid === user)?.name || '';
 export const identityOf = ({ car, user }: OwnedVehicle) => identities.find(one => one.car === car && one.user === user);
