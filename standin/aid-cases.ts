@@ -96,7 +96,7 @@ const soldCar = { ...ownersCar, car_num: '川A16N85', car_guid: 'car-former' };
 const OPEN_COUNT = 24, FINISHED_COUNT = 27;
 
 /** All claims, each member's oldest first. */
-export const cases = createTable<AidCase>(() => [
+export const aidCases = createTable<AidCase>(() => [
   ...Array.from({ length: FINISHED_COUNT }, (_, i) => createExampleCase(i + 1, 'END', 130 - i * 4)),
   createExampleCase(101, 'CANCEL', 120, soldCar),
   createExampleCase(102, 'END', 92, ownersCar),
@@ -111,6 +111,6 @@ export const cases = createTable<AidCase>(() => [
   createExampleCase(111, 'NO', 2, soldCar),
   createExampleCase(109, 'WAIT', 1, soldCar),
 ]);
-export const sharedCases = () => cases.filter(isShared);
+export const sharedCases = () => aidCases.filter(isShared);
 /** Number of the vehicle's claims that were shared in the last year, before this one. */
-export const countEarlierClaims = (one: AidCase) => cases.filter(other => other.car_guid === one.car_guid && other !== one && other.id < one.id && isShared(other) && other.time > timeText(365)).length;
+export const countEarlierClaims = (one: AidCase) => aidCases.filter(other => other.car_guid === one.car_guid && other !== one && other.id < one.id && isShared(other) && other.time > timeText(365)).length;

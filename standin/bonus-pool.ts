@@ -1,7 +1,7 @@
 import type { BonusPoolCity } from '@/screens/partner/pool/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './answers';
-import { cityCode, isSameCity } from './cities';
+import { cityCodeOf, isSameCity } from './cities';
 import { invitedBy, teamOf, isThisMonth } from './team';
 import { type User, users } from './world';
 
@@ -25,7 +25,7 @@ const pools: Pool[] = [
 
 /** The partner's progress with each task, in this city and month. */
 function progressOf({ guid }: User, city: string): Record<Task, number> {
-  const isInCity = (one: { city: string }) => isSameCity(one.city, cityCode(city));
+  const isInCity = (one: { city: string }) => isSameCity(one.city, cityCodeOf(city));
   const team = teamOf(guid).filter(isInCity);
   return {
     direct: invitedBy(guid).filter(one => isInCity(one) && isThisMonth(one.memberSince)).length,

@@ -37,11 +37,11 @@ const citiesWithShops = ['上海市', '北京市', '重庆市', '成都市'];
 /** Each city's centre and six-digit code, cities with shops first. */
 export const cityCentres = Object.values(cities).flatMap(names => Object.entries(names).map(([city, [code, lat, lng]]) => ({ city, code, lat, lng })))
   .toSorted((a, b) => citiesWithShops.indexOf(b.city) - citiesWithShops.indexOf(a.city));
-export const cityCode = (name: string) => cityCentres.find(({ city }) => city === name)?.code ?? '';
+export const cityCodeOf = (name: string) => cityCentres.find(({ city }) => city === name)?.code ?? '';
 /** Compares four digits: region columns use 5101, the city picker 510100. */
 export const isSameCity = (one: string, other: string) => one.slice(0, 4) === other.slice(0, 4);
 /** Code of a city by its name in the region columns, where a municipality's city is "市辖区". */
-export const regionCode = (province: string, city: string) => {
+export const regionCodeOf = (province: string, city: string) => {
   const provinceCode = loadRegions('provinces').find(({ name }) => name === province)?.code;
   const found = provinceCode && loadRegions('cities').find(({ code, name }) => name === city && code.startsWith(provinceCode));
   return found ? found.code : '';

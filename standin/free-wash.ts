@@ -5,7 +5,7 @@ import { shopOf, shopsNear } from './merchants';
 import { timeText } from './money';
 import { demoGuids, createTable, type User, users } from './world';
 
-interface Comment { id: string; shop: string; header: string; name: string; score: number; text: string; time: string; /** Guid of the used coupon that this reviews. */ coupon?: string; user?: string }
+interface Review { id: string; shop: string; header: string; name: string; score: number; text: string; time: string; /** Guid of the used coupon that this reviews. */ coupon?: string; user?: string }
 const people = ['晓峰', '一路向北', '小满', '老周', '川A车友', '安安'];
 const texts = ['师傅很仔细，边角都洗到了。', '周末人多，等了半个小时，洗得干净。', '价格实在，下次还来。', '态度很好，还帮忙检查了胎压。', '环境一般，技术不错。'];
 const phrases = { good: ['洗车仔细，', '服务热情，', '环境整洁。'], normal: ['速度一般，', '服务一般，', '等候较久。'], bad: ['清洗不干净，', '态度较差，', '不会再来。'] };
@@ -13,7 +13,7 @@ const phrases = { good: ['洗车仔细，', '服务热情，', '环境整洁。'
 /** Number of reviews per shop. Some shops have none. */
 const reviewCounts: Record<string, number> = { 'shop-1': 23, 'shop-2': 4, 'shop-3': 7, 'shop-5': 1, 'shop-7': 3 };
 const REVIEWED_SHOP = 'shop-3', REVIEWED_COUPON = 'coupon-YU20268816';
-const comments = createTable<Comment>(() => [
+const reviews = createTable<Review>(() => [
   { id: 'review-0', shop: REVIEWED_SHOP, header: 'head/linzhixia.png', name: '林知夏', score: 5, text: phrases.good.join(''), time: timeText(3), coupon: REVIEWED_COUPON, user: demoGuids.owner },
   ...Object.entries(reviewCounts).flatMap(([shop, count]) => Array.from({ length: count }, (_, i) => ({
     id: `${shop}-${i}`, shop, header: `head/comment-${i % people.length}.png`, name: people[i % people.length]!, score: 5 - i % 3, text: texts[i % texts.length]!, time: timeText(4 + i * 3),
@@ -36,7 +36,7 @@ export const freeWashHandlers = {
   }),
   'Yuwash/comment_list': ({ guid, page }) => {
     const shop = shopOf(guid);
-    const all = comments.filter(one => one.shop === guid);
+    const all = reviews.filter(one => one.shop === guid);
     return {
       total_count: all.length, average: shop?.score ?? 0, is_free_wash: shop?.services.includes(WASH) ? 'YES' : 'NO',
       list: slicePage(all, page, PAGE_SIZE).map(({ header, name, score, time, text }) => ({ header, name, score, c_time_str: time, str: text })),
@@ -48,19 +48,19 @@ export const freeWashHandlers = {
     if (!user || !coupon) return refuse('优惠券不存在');
     if (coupon.is_comment === 'YES') return refuse('您已经评价过了');
     coupon.is_comment = 'YES';
-    comments.unshift({ id: `review-${Date.now()}`, shop: REVIEWED_SHOP, header: user.header, name: user.name, score: Number(score), text: str, time: timeText(), coupon: guid, user: user.guid });
+    reviews.unshift({ id: `review-${Date.now()}`, shop: REVIEWED_SHOP, header: user.header, name: user.name, score: Number(score), text: str, time: timeText(), coupon: guid, user: user.guid });
     return { msg: '评价成功' };
   },
   'Yuwash/sel_comment': ({ guid }, { user }) => {
-    const review = comments.find(one => one.coupon === guid && one.user === user?.guid);
+    const review = reviews.find(one => one.coupon === guid && one.user === user?.guid);
     const coupon = findUsedCoupon(guid, user);
     if (!review || !coupon) return refuse('评论不存在');
     return { coupon_name: coupon.coupon_name, user_name: users.find(({ guid: one }) => one === review.user)!.name, comment_str: review.text, time: review.time, header: review.header, score: review.score, comment_id: review.id };
   },
   'Yuwash/del_comment': ({ id }, { user }) => {
-    const review = comments.find(one => one.id === id && one.user === user?.guid);
+    const review = reviews.find(one => one.id === id && one.user === user?.guid);
     if (!review) return refuse('评论不存在');
-    comments.splice(comments.indexOf(review), 1);
+    reviews.splice(reviews.indexOf(review), 1);
     const coupon = coupons.find(({ guid }) => guid === review.coupon);
     if (coupon) coupon.is_comment = 'NO';
     return { msg: '删除成功' };

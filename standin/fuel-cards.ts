@@ -2,7 +2,7 @@ import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/f
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './answers';
 import { refund, timeText } from './money';
-import { addOrder, prepareOrderBill, ordersOf } from './service-orders';
+import { addOrder, prepareOrderBill, serviceOrdersOf } from './service-orders';
 import { demoGuids, createTable, update, type User } from './world';
 
 /** Each user's last recharged fuel card. */
@@ -49,7 +49,7 @@ export const fuelCardHandlers = {
   },
   'Juhe/userPay': ({ pay_type, order_num }, { user }) => prepareRechargeBill(order_num, user, pay_type),
   'Juhe/recharge': ({ order_num }, { user }) => {
-    const state = ordersOf(user).find(one => one.number === order_num)?.state;
+    const state = serviceOrdersOf(user).find(one => one.number === order_num)?.state;
     return state === '已完成' ? { error_code: 0, reason: '' } : { error_code: 1, reason: state === '办理失败' ? BLOCKED_MESSAGE : '订单未支付' };
   },
 } satisfies Partial<Handlers<UserService>>;

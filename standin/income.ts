@@ -5,8 +5,8 @@ import { holdings, shareCities } from './city-shares';
 import { registerCases } from './decisions';
 import { CITY_TIP, INVITATION_INCOME, EARNED_PER_SHARE } from './example-earnings';
 import { subscribeToInvitees } from './invitee-events';
-import { awaitedIncome, balance, FROM_INCOME, addMovement, type Movement, movements, movementsOf, timeText, TO_WALLET, sumMovements } from './money';
-import { isAmount, isPage, monthLedger, newestMovements, pageOf } from './wallet';
+import { awaitedIncomeOf, balance, FROM_INCOME, addMovement, type Movement, movements, movementsOf, timeText, TO_WALLET, sumMovements } from './money';
+import { isAmount, isPage, monthLedger, newestMovements, pageOrRefusal } from './wallet';
 import { type User, users } from './world';
 
 const incomeOf = (user?: User) => movementsOf(user, 'income').filter(row => row.evt === 'IN');
@@ -23,7 +23,7 @@ const thisMonthsIncome = (user?: User) => incomeOf(user).filter(createPeriodFilt
 /** The figures of the partner centre, in yuan. */
 export const incomeFigures = (user?: User) => ({
   dayIncome: sumIncome(yesterdaysIncome(user)), monthIncome: sumIncome(thisMonthsIncome(user)), incomeTotal: sumIncome(incomeOf(user)),
-  wait: sumIncome(awaitedIncome(user)), income: balance(user, 'income').toFixed(2),
+  wait: sumIncome(awaitedIncomeOf(user)), income: balance(user, 'income').toFixed(2),
 });
 
 const cityRows = (user?: User) => incomeOf(user).filter(row => row.tip.startsWith(CITY_TIP)).reverse();
@@ -51,7 +51,7 @@ function transferToWallet(user: User | undefined, money: string) {
 
 /** Lets the panel credit awaited income at once. */
 registerCases('合伙人待收入', () => users.flatMap(user => {
-  const [nextIncome] = awaitedIncome(user);
+  const [nextIncome] = awaitedIncomeOf(user);
   return nextIncome ? [{
     id: `${nextIncome.user} ${nextIncome.time}`, title: `${user.name}：${nextIncome.tip}`, details: [`${nextIncome.amount}元`, `预计到账日期：${nextIncome.time}`],
     buttons: [{
@@ -70,17 +70,17 @@ export const incomeHandlers = {
   'Partner/totalIncome': (_, { user }) => splitIncome(incomeOf(user)),
   'Partner/incomeList': ({ page }, { user }) => {
     const rows = newestMovements(user, 'income');
-    const found = pageOf(rows, page);
+    const found = pageOrRefusal(rows, page);
     if (!isPage(found)) return found;
     return { ...found, total_in: sumIncome(rows), total_out: sumMovements(rows, 'OUT').toFixed(2), list: found.list.map(({ tip, amount, time, evt }) => ({ tip, income: amount, time, evt })) };
   },
   'Partner/monthMoneyList': ({ month }, { user }) => monthLedger(newestMovements(user, 'income'), 'income', { month }),
   'Partner/waitIncomeLog': ({ page }, { user }) => {
-    const rows = awaitedIncome(user);
-    const found = pageOf(rows, page);
+    const rows = awaitedIncomeOf(user);
+    const found = pageOrRefusal(rows, page);
     return isPage(found) ? { ...found, total: sumIncome(rows), list: found.list.map(row => ({ tip: row.tip, income: row.amount, create_time: row.earnedAt!, fz_time: row.time.slice(0, 10) })) } : found;
   },
-  'Money/waitIncomeMonth': (fields, { user }) => monthLedger(awaitedIncome(user).map(row => ({ ...row, time: row.earnedAt! })).sort((a, b) => a.time < b.time ? 1 : -1), 'income', fields),
+  'Money/waitIncomeMonth': (fields, { user }) => monthLedger(awaitedIncomeOf(user).map(row => ({ ...row, time: row.earnedAt! })).sort((a, b) => a.time < b.time ? 1 : -1), 'income', fields),
   'Partner/myIncome': (_, { user }) => ({ income: balance(user, 'income').toFixed(2) }),
   'Partner/moneyToWallet': ({ money }, { user }) => transferToWallet(user, money),
   'my/cityHolderFixed': (_, { user }) => {

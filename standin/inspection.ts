@@ -2,7 +2,7 @@ import type { AgencyRegion, DocumentType, InspectionQuote } from '@/screens/vehi
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './answers';
 import { settleBill } from './money';
-import { addOrder, prepareOrderBill, ordersOf, type ServiceOrder, serviceOrders, applyCoupon } from './service-orders';
+import { addOrder, prepareOrderBill, serviceOrdersOf, type ServiceOrder, serviceOrders, applyCoupon } from './service-orders';
 import { vehiclesOf } from './vehicles';
 
 const regions: AgencyRegion[] = [
@@ -78,11 +78,11 @@ export const inspectionHandlers = {
     return prepareOrderBill(order.number, user, pay_type);
   },
   'Cartrial/mireloPay': ({ order_num }, { user }) => {
-    const order = ordersOf(user).find(one => one.number === order_num);
+    const order = serviceOrdersOf(user).find(one => one.number === order_num);
     return order?.coupon && settleBill(order_num, 'BAGEPAY') ? {} : refuse('订单不能使用优惠券支付');
   },
   'Cartrial/getOrderInfo': ({ exorderid }, { user }) => {
-    const order = ordersOf(user).find(one => one.number === exorderid);
+    const order = serviceOrdersOf(user).find(one => one.number === exorderid);
     if (!order) return { msg: '订单不存在' };
     return { msg: 'OK', data: { mailAddress, tracks: [{ description: order.state === '已完成' ? '年检标志已寄回，请注意查收' : '等待收取您寄送的资料' }] } };
   },

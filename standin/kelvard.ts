@@ -13,7 +13,7 @@ const createDevice = (number: string, user: string, boundDays: number, leftDays:
   number, code: number.slice(-4), user, order: user && `SC${number.slice(-8)}`, boughtOn: timeText(boundDays + 5).slice(0, 10), boundAt: timeText(boundDays), paidUntil: Date.now() + leftDays * DAY_MS, paidDays: boundDays + leftDays,
 });
 /** The last two are unbound; the very last needs a data plan first. */
-export const devices = createTable<Device>(() => [
+export const kelvardDevices = createTable<Device>(() => [
   createDevice('860411082301', demoGuids.owner, 163, 202),
   createDevice('860407041901', demoGuids.partner, 140, 225),
   createDevice('860403110904', demoGuids.merchant, 370, -5),
@@ -21,22 +21,22 @@ export const devices = createTable<Device>(() => [
   { ...createDevice('860412230022', '', 0, 0), boundAt: '' },
 ]);
 /** Unbound devices, as printed on their boxes. */
-export const listUnboundDevices = () => devices.filter(({ number }) => !findVehicleOf(number)).map(({ number, code }) => ({ number, code }));
+export const listUnboundDevices = () => kelvardDevices.filter(({ number }) => !findVehicleOf(number)).map(({ number, code }) => ({ number, code }));
 /** Gives the user a new device. */
 export function deliverDevice(user: string, order: string) {
-  const number = `8604${String(Date.now() + devices.length).slice(-8)}`;
-  devices.push({ ...createDevice(number, user, 0, YEAR_DAYS), order, boundAt: '' });
+  const number = `8604${String(Date.now() + kelvardDevices.length).slice(-8)}`;
+  kelvardDevices.push({ ...createDevice(number, user, 0, YEAR_DAYS), order, boundAt: '' });
 }
 const unsentCounters: ((user: string) => number)[] = [];
 /** Registers a function that counts a user's paid but unsent devices. */
 export const registerUnshippedDeviceCounter = (count: typeof unsentCounters[number]) => { unsentCounters.push(count); };
 /** Removes an order's devices, and returns them. */
 export function takeBackDevices(order: string) {
-  const returned = devices.filter(one => one.order === order);
+  const returned = kelvardDevices.filter(one => one.order === order);
   for (const one of returned) {
     const car = findVehicleOf(one.number);
     if (car) car.obd = 'NO';
-    devices.splice(devices.indexOf(one), 1);
+    kelvardDevices.splice(kelvardDevices.indexOf(one), 1);
   }
   return returned;
 }
@@ -47,16 +47,16 @@ const SERVICE_INTERVAL_KM = 5000;
 const findVehicleOf = (number: string) => vehicles.find(({ obd }) => obd === number);
 /** Whether the device is the user's own, or has no existing owner. */
 const isAvailableTo = ({ user: owner }: Device, user: User) => owner === user.guid || !users.some(({ guid }) => guid === owner);
-const findOwnDevice = (number: string, user?: User) => devices.find(one => one.number === number && one.user === user?.guid);
+const findOwnDevice = (number: string, user?: User) => kelvardDevices.find(one => one.number === number && one.user === user?.guid);
 const findOwnVehicle = (guid: string, user?: User) => vehiclesOf(user?.guid).find(({ car_guid }) => car_guid === guid);
 const hasDevice = ({ obd }: Vehicle) => obd !== 'NO';
 /** The car's `obd`: its device's number, YES if an unbound device is meant for it, else NO. */
 function deviceStateOf(car: Vehicle) {
   if (hasDevice(car)) return car.obd;
-  const unboundCount = unsentCounters.reduce((sum, count) => sum + count(car.user), devices.filter(({ number, user }) => user === car.user && !findVehicleOf(number)).length);
+  const unboundCount = unsentCounters.reduce((sum, count) => sum + count(car.user), kelvardDevices.filter(({ number, user }) => user === car.user && !findVehicleOf(number)).length);
   return vehiclesOf(car.user).filter(one => !hasDevice(one)).indexOf(car) < unboundCount ? 'YES' : 'NO';
 }
-const isPlanExpired = (number: string) => (devices.find(one => one.number === number)?.paidUntil ?? 0) < Date.now();
+const isPlanExpired = (number: string) => (kelvardDevices.find(one => one.number === number)?.paidUntil ?? 0) < Date.now();
 const refuseUnknownDevice = () => refuse('没有找到该设备');
 
 const CENTRE = { lat: 30.572, lon: 104.066 };
@@ -83,7 +83,7 @@ const METRES_A_MINUTE = 610;
 type Trip = ObdTripRecord & { pointCount: number };
 /** Trips on a date: made up, but always the same. None two days ago. */
 function tripsOn(number: string, date: string): Trip[] {
-  const since = devices.find(one => one.number === number)?.boundAt;
+  const since = kelvardDevices.find(one => one.number === number)?.boundAt;
   const start = new Date(date).setHours(0, 0, 0, 0);
   const ago = Math.round((new Date().setHours(0, 0, 0, 0) - start) / DAY_MS);
   if (!since || Number.isNaN(ago) || ago < 0 || ago === 2) return [];
@@ -142,7 +142,7 @@ const contacts = createTable(() => [{ car: 'car-1', name: '林先生', tel: '138
 const shockAlarms = createTable(() => [0.21, 0.93, 1.64].map(days => ({ ...positionAt(Date.now() - days * DAY_MS), alertTime: timeText(days) })));
 
 subscribeToTransfers(car => {
-  const boundDevice = devices.find(({ number }) => number === car.obd);
+  const boundDevice = kelvardDevices.find(({ number }) => number === car.obd);
   if (boundDevice) boundDevice.boundAt = '';
   car.obd = 'NO';
   for (const rows of [contacts, alarmSwitches] as { car: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.car !== car.car_guid));
@@ -152,7 +152,7 @@ export const kelvardDeviceHandlers = {
   'Car/allCarList': (_, { user }) => ({ list: vehiclesOf(user?.guid).map(toTravelCar) }),
   'Obd/obdCenter': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    const list = devices.filter(one => one.user === user.guid).map(({ number, order }) => {
+    const list = kelvardDevices.filter(one => one.user === user.guid).map(({ number, order }) => {
       const car = findVehicleOf(number);
       return { status: car ? 'YBD' as const : 'YFH' as const, order_num: order, carnum: car?.car_num ?? '', car_guid: car?.car_guid ?? '' };
     });
@@ -170,12 +170,12 @@ export const kelvardDeviceHandlers = {
     };
   },
   'Obd/payMoney': ({ obd, type }, { user }) => {
-    const foundDevice = devices.find(one => one.number === obd);
+    const foundDevice = kelvardDevices.find(one => one.number === obd);
     if (!user || !foundDevice || !isAvailableTo(foundDevice, user)) return refuseUnknownDevice();
     return { price: DATA_PLAN_YUAN, mJin: balance(user, 'wallet').toFixed(2), type, isPay: type === 'BXCD' && isPlanExpired(obd) ? 'YES' : 'NO', content: `该设备还没有开通流量，需先支付流量费${DATA_PLAN_YUAN}元/年。` };
   },
   'Obd/otherMoney': ({ obd, money, encryptData, orderNum }, { user }) => {
-    const foundDevice = devices.find(one => one.number === obd);
+    const foundDevice = kelvardDevices.find(one => one.number === obd);
     if (!user || !foundDevice) return refuseUnknownDevice();
     if (encryptData !== createHash('md5').update(user.guid + money).digest('hex') || money !== DATA_PLAN_YUAN) return refuse('订单信息有误');
     return prepareBill(user, {
@@ -187,7 +187,7 @@ export const kelvardDeviceHandlers = {
     });
   },
   'Obd/obdBind': ({ carGuid, obd, code }, { user }) => {
-    const foundDevice = devices.find(one => one.number === obd);
+    const foundDevice = kelvardDevices.find(one => one.number === obd);
     const car = findOwnVehicle(carGuid, user);
     if (!user || !foundDevice || !isAvailableTo(foundDevice, user)) return refuseUnknownDevice();
     if (!car || hasDevice(car)) return refuse('该车辆不能绑定设备');

@@ -1,5 +1,5 @@
 import type { MerchantListItem, RepairShopRecord } from '@/widget/requests';
-import { cityCentres, cityCode } from './cities';
+import { cityCentres, cityCodeOf } from './cities';
 import { createTable } from './world';
 
 export interface Position { lng: number; lat: number }
@@ -50,7 +50,7 @@ function createShop(id: number, kind: Shop['kind'], name: string, score: number,
   const lat = centre.lat + north / KM_PER_DEGREE;
   return {
     id, guid: kind === 'care' ? `shop-${id}` : `life-${id}`, kind, name, score, services: services.split(' '), logo: `shop/${kind}-${id}.png`, photos: [`shop/${kind}-${id}.png`, `shop/${kind}-${id}-2.png`],
-    position: { lat, lng: centre.lng + east / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180) }, province, city, cityCode: cityCode(city), area, addr: `${province === city ? '' : province}${city}${area}${street}`,
+    position: { lat, lng: centre.lng + east / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180) }, province, city, cityCode: cityCodeOf(city), area, addr: `${province === city ? '' : province}${city}${area}${street}`,
     tel: `028-8500${1000 + id}`, weekdayHours: '08:30-19:00', weekendHours: '09:00-18:00', isCompanyOwned: false, ...more,
   };
 }

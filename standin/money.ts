@@ -66,7 +66,7 @@ type Owner = Pick<User, 'guid'>;
 const allMovementsOf = (user: Owner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
 export const movementsOf = (user: Owner | undefined, purse: Purse) => allMovementsOf(user, purse).filter(row => !isAwaited(row));
 /** Income that is not credited yet, the next to come first. */
-export const awaitedIncome = (user?: User) => allMovementsOf(user, 'income').filter(isAwaited);
+export const awaitedIncomeOf = (user?: User) => allMovementsOf(user, 'income').filter(isAwaited);
 export const sumMovements = (rows: Movement[], evt: 'IN' | 'OUT') => rows.filter(row => row.evt === evt).reduce((sum, row) => sum.plus(row.amount), new Big(0));
 export const balance = (user: Owner | undefined, purse: Purse) => {
   const rows = movementsOf(user, purse);

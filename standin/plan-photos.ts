@@ -2,7 +2,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './answers';
 import { registerCases, createReviewButtons } from './decisions';
 import { sendMessage } from './inbox';
-import { ownerOf, findPlanVehicle, planVehicles } from './plan';
+import { ownerGuidOf, findPlanVehicle, planVehicles } from './plan';
 import { plateOf, vehiclesOf } from './vehicles';
 import { update } from './world';
 
@@ -13,10 +13,10 @@ registerCases('互助车辆照片', () => planVehicles.filter(({ photoState }) =
   id: car.car_guid, title: plateOf(car.car_guid), details: [`${splitNames(car.photos).length}张照片`], pictures: splitNames(car.photos).map(name => `REPAIR/${name}`),
   buttons: createReviewButtons(() => {
     car.photoState = 'YES';
-    sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片已通过审核。`);
+    sendMessage(ownerGuidOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片已通过审核。`);
   }, reason => {
     update(car, { photoState: 'FAIL', photoRejectionReason: reason });
-    sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片未通过审核：${reason}`);
+    sendMessage(ownerGuidOf(car.car_guid), `${plateOf(car.car_guid)} 的车辆照片未通过审核：${reason}`);
   }),
 })));
 
@@ -27,7 +27,7 @@ registerCases('互助观察期', () => planVehicles.filter(({ protectedSince }) 
     act() {
       if (car.photoState !== 'YES') return '车辆照片还没有通过审核';
       car.protectedSince = Date.now();
-      sendMessage(ownerOf(car.car_guid), `${plateOf(car.car_guid)} 的观察期已结束，保障开始。`);
+      sendMessage(ownerGuidOf(car.car_guid), `${plateOf(car.car_guid)} 的观察期已结束，保障开始。`);
       return undefined;
     },
   }],
@@ -39,11 +39,11 @@ export const planPhotoHandlers = {
     return car ? { is_tip: 'NO', car_auth: car.car_auth, car: { car_guid, car_num: car.car_num, car_pro: car.car_pro } } : refuse('没有找到这辆车');
   },
   'REPAIR/reloadImg': ({ car_guid }, { user }) => {
-    const car = ownerOf(car_guid) === user?.guid ? findPlanVehicle(car_guid) : undefined;
+    const car = ownerGuidOf(car_guid) === user?.guid ? findPlanVehicle(car_guid) : undefined;
     return car ? { status: 200, msg: { img: car.photos, img_info: car.photoRejectionReason, img_status: car.photoState } } : refuse('该车辆还没有加入Sorbel');
   },
   'REPAIR/addimg': ({ car_guid, img }, { user }) => {
-    const car = ownerOf(car_guid) === user?.guid ? findPlanVehicle(car_guid) : undefined;
+    const car = ownerGuidOf(car_guid) === user?.guid ? findPlanVehicle(car_guid) : undefined;
     if (!car) return refuse('该车辆还没有加入Sorbel');
     if (car.photoState === 'WAIT') return refuse('照片正在审核中');
     if (splitNames(img).length < MIN_PHOTOS) return refuse(`至少上传${MIN_PHOTOS}张照片`);

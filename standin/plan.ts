@@ -2,7 +2,7 @@ import Big from 'big.js';
 import type { PlanPayType } from '@/screens/mutual-aid/joining/requests';
 import type { SrbVehicle } from '@/screens/mutual-aid/plan/requests';
 import type { UserService } from '@/widget/script/url';
-import { type AidCase, cases, OTHER_MEMBERS, sharedCases, shareOf } from './aid-cases';
+import { type AidCase, aidCases, OTHER_MEMBERS, sharedCases, shareOf } from './aid-cases';
 import { type Handlers, refuse } from './answers';
 import { balance, prepareBill, hasPaid, payFromWallet, timeText } from './money';
 import { notices, planTexts, questions } from './plan-texts';
@@ -59,24 +59,24 @@ const recharges = createTable<Recharge>(() => [
   { car_guid: 'car-7', money: '29.90', payType: 'ALI', time: timeText(12) },
 ]);
 export const addRecharge = (car_guid: string, money: string | number, payType: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), payType: payType as PlanPayType, time: timeText() });
-export const sum = (amounts: (string | Big)[]) => amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
+export const sumAmounts = (amounts: (string | Big)[]) => amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
 
 /** Amount that these cars gave to a claim: a share for each protected car, except the claimant's own. */
 export const shareOfVehicles = (one: AidCase, cars: PlanVehicle[]) =>
-  shareOf(one).times(cars.filter(({ car_guid, protectedSince = Infinity }) => (!one.user || ownerOf(car_guid) !== one.user) && timeText((Date.now() - protectedSince) / DAY_MS) < one.assessedAt).length);
+  shareOf(one).times(cars.filter(({ car_guid, protectedSince = Infinity }) => (!one.user || ownerGuidOf(car_guid) !== one.user) && timeText((Date.now() - protectedSince) / DAY_MS) < one.assessedAt).length);
 /** A vehicle's balance: top-ups minus shares of claims. */
-export const balanceOf = (car: PlanVehicle) =>
-  sum(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sum(sharedCases().map(one => shareOfVehicles(one, [car]))));
+export const planBalanceOf = (car: PlanVehicle) =>
+  sumAmounts(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sumAmounts(sharedCases().map(one => shareOfVehicles(one, [car]))));
 
 /** Yuan paid by plan members who aren't in `users`. */
 const OTHERS_PAID_YUAN = 402_310;
 const shareOfAll = (one: AidCase) => shareOf(one).times(OTHER_MEMBERS).plus(shareOfVehicles(one, planVehicles));
 /** How many people have joined. */
-export const memberCount = () => OTHER_MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && findPlanVehicle(car_guid)).map(({ user }) => user)).size;
+export const countPlanMembers = () => OTHER_MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && findPlanVehicle(car_guid)).map(({ user }) => user)).size;
 /** The plan's money at a time such as 2026-12-08 09:05:03. */
-export const pool = (day = timeText()) => {
-  const sharedOut = sum(sharedCases().filter(({ assessedAt }) => assessedAt <= day).map(shareOfAll));
-  return { sharedOut, remaining: sum(recharges.filter(({ time }) => time <= day).map(({ money }) => money)).plus(OTHERS_PAID_YUAN).minus(sharedOut) };
+export const planFundsAt = (until = timeText()) => {
+  const sharedOut = sumAmounts(sharedCases().filter(({ assessedAt }) => assessedAt <= until).map(shareOfAll));
+  return { sharedOut, remaining: sumAmounts(recharges.filter(({ time }) => time <= until).map(({ money }) => money)).plus(OTHERS_PAID_YUAN).minus(sharedOut) };
 };
 
 /** Members are warned below this balance. */
@@ -86,7 +86,7 @@ function toSrbVehicle({ car_guid, car_num }: { car_guid: string; car_num: string
   if (!car) return { car_num, car_guid, status: 'noensure', day: 0, money: '0.00', is_tip: 'NO', tip: '', img_status: 'NO', is_sign: 'NO', join_time: '' };
   startProtectionIfDue(car);
   const since = car.protectedSince;
-  const money = balanceOf(car);
+  const money = planBalanceOf(car);
   return {
     car_num, car_guid, status: since ? 'ensure' : 'observe', day: since ? daysSince(since) : Math.max(0, OBSERVATION_DAYS - daysSince(car.joinedAt)), money: money.toFixed(2),
     is_tip: money.lt(LOW_BALANCE_YUAN) ? 'YES' : 'NO', tip: '余额较低，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: timeText((Date.now() - car.joinedAt) / DAY_MS).slice(0, 10),
@@ -101,13 +101,13 @@ const payWays: Record<string, string> = { WX: 'WXPAY', ALI: 'ALIPAY', ZOVA: 'BAG
 export const payWayOf = (payType: string) => payWays[payType] ?? 'BAGEPAY';
 
 const PUBLISHED_CASES = 4;
-const publishedCases = () => cases.filter(({ status }) => status === 'END').slice(-PUBLISHED_CASES).map(one => ({
+const publishedCases = () => aidCases.filter(({ status }) => status === 'END').slice(-PUBLISHED_CASES).map(one => ({
   car_num: `${one.car_num.slice(0, 4)}***`, join_time: timeText(one.join_day).slice(0, 10), danger_time: one.time.slice(0, 10), danger_addr: one.place, user_positon: one.part, business_comname: one.shop, business_image: 'shop/1.png',
 }));
 
 export const planHandlers = {
   'Nrepair/index': (_, { user }) => ({
-    is_can_apply: planVehiclesOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: memberCount(), remain_totalmoney: pool().remaining.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
+    is_can_apply: planVehiclesOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: countPlanMembers(), remain_totalmoney: planFundsAt().remaining.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
     wen_an: { ...planTexts, hzal: publishedCases() },
   }),
   'Nrepair/problem': () => questions,
@@ -119,7 +119,7 @@ export const planHandlers = {
       car_list: ownVehicles.length ? vehiclesOf(user?.guid).map(toSrbVehicle) : [],
     };
   },
-  'repair/is_low_one': (_, { user }) => ({ is_low_one: planVehiclesOf(user).some(car => balanceOf(car).lt(LOW_BALANCE_YUAN)) ? 'YES' : 'NO' }),
+  'repair/is_low_one': (_, { user }) => ({ is_low_one: planVehiclesOf(user).some(car => planBalanceOf(car).lt(LOW_BALANCE_YUAN)) ? 'YES' : 'NO' }),
 
   'REPAIR/car_numlist': (_, { user }) => ({
     zova_money: balance(user, 'wallet').toFixed(2), car_list: vehiclesOf(user?.guid).map(({ car_guid }) => ({ car_guid, low_money: MIN_RECHARGE_YUAN })),
@@ -161,4 +161,4 @@ export const planHandlers = {
   },
 } satisfies Partial<Handlers<UserService>>;
 
-export const ownerOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.user ?? '';
+export const ownerGuidOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.user ?? '';

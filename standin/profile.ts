@@ -2,7 +2,7 @@ import type { IdentityRecord } from '@/screens/account/requests';
 import { type AddressRecord, type LaunchButton } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './answers';
-import { regionCode } from './cities';
+import { regionCodeOf } from './cities';
 import { countUnusedCoupons } from './coupons';
 import { registerCases, createReviewButtons } from './decisions';
 import { growthOf } from './growth';
@@ -38,7 +38,7 @@ export const addressesOf = (user?: User) => addresses.filter(address => address.
 type AddressFields = Partial<Record<'person' | 'tel' | 'provice' | 'city' | 'county' | 'street' | 'is_default', string>>;
 function writeAddress(address: AddressRecord & { user: string }, { provice = '', city = '', county = '', street = '', person = '', tel = '', is_default }: AddressFields) {
   if (is_default === '1') for (const other of addresses) if (other.user === address.user) other.is_default = 2;
-  update(address, { person, tel, cityCode: regionCode(provice, city), prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
+  update(address, { person, tel, cityCode: regionCodeOf(provice, city), prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
 }
 
 /** Profile data that `users` doesn't have. */

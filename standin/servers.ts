@@ -54,7 +54,7 @@ import { serviceOrderHandlers } from './service-orders';
 import { servicesHomeHandlers } from './services-home';
 import { shareMaterialHandlers } from './share-materials';
 import { sharedHandlers } from './shared';
-import { recruitmentHandlers } from './shop-applications';
+import { shopApplicationHandlers } from './shop-applications';
 import { signatureHandlers } from './signatures';
 import { taskHandlers } from './tasks';
 import { teamHandlers } from './team';
@@ -90,7 +90,7 @@ const userHandlers: Handlers<UserService> = {
   ...paintHandlers,
   ...claimHandlers,
   ...customerHandlers,
-  ...recruitmentHandlers,
+  ...shopApplicationHandlers,
   ...collectionHandlers,
   ...couponHandlers,
   ...fuelHandlers,

@@ -56,12 +56,12 @@ function expireIfOverdue(order: ServiceOrder) {
   cancelBill(order.number);
 }
 /** The user's orders, the newest first. Unpaid ones whose time is over expire here. */
-export function ordersOf(user?: User) {
+export function serviceOrdersOf(user?: User) {
   const ownOrders = serviceOrders.filter(order => order.user === user?.guid);
   ownOrders.forEach(expireIfOverdue);
   return ownOrders.sort((a, b) => b.createdAt - a.createdAt);
 }
-const findOwnOrder = (number: string, user?: User) => ordersOf(user).find(order => order.number === number);
+const findOwnOrder = (number: string, user?: User) => serviceOrdersOf(user).find(order => order.number === number);
 
 /** Adds an order and cancels the unpaid ones that it replaces. */
 export function addOrder(order: Omit<ServiceOrder, 'number' | 'createdAt' | 'state' | 'name' | 'payWay' | 'endedAt'>, replaces: (old: ServiceOrder) => boolean) {
@@ -136,7 +136,7 @@ const refuseUnknownOrder = () => refuse('订单不存在');
 
 export const serviceOrderHandlers = {
   'My/myOrder': ({ type, page }, { user }) => {
-    const rows = ordersOf(user);
+    const rows = serviceOrdersOf(user);
     const pageOfType = (wanted: string) => slicePage(rows.filter(order => wanted === 'all' || order.type === wanted), page, PAGE_SIZE).map(rowOf);
     return { data: page === '1' ? { all: pageOfType('all'), nianshen: pageOfType('nianshen'), weizhang: pageOfType('weizhang'), youka: pageOfType('youka'), wash: [] } : pageOfType(type) };
   },

@@ -4,9 +4,9 @@ import type { UserService } from '@/widget/script/url';
 import { HOME_CITY_CODE } from './account';
 import { type Handlers, refuse } from './answers';
 import { newMemberDaysAgo, merchantInvitees } from './example-earnings';
-import { devices } from './kelvard';
+import { kelvardDevices } from './kelvard';
 import { paidBillsOf, formatTime, timeText } from './money';
-import { balanceOf, planVehiclesOf, sum } from './plan';
+import { planBalanceOf, planVehiclesOf, sumAmounts } from './plan';
 import { demoGuids, MEMBER_LEVEL, createTable, update, type User, users } from './world';
 
 /** A member of a partner's team, at any level. */
@@ -114,10 +114,10 @@ const roleCodeOf = ({ isPartner, level }: User) => isPartner ? '6' : level >= ME
 function personOf(user: User): Person {
   const { guid, name, tel, header, inviterGuid, registeredAt, city = HOME_CITY_CODE } = user, bought = paidBillsOf(guid);
   const boughtAt = (code: string) => bought.find(({ goodsCode }) => goodsCode === code)?.time;
-  const cars = planVehiclesOf(user), ownDevices = devices.filter(one => one.user === guid), role = roleCodeOf(user);
+  const cars = planVehiclesOf(user), ownDevices = kelvardDevices.filter(one => one.user === guid), role = roleCodeOf(user);
   return {
-    guid, name, tel, header, inviterGuid, role, ...role === '5' && { is_lock: 'YES' }, joinedAt: formatTime(registeredAt), memberSince: boughtAt('MEM'), partnerSince: boughtAt('JSHHR'), city, spent: sum(bought.map(({ amount }) => amount)).toFixed(2),
-    ...cars.length && { plan: { since: formatTime(Math.min(...cars.map(({ joinedAt }) => joinedAt))), balance: sum(cars.map(balanceOf)).toNumber() } },
+    guid, name, tel, header, inviterGuid, role, ...role === '5' && { is_lock: 'YES' }, joinedAt: formatTime(registeredAt), memberSince: boughtAt('MEM'), partnerSince: boughtAt('JSHHR'), city, spent: sumAmounts(bought.map(({ amount }) => amount)).toFixed(2),
+    ...cars.length && { plan: { since: formatTime(Math.min(...cars.map(({ joinedAt }) => joinedAt))), balance: sumAmounts(cars.map(planBalanceOf)).toNumber() } },
     devices: ownDevices.filter(({ boundAt }) => boundAt).length, stock: ownDevices.filter(({ boundAt }) => !boundAt).length,
   };
 }

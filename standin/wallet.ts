@@ -12,7 +12,7 @@ import { demoGuids, createTable, update, type User, users } from './world';
 
 const PAGE_SIZE = 12;
 /** A page of rows. 201: there are none at all, 202: no more pages. */
-export function pageOf<Row>(rows: Row[], page: string) {
+export function pageOrRefusal<Row>(rows: Row[], page: string) {
   const list = slicePage(rows, page, PAGE_SIZE);
   return list.length ? { page: Number(page), list } : rows.length ? refuse('没有更多了', 202) : refuse('暂无数据');
 }
@@ -25,7 +25,7 @@ const totalsOf = (rows: Movement[], purse: Purse) => ({ totalIn: formatAmount(su
 
 function ledgerPage(user: User | undefined, purse: Purse, amount: 'money' | 'income' | 'point', page: string) {
   const rows = newestMovements(user, purse);
-  const found = pageOf(rows, page);
+  const found = pageOrRefusal(rows, page);
   if (!isPage(found)) return found;
   return { ...found, ...totalsOf(rows, purse), list: found.list.map(row => ({ tip: row.tip, evt: row.evt, ct_time: row.time, [amount]: row.amount })) };
 }
@@ -34,7 +34,7 @@ function ledgerPage(user: User | undefined, purse: Purse, amount: 'money' | 'inc
 export function monthLedger(movements: Movement[], purse: Purse, { month, page }: { month: string; page?: string }) {
   const [year, number = ''] = month.split('-');
   const rows = movements.filter(row => row.time.startsWith(`${year}-${number.padStart(2, '0')}-`));
-  const found = page || !rows.length ? pageOf(rows, page || '1') : { list: rows };
+  const found = page || !rows.length ? pageOrRefusal(rows, page || '1') : { list: rows };
   if (!isPage(found)) return found;
   const days = [...new Set(found.list.map(row => row.time.slice(0, 10)))];
   return {
@@ -129,7 +129,7 @@ export const walletHandlers = {
   },
   'Money/moneyAddList': ({ page }, { user }) => {
     const findBill = (time: string) => bills.find(bill => bill.user === user?.guid && bill.goodsCode === 'CHONG' && bill.time === time);
-    const found = pageOf(newestMovements(user, 'wallet').filter(row => row.tip === RECHARGE), page);
+    const found = pageOrRefusal(newestMovements(user, 'wallet').filter(row => row.tip === RECHARGE), page);
     return isPage(found) ? { list: found.list.map(({ time, amount }) => ({ pay_type: findBill(time)?.payWay ?? 'ALIPAY', in_time: time, money: amount })) } : found;
   },
 
@@ -148,8 +148,8 @@ export const walletHandlers = {
   },
   'Money/cash': (fields, { user }) => withdraw(user, 'wallet', fields),
   'Money/redPaperCash': (fields, { user }) => withdraw(user, 'red', fields),
-  'Money/moneyGetList': ({ page }, { user }) => pageOf(withdrawalsOf(user, 'wallet'), page),
-  'Money/redPaperGetList ': ({ page }, { user }) => pageOf(withdrawalsOf(user, 'red'), page),
+  'Money/moneyGetList': ({ page }, { user }) => pageOrRefusal(withdrawalsOf(user, 'wallet'), page),
+  'Money/redPaperGetList ': ({ page }, { user }) => pageOrRefusal(withdrawalsOf(user, 'red'), page),
 
   'Money/moneylist': ({ page }, { user }) => ledgerPage(user, 'wallet', 'money', page),
   'Money/bamlist': ({ page }, { user }) => ledgerPage(user, 'bamboo', 'income', page),
@@ -167,7 +167,7 @@ export const walletHandlers = {
       return row;
     });
     const { coin_purse, total_fix } = coinPurseOf(user);
-    const found = pageOf(rows.reverse(), page);
+    const found = pageOrRefusal(rows.reverse(), page);
     return { page: Number(page), coin_purse, total_fix, list: isPage(found) ? found.list : [] };
   },
 

@@ -2,7 +2,7 @@ import Big from 'big.js';
 import type { WashOrderStatus, WashSlot, WashTimes } from '@/screens/car-care/wash/requests';
 import type { WashService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from './answers';
-import { cityAt, cityCode } from './cities';
+import { cityAt, cityCodeOf } from './cities';
 import { reserveCoupon, usableCoupons, discountOf } from './coupons';
 import { registerCases } from './decisions';
 import { cancelBill, prepareBill, addExampleBill, refund, formatTime, timeText } from './money';
@@ -20,7 +20,7 @@ const formatYuan = (amount: Big | number) => new Big(amount).toFixed(2);
 /** First digits of the codes of cities with car wash, and of their districts. */
 const SERVED_CITIES = ['5101', '5001', '1101'];
 const isServed = (code: string) => SERVED_CITIES.includes(code.slice(0, 4));
-const isServedAt = (lat: string, lng: string) => isServed(cityCode(cityAt(Number(lat), Number(lng))));
+const isServedAt = (lat: string, lng: string) => isServed(cityCodeOf(cityAt(Number(lat), Number(lng))));
 
 const isLarge = (carGuid?: string) => /suv|mpv/.test(vehicles.find(({ car_guid }) => car_guid === carGuid)?.picture ?? '');
 function costOf(user: User | undefined, service: Service, carGuid: string, coupon?: string) {

@@ -52,7 +52,7 @@ function addToll({ id, position }: Dashcam) {
   tolls.unshift({ request_id: `toll-${Date.now()}`, eye_device_id: id, deduction_time: Math.floor(Date.now() / 1000), amount: 12.5, ...position });
 }
 
-const createVoiceToggle = (field: 'wifi_status' | 'voice_status' | 'stroke_status' | 'electric_fence_status') => (cam: Dashcam) => {
+const createSettingToggle = (field: 'wifi_status' | 'voice_status' | 'stroke_status' | 'electric_fence_status') => (cam: Dashcam) => {
   cam.cloudSettings[field] = cam.cloudSettings[field] === 1 ? 2 : 1;
   publishSettings(cam);
 };
@@ -66,10 +66,10 @@ export const simulatedEvents: Record<string, (cam: Dashcam) => PushNotice | void
   'ETC扣费': addToll,
   '直播断线': closeLiveVideo,
   '云端直播结束': endCloudStreams,
-  '语音开关Wi-Fi': createVoiceToggle('wifi_status'),
-  '语音开关唤醒': createVoiceToggle('voice_status'),
-  '语音开关轨迹': createVoiceToggle('stroke_status'),
-  '语音开关围栏': createVoiceToggle('electric_fence_status'),
+  '语音开关Wi-Fi': createSettingToggle('wifi_status'),
+  '语音开关唤醒': createSettingToggle('voice_status'),
+  '语音开关轨迹': createSettingToggle('stroke_status'),
+  '语音开关围栏': createSettingToggle('electric_fence_status'),
 };
 
 const toPanelDashcam = ({ id, wifi, etc, imei, sim, dataRateLimit, answers, confirms, binding }: Dashcam) =>

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
-import { devices } from '../kelvard';
+import { kelvardDevices } from '../kelvard';
 import { settleBill } from '../money';
 import { uploadedFiles } from '../storage';
 import { getDemoUser } from '../world';
@@ -12,7 +12,7 @@ test('a device bought with an insurance package is delivered and not offered aga
   quotes.push({ ...quotes[0]!, guid: 'quote-of-partner', user: caller.user.guid, car: 'car-6' } satisfies Quote);
   uploadedFiles.set('pic/sign.png', { type: 'image/png', size: 1, fileDescriptor: 0 });
   const readOffer = () => buyingHandlers['Bx/obdInfo']({ baoType: 'LMK', carGuid: 'car-6' }, caller).car_obd;
-  const countDevices = () => devices.filter(({ user }) => user === caller.user.guid).length;
+  const countDevices = () => kelvardDevices.filter(({ user }) => user === caller.user.guid).length;
   expect([readOffer(), countDevices()]).toEqual(['NO', 1]);
 
   const order = { bxLogGuid: 'quote-of-partner', bxType: 'LMK', buyJqx: 'NO', signImg: 'sign.png', obdBuy: 'YES', waitPayMoney: '1419.00' };

@@ -14,7 +14,7 @@ import { plateOf, recordOf, vehiclesOf } from '../vehicles';
 import { createTable, type User } from '../world';
 import { cardsOf } from './cards';
 import { findCommercialPolicy, isInsured, policies, policiesOf } from './policies';
-import { identityOf, isExpired, ownerOf, type Quote, quotes, toSeconds, quoteStateOf } from './quotes';
+import { identityOf, isExpired, ownerNameOf, type Quote, quotes, toSeconds, quoteStateOf } from './quotes';
 import { compulsoryPrice, calculatePremiums } from './tariff';
 
 const DAY_MS = 86_400_000, YEAR_DAYS = 365;
@@ -32,7 +32,7 @@ const LUMISK_DEPOSIT = '500.00', BRONTEL_DEPOSIT_DAYS = 20;
 function toQuotedPolicy(quote: Quote): QuotedPolicy {
   const { sum, each } = quote.fdl === 'YES' ? calculatePremiums(quote.choice, quote.insurer.factor, quote.manualDecision?.price) : { sum: '0.00', each: {} };
   return {
-    ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: plateOf(quote.car), owner: ownerOf(quote), bx_name: quote.insurer.name,
+    ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: plateOf(quote.car), owner: ownerNameOf(quote), bx_name: quote.insurer.name,
     status: 'WAIT', bao_date: toSeconds(quote.askedAt), user_bx_type: coverOf(quote), fpj_money: sum, price_year: sum,
     lmk_driver_money: dailyPrice(sum, 1.4), lmk_nodriver_money: dailyPrice(sum, 0.4), lmk_deposit: LUMISK_DEPOSIT, bnt_driver_money: dailyPrice(sum, 1.1),
   };
@@ -114,7 +114,7 @@ const addressOf = (user: User) => {
 };
 /** Fields of every policy from a quote. */
 const createPolicyBase = (quote: Quote, user: User, order: string, sign: string) => ({
-  user: user.guid, car: quote.car, plate: plateOf(quote.car), owner: ownerOf(quote), owner_idcard: identityOf(quote)?.owner_idcard ?? '', insurer: quote.insurer,
+  user: user.guid, car: quote.car, plate: plateOf(quote.car), owner: ownerNameOf(quote), owner_idcard: identityOf(quote)?.owner_idcard ?? '', insurer: quote.insurer,
   order, quotedAt: quote.askedAt, paidAt: Date.now(), from: Date.now() + DAY_MS, until: Date.now() + (YEAR_DAYS + 1) * DAY_MS, number: '', sign, status: 'PAY' as const,
 });
 const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: string, address: string) => policies.unshift({
@@ -219,7 +219,7 @@ export const buyingHandlers = {
     if (quote.jqx === 'NO') return refuse('该报价不含交强险');
     const identity = identityOf(quote);
     return { jqxInfo: {
-      ...compulsoryOf(quote), order_num: `JQ${quote.guid.replace(/\D/g, '')}`, car_num: plateOf(quote.car), car_type: quote.carType, istrans: quote.isTrans, owner: ownerOf(quote),
+      ...compulsoryOf(quote), order_num: `JQ${quote.guid.replace(/\D/g, '')}`, car_num: plateOf(quote.car), car_type: quote.carType, istrans: quote.isTrans, owner: ownerNameOf(quote),
       owner_idcard: identity?.owner_idcard ?? '', bx_name: quote.insurer.name, bj_start_time: timeText((Date.now() - quote.askedAt) / DAY_MS), bj_end_time: expiryTimeOf(quote),
       id_auth: identity?.idcard ? 'YES' : 'NO',
     } satisfies CompulsoryQuote };

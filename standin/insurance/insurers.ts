@@ -23,7 +23,7 @@ export const insurers: Insurer[] = [
   createInsurer('7', '同桥保险', 'T', 1.02, { isManual: true }),
   createInsurer('8', '远岚财险', 'Y', 0.99),
 ];
-export const insurerById = (id: string) => insurers.find(one => one.id === id)!;
+export const findInsurer = (id: string) => insurers.find(one => one.id === id)!;
 
 const CHENGDU_CODE = '510100', CITY_WITHOUT_INSURERS = '540100';
 const SOURCE_AUTOMATIC = 25, SOURCE_MANUAL = 1;

@@ -6,7 +6,7 @@ import { registerCases } from '../decisions';
 import { refund, formatTime } from '../money';
 import { createTrackingNumber } from '../shipments';
 import { demoGuids, createTable, update, type User } from '../world';
-import { type Insurer, insurerById } from './insurers';
+import { type Insurer, findInsurer } from './insurers';
 import { toSeconds, DEFAULT_COVERAGE } from './quotes';
 import { compulsoryPrice, calculatePremiums } from './tariff';
 
@@ -61,7 +61,7 @@ const createPolicyNumber = (letters: string) => `${letters}${new Date().getFullY
 function createExamplePolicies(): (Commercial | Compulsory)[] {
   const now = Date.now();
   const base = (guid: string, plate: string, id: string, daysAgo: number): Omit<AnyPolicy, 'number'> => ({
-    guid, user: demoGuids.owner, car: `car-of-${guid}`, plate, owner: '林知夏', owner_idcard: '510104199203151220', insurer: insurerById(id), order: `BX${guid.toUpperCase()}`,
+    guid, user: demoGuids.owner, car: `car-of-${guid}`, plate, owner: '林知夏', owner_idcard: '510104199203151220', insurer: findInsurer(id), order: `BX${guid.toUpperCase()}`,
     quotedAt: now - (daysAgo + 1) * DAY_MS, paidAt: now - (daysAgo + 0.9) * DAY_MS, from: now - daysAgo * DAY_MS, until: now + (YEAR_DAYS - daysAgo) * DAY_MS, sign: 'sign-林知夏.png',
   });
   const { sum: fpj } = calculatePremiums(DEFAULT_COVERAGE, 1);

@@ -5,7 +5,7 @@ import { type Handlers, refuse } from '../answers';
 import { registerCases } from '../decisions';
 import { plateOf, vehiclesOf } from '../vehicles';
 import { demoGuids, createTable, type User, users } from '../world';
-import { type Insurer, insurerById, insurerDirectory, insurersIn } from './insurers';
+import { type Insurer, findInsurer, insurerDirectory, insurersIn } from './insurers';
 
 /** One insurer's answer to a request for quotes. */
 export interface Quote {
@@ -36,7 +36,7 @@ export const DEFAULT_COVERAGE: CoverageChoice = {
 
 type QuoteRequest = Pick<Quote, 'group' | 'user' | 'car' | 'choice' | 'jqx' | 'fdl' | 'carType' | 'isTrans' | 'askedAt'>;
 const createQuotes = (quoteRequest: QuoteRequest, ids: string[], more: Partial<Quote> = {}): Quote[] =>
-  ids.map((id, i) => ({ ...quoteRequest, guid: `quote-${quoteRequest.group}-${i + 1}`, insurer: insurerById(id), ...more }));
+  ids.map((id, i) => ({ ...quoteRequest, guid: `quote-${quoteRequest.group}-${i + 1}`, insurer: findInsurer(id), ...more }));
 
 export const quotes = createTable<Quote>(() => {
   const now = Date.now();
@@ -64,7 +64,7 @@ export function quoteStateOf({ insurer, manualDecision, arrivesAt = Infinity }: 
 }
 export const toSeconds = (ms: number) => Math.floor(ms / 1000);
 
-export const ownerOf = ({ car, user }: OwnedVehicle) =>
+export const ownerNameOf = ({ car, user }: OwnedVehicle) =>
   vehiclesOf(user).find(({ car_guid }) => car_guid === car)?.owner || users.find(({ guid }) => guid === user)?.name || '';
 export const identityOf = ({ car, user }: OwnedVehicle) => identities.find(one => one.car === car && one.user === user);
 
@@ -128,7 +128,7 @@ export const quoteHandlers = {
     if (!car) return refuseUnknownVehicle();
     const owned = { car: carGuid, user: car.user };
     const { owner_idcard = '', idcard = '', idcard2 = '' } = identityOf(owned) ?? {};
-    return { car_num: car.car_num, owner: ownerOf(owned), owner_idcard, idcard, idcard2 };
+    return { car_num: car.car_num, owner: ownerNameOf(owned), owner_idcard, idcard, idcard2 };
   },
   'Car/saveOwnerInfo': ({ carGuid, owner_idcard, idcard = '', idcard2 = '' }, { user }) => {
     if (!user || !findOwnVehicle(carGuid, user)) return refuseUnknownVehicle();

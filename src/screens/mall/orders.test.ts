@@ -9,7 +9,7 @@ import { saveSession } from '@/widget/script/session';
 import { decide, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { cardsOf } from '../../../standin/insurance/cards';
-import { devices } from '../../../standin/kelvard';
+import { kelvardDevices } from '../../../standin/kelvard';
 import { afterSales } from '../../../standin/mall/after-sales';
 import { orders } from '../../../standin/mall/orders';
 import { billOf } from '../../../standin/money';
@@ -75,7 +75,7 @@ test('the user buys, tracks and receives goods, and the review appears on the go
 });
 
 test.each([
-  ['goods-obd', 'Kelvard', () => devices.filter(({ user }) => user === getDemoUser('owner').guid)],
+  ['goods-obd', 'Kelvard', () => kelvardDevices.filter(({ user }) => user === getDemoUser('owner').guid)],
   ['goods-ravonne', 'Ravonne', () => cardsOf(getDemoUser('owner'))],
 ])('%s appears among the user\'s devices or cards once it has been shipped', async (pro_guid, name, getOwned) => {
   const before = getOwned().length;

@@ -4,13 +4,13 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { setServerFailure } from '../../../standin/failure';
 import { balance, addMovement } from '../../../standin/money';
-import { ordersOf } from '../../../standin/service-orders';
+import { serviceOrdersOf } from '../../../standin/service-orders';
 import { getDemoUser } from '../../../standin/world';
 import { replaceInResponses, logIn, windowNames, expectToast, tap } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
 
-const findCardOrders = () => ordersOf(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
+const findCardOrders = () => serviceOrdersOf(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
 const getBalances = () => (['wallet', 'bamboo'] as const).map(account => balance(getDemoUser('owner'), account).toNumber());
 
 test('driving restrictions are requested with the short name of the city and today\'s date', async () => {

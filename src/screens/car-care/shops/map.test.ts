@@ -5,7 +5,7 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
-import { applicants } from '../../../../standin/shop-applications';
+import { shopApplications } from '../../../../standin/shop-applications';
 import { windowNames, expectToast, tap, inTopWindow, waitForText } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
@@ -95,5 +95,5 @@ test('a shop application names each missing field, and a double tap sends it onl
   send.click();
   await expectToast('提交成功，工作人员会尽快与您联系');
   await vi.waitFor(() => expect(windowNames()).toBe('root'));
-  expect(applicants).toEqual([{ shop: '小陈快修', tel: '13612345678', services: [7, 3] }]);
+  expect(shopApplications).toEqual([{ shop: '小陈快修', tel: '13612345678', services: [7, 3] }]);
 });

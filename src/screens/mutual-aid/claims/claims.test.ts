@@ -7,7 +7,7 @@ import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { callPage } from '@/engine/windows';
-import { cases } from '../../../../standin/aid-cases';
+import { aidCases } from '../../../../standin/aid-cases';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { balance, bills } from '../../../../standin/money';
@@ -18,7 +18,7 @@ import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => balance(getDemoUser('owner'), 'wallet').toFixed(2);
-const findNewestClaim = () => cases.at(-1)!;
+const findNewestClaim = () => aidCases.at(-1)!;
 
 async function takePhoto(user: UserEvent, slotNumber: number) {
   const slot = await vi.waitFor(() => slotNumber > 4 ? inTopWindow().getByLabelText(`第${slotNumber}张`) : inTopWindow().getByText(new RegExp(`^${slotNumber}、`)));
@@ -58,11 +58,11 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   for (const slotNumber of [5, 6]) await takePhoto(user, slotNumber);
   await tap(user, '提交', '确定');
   await waitForText('已传5张照片');
-  const before = cases.length;
+  const before = aidCases.length;
   setServerFailure({ kind: 'lost', path: 'apply_help', times: 1 });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await submitClaim(user);
-  expect(cases).toHaveLength(before + 1);
+  expect(aidCases).toHaveLength(before + 1);
   expect(findNewestClaim()).toMatchObject({ status: 'WAIT', car_guid: 'car-1', photos: expect.stringMatching(/^user-owner\/\d{13}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string });
 
   const decideClaim = (label: string, typed = '') => decide({ kind: '互助申请', id: findNewestClaim().guid, label, typed });
@@ -136,7 +136,7 @@ test('signing the auto-renewal agreement removes the recharge from the amount to
 });
 
 test('a claim that costs nothing is paid from the wallet, even if WeChat Pay is chosen', async () => {
-  cases.splice(0, cases.length, ...cases.filter(({ car_guid, status }) => car_guid !== 'car-1' || status === 'LOSSED'));
+  aidCases.splice(0, aidCases.length, ...aidCases.filter(({ car_guid, status }) => car_guid !== 'car-1' || status === 'LOSSED'));
   const user = startApp('srb-mutual-online-payment');
   await vi.waitFor(() => expect(inTopWindow().getAllByText('¥0.00').length).toBeGreaterThan(1));
   await tap(user, '微信', '支付');

@@ -148,7 +148,7 @@ test.each<[what: string, payment: PayAttempt, next: PayAttempt, textCounts: Reco
   refreshAllPages();
   await waitForRequests();
   expect(countTexts()).toEqual(textCounts);
-  expect(bills.map(({ paid }) => paid)).toEqual([false]);
+  expect(bills.map(({ isPaid }) => isPaid)).toEqual([false]);
 });
 
 test('the order list reports that an unconfirmed recharge was paid, and stays open', async () => {

@@ -6,7 +6,7 @@ import { endScan } from '@/engine/modules/scanner';
 import { closeWin } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { deliverDevice, devices, kelvardDeviceHandlers } from '../../../../standin/kelvard';
+import { deliverDevice, kelvardDevices, kelvardDeviceHandlers } from '../../../../standin/kelvard';
 import { afterSales } from '../../../../standin/mall/after-sales';
 import { linesOf, orderOfLine, orders } from '../../../../standin/mall/orders';
 import { balance, addMovement, timeText } from '../../../../standin/money';
@@ -176,7 +176,7 @@ test('a device bought in the mall counts as owned once paid, and can be bound af
   startApp('odb-my-odb');
   await screen.findByText('订单号:SC20261180');
 
-  const { number: obd, code } = devices.at(-1)!;
+  const { number: obd, code } = kelvardDevices.at(-1)!;
   expect(kelvardDeviceHandlers['Obd/obdBind']({ carGuid: 'car-2', obd, code }, caller)).toMatchObject({ msg: '绑定成功' });
   expect(getDeviceStates()).toEqual([first, obd, 'YES']);
 });
@@ -187,14 +187,14 @@ test('a returned device is removed from its car and from the user\'s devices', a
   linesOf(order).find(line => line.id === id)!.goods = 'goods-obd';
   deliverDevice(order.user, order.number);
   const car = vehicles[2]!;
-  car.obd = devices.at(-1)!.number;
+  car.obd = kelvardDevices.at(-1)!.number;
   expect(decide({ kind: '商城售后', id: number, label: '收货并退款' })).toBe('');
-  expect([car.obd, devices.some(one => one.order === order.number)]).toEqual(['NO', false]);
+  expect([car.obd, kelvardDevices.some(one => one.order === order.number)]).toEqual(['NO', false]);
 });
 
 test('the card, the trips and the score show the same distance since the device was bound', async () => {
   vi.setSystemTime(new Date().setHours(13, 0, 0, 0));
-  const { number } = devices[0]!;
+  const { number } = kelvardDevices[0]!;
   const [card] = kelvardDeviceHandlers['Car/allCarList']({ userGuid: '' }, { user: getDemoUser('owner') }).list;
   startApp('today-journey', { data: { obd: number } });
   await screen.findByText(`${card!.route}km`);
@@ -203,7 +203,7 @@ test('the card, the trips and the score show the same distance since the device 
   startApp('car-danger', { data: { obd: number } });
   await screen.findByText(new RegExp(`行驶${card!.route}km`));
   cleanup();
-  devices[0]!.boundAt = timeText();
+  kelvardDevices[0]!.boundAt = timeText();
   startApp('today-journey', { data: { obd: number } });
   await screen.findByText('暂无行程');
 });

@@ -7,7 +7,7 @@ import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { growthOf } from '../../../../standin/growth';
 import { balance } from '../../../../standin/money';
-import { ordersOf, serviceOrders } from '../../../../standin/service-orders';
+import { serviceOrdersOf, serviceOrders } from '../../../../standin/service-orders';
 import { vehiclesOf } from '../../../../standin/vehicles';
 import { getDemoUser, update } from '../../../../standin/world';
 import { replaceInResponses, windowNames, expectToast, tap, waitForText } from '../../../../tests/actions';
@@ -19,7 +19,7 @@ const pressDialogButton = async (text: string, button = 0) => {
   answerDialog(button);
   await waitForRequests();
 };
-const findNewestOrder = () => ordersOf(getDemoUser('owner'))[0]!;
+const findNewestOrder = () => serviceOrdersOf(getDemoUser('owner'))[0]!;
 const car = { car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', pro_logo: '', reg_time: '2022-05-18' };
 
 test('old violations are hidden when a refresh gets no response', async () => {
@@ -383,7 +383,7 @@ test('a double tap cancels an order only once, and an order that the agency fail
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   await waitForRequests();
-  const [paid] = ordersOf(getDemoUser('owner')).filter(({ state, type }) => state === '办理中' && type === 'nianshen');
+  const [paid] = serviceOrdersOf(getDemoUser('owner')).filter(({ state, type }) => state === '办理中' && type === 'nianshen');
   expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 298);
   decide({ kind: '车务代办', id: paid!.number, label: '办理失败', typed: '照片不清晰' });
   expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before);
@@ -396,7 +396,7 @@ test.each(['weizhang', 'nianshen', 'youka'] as const)('paying for an order (%s) 
   const owner = getDemoUser('owner');
   const getRewardBalances = () => [balance(owner, 'bamboo').toNumber(), growthOf(owner)] as const;
   const [bamboo, growth] = getRewardBalances();
-  const user = startApp('car-wait-pay', { data: { orderType, orderNum: ordersOf(owner).find(({ type, state }) => type === orderType && state === '待付款')!.number } });
+  const user = startApp('car-wait-pay', { data: { orderType, orderNum: serviceOrdersOf(owner).find(({ type, state }) => type === orderType && state === '待付款')!.number } });
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
