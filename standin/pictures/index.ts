@@ -25,7 +25,7 @@ const drawBanner = (size: Size, name: string) => {
 /** A panel of the mall. Pages may crop it, so its text is in the middle. */
 const drawPanel = (size: Size, name: string) => {
   const { width: w } = size;
-  return drawBackground(size, calmColourOf(name)) + placeAt(w * 0.6, w * 0.58, w / 80, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 60%)', 1.5)) + drawText(titleOf(name), w * 0.13, w * 0.5, w * 0.14, '#fff', 'font-weight="700"');
+  return drawBackground(size, calmColourOf(name)) + placeAt(w * 0.12, w * 0.53, w / 130, drawGlyph(glyphFor(name), 'rgb(255 255 255 / 75%)', 1.6)) + drawText(titleOf(name), w * 0.13, w * 0.47, w * 0.14, '#fff', 'font-weight="700"');
 };
 /** Background of a shared card, with white space for goods and text. */
 const drawCover = (size: Size, name: string) => {
@@ -63,7 +63,7 @@ const drawingsByFolder: Record<string, [Size, (size: Size, name: string) => stri
   // Lists crop shops to squares, pages of a shop to wide frames.
   shop: [WIDE_SIZE, drawShop],
   package: [WIDE_SIZE, drawGoods],
-  REPAIR: [SQUARE_SIZE, (size, name) => (name.includes('shop/') ? drawShop : name.includes('goods/') ? drawGoods : drawParked)(size, name.replace('REPAIR/', ''))],
+  REPAIR: [SQUARE_SIZE, (size, name) => drawParked(size, name.replace('REPAIR/', ''))],
   head: [FACE_SIZE, drawPerson],
   bank: [{ width: 640, height: 420 }, drawStatement],
   card: [{ width: 640, height: 416 }, (size, name) => name.includes('diploma') ? drawDiploma(size) : drawSampleDocument(size, name)],
@@ -82,7 +82,9 @@ function findDrawing(name: string): typeof drawingsByFolder[string] {
 }
 
 /** An SVG for any name that is asked for. The same name always gives the same picture. */
-export function drawPicture(name: string) {
+export function drawPicture(path: string) {
+  // Some pages look for shops, packages and goods among the photos of vehicles.
+  const name = path.replace(/^REPAIR\/(?=(shop|package|goods)\/)/, '');
   const folder = name.startsWith('shop/promo/') ? 'panel' : name.split('/')[0]!;
   const [size, draw] = folder === 'pic' ? findDrawing(name) : drawingsByFolder[folder] ?? [SQUARE_SIZE, drawLabel];
   return createSvg(size, draw(size, name)).replaceAll('#1d2433', INK);

@@ -8,6 +8,8 @@ interface Poster {
   lines?: string[];
   /** Set if it is a small button, not a poster. */
   button?: 'primary' | 'plain';
+  /** The page shows a video on the lower two thirds. */
+  hasVideo?: true;
 }
 
 /** Texts for pictures under `pic/`. Others show their file name. */
@@ -62,7 +64,7 @@ export const posters: Record<string, Poster> = {
   'meal-wash-2.jpg': { title: '车停哪里，洗到哪里', lines: ['小区、公司、商场停车位都可以'] },
   'meal-wash-3.jpg': { title: '不用钥匙，不用等', lines: ['洗完拍照发给您'] },
   'meal-wash-4.jpg': { title: '一年有效', lines: ['可以送给家人使用'] },
-  'meal-wash-5.jpg': { title: '看看怎样洗车' },
+  'meal-wash-5.jpg': { title: '看看怎样洗车', hasVideo: true },
   'meal-wash-6.jpg': { title: '服务范围', lines: ['成都、重庆已开通', '更多城市陆续开通'] },
   'meal-light-1.jpg': { title: '轻享会员', lines: ['99元/年，享全部会员价', '附赠会员车贴'] },
   'level_01.jpg': { title: '成长值是什么？', lines: ['成长值也叫Mirelo体重，以克计算', '体重越重，等级越高'] },
@@ -105,7 +107,7 @@ export const posters: Record<string, Poster> = {
   'kanjia_07.png': { title: '立即购买', button: 'primary' },
 };
 
-const WIDTH = 750, PADDING = 56, GAP = 24, CARD_PADDING = 36;
+const WIDTH = 750, PADDING = 56, GAP = 24, CARD_PADDING = 36, VIDEO_CARD_HEIGHT = 480;
 const GROUND = '#f4f6fa', TEXT = '#667085', PRIMARY = '#1c87ff';
 const BUTTON: Size = { width: 320, height: 92 };
 
@@ -167,7 +169,7 @@ function drawPart(poster: Poster, colour: string) {
   const top = GAP / 2, ICON = 92, x = GAP + CARD_PADDING + ICON + 28, width = WIDTH - x - GAP - CARD_PADDING;
   const title = drawLines([poster.title], x, top + CARD_PADDING - 6, width, { size: 36, lineHeight: 52, colour: INK, weight: 600 });
   const texts = drawLines(poster.lines ?? [], x, title.bottom, width, { size: 28, lineHeight: 44, colour: TEXT });
-  const bottom = Math.max(texts.bottom, top + CARD_PADDING + ICON) + CARD_PADDING - 6;
+  const bottom = poster.hasVideo ? VIDEO_CARD_HEIGHT : Math.max(texts.bottom, top + CARD_PADDING + ICON) + CARD_PADDING - 6;
   return {
     svg: `<path d="M0 0h${WIDTH}v${bottom + GAP / 2}H0z" fill="${GROUND}"/>` + drawCard(top, bottom)
       + drawIconTile(GAP + CARD_PADDING, top + CARD_PADDING, ICON, poster, shade(colour, 0.88), colour) + title.svg + texts.svg,
