@@ -1,7 +1,7 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, clearDialogs, dialog, toast } from '@/engine/dialogs';
+import { clearDialogs, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
 import { closeWin } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
@@ -12,16 +12,10 @@ import { linesOf, orderOfLine, orders } from '../../../../standin/mall/orders';
 import { balance, addMovement, timeText } from '../../../../standin/money';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../../standin/world';
-import { windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogWith, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { getSpeedColour } from './speed-bands';
-
-const pressDialogButton = async (text: string, button = 0) => {
-  await vi.waitUntil(() => dialog.value?.text?.includes(text));
-  answerDialog(button);
-  await waitForRequests();
-};
 
 const tapBack = (user: UserEvent) => user.click(document.querySelector('.window:last-of-type .van-nav-bar__left')!);
 
@@ -79,7 +73,7 @@ test('a car whose picture fails to load shows the default picture', async () => 
 test('an expired plan is renewed from a tile, which then opens its page', async () => {
   const user = startApp('index-frame1', { as: 'merchant' });
   await tap(user, '震动警告');
-  await pressDialogButton('您的Kelvard使用期限到期');
+  await answerDialogWith('您的Kelvard使用期限到期');
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
@@ -113,18 +107,18 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
   await scan();
   endScan('https://other.example');
   await tap(user, '立即绑定');
-  await pressDialogButton('Kelvard号位数不正确!');
+  await answerDialogWith('Kelvard号位数不正确!');
   await scan();
   endScan('860412230022');
   await user.type(screen.getByPlaceholderText('请输入4位Kelvard安全码'), '0000');
   await tap(user, '立即绑定');
-  await pressDialogButton('请选择要绑定的车辆！');
+  await answerDialogWith('请选择要绑定的车辆！');
   await tap(user, '选择绑定的车辆', '川AF6T018');
 
   const pay = async () => {
     await tap(user, '立即绑定');
-    await pressDialogButton('确认为该车绑定Kelvard？');
-    await pressDialogButton('需先支付流量费');
+    await answerDialogWith('确认为该车绑定Kelvard？');
+    await answerDialogWith('需先支付流量费');
     await user.click(await screen.findByRole('button', { name: '立即支付' }));
   };
   await pay();
@@ -140,13 +134,13 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
 
   // The form is still filled in.
   await tap(user, '立即绑定');
-  await pressDialogButton('确认为该车绑定');
+  await answerDialogWith('确认为该车绑定');
   await screen.findByText('安全码不正确');
   await fireEvent.update(screen.getByPlaceholderText('请输入4位Kelvard安全码'), '0022');
   const button = screen.getByText('立即绑定');
   button.click();
   button.click();
-  await pressDialogButton('确认为该车绑定');
+  await answerDialogWith('确认为该车绑定');
   await screen.findByText('绑定成功');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Obd/obdBind'))).toHaveLength(2);
   await vi.waitFor(() => expect(windowNames()).toBe('root newmyodb'));
@@ -245,7 +239,7 @@ test('an emergency contact is added with the code sent to their phone, and can b
   await tap(user, '确定并保存');
   await screen.findByText(/13900000001/);
   await user.click(screen.getByRole('button', { name: '删除林先生' }));
-  await pressDialogButton('是否删除该紧急联络人？');
+  await answerDialogWith('是否删除该紧急联络人？');
   await vi.waitFor(() => expect(screen.queryByText(/林先生/)).toBeNull());
 });
 
