@@ -9,7 +9,7 @@ interface StreamName { app_name: string; stream_name: string }
 
 declare module '@/engine/events' {
   interface Events {
-    /** `key1` is the user's guid. */
+    /** Somebody logs in; also sent before a new user's login is complete. `key1` is the user's guid. */
     loginggo: { key1?: string };
     /** A server ended the login; `content` gives the reason. */
     loginOut: { content?: string };

@@ -1,7 +1,8 @@
 declare module '@/engine/events' {
   interface Events {
-    /** "NO" closes the tip on the gift, and that on the mutual aid. */
+    /** Closes the gift popup on all homes. */
     islqtankuang: { islqtankuang: 'NO' };
+    /** "NO" hides the mutual-aid tip, any other value shows it. */
     istankuang: { istankuang: string };
     /** A dashcam agent has signed the contract. */
     signs: { issign: 'yes' | 1 };

@@ -9,19 +9,16 @@ type Param = WinPageParam & { page: string };
 
 export interface RightButton {
   isShown: (param: Param) => boolean | undefined;
-  label: string | ((param: Param) => string | undefined);
+  getLabel: (param: Param) => string | undefined;
   /** Frame and function that a tap calls. */
-  target: [string, string] | ((param: Param) => [string, string] | undefined);
+  getTarget: (param: Param) => [frame: string, name: string] | undefined;
 }
-const createPageButton = (page: string, label: string, ...target: [string, string]): RightButton => ({ isShown: param => param.page === page, label, target });
+const createPageButton = (page: string, label: string, ...target: [frame: string, name: string]): RightButton =>
+  ({ isShown: param => param.page === page, getLabel: () => label, getTarget: () => target });
 
-/** The header's right button. If several match, the last label is shown and all actions run. */
+/** Buttons at the right of the header. If several match, the last one is shown. */
 export const rightButtons: RightButton[] = [
-  {
-    isShown: param => param.showright,
-    label: param => param.showrighttext,
-    target: ({ showrighttype: frame }) => frame && [frame, 'submit'],
-  },
+  { isShown: ({ showright }) => showright, getLabel: ({ showrighttext }) => showrighttext, getTarget: ({ showrighttype: frame }) => frame && [frame, 'submit'] },
   createPageButton('user_integral', '积分规则', 'user_integral', 'user_integral'),
   createPageButton('vtl-shebei-fun', '操作介绍', 'vtl-shebei-fun', 'juppage'),
   createPageButton('wb-details', '门店列表', 'wbIndex', 'jupbusiness'),
@@ -29,8 +26,8 @@ export const rightButtons: RightButton[] = [
   createPageButton('Car-paint', '喷漆订单', 'car-paint', 'jup_car_paint_oder'),
   createPageButton('vtl-recorder', '记录仪设置', 'vtl-recorder', 'jup_recorder_set'),
   createPageButton('vtl-collision-sensitivity', '完成', 'vtl-collision-sensitivity', 'set_over'),
-  { isShown: param => param.showrightpage === 'user_info', label: param => param.showrighttext, target: ['user_info', 'user_edit'] },
-  { isShown: param => param.showrightpage === 'Appointment-add', label: param => param.showrighttext, target: ['Appointment-add', 'yuyuerecord'] },
+  { isShown: ({ showrightpage }) => showrightpage === 'user_info', getLabel: ({ showrighttext }) => showrighttext, getTarget: () => ['user_info', 'user_edit'] },
+  { isShown: ({ showrightpage }) => showrightpage === 'Appointment-add', getLabel: ({ showrighttext }) => showrighttext, getTarget: () => ['Appointment-add', 'yuyuerecord'] },
 ];
 
 /** Pages whose header switches between viewing and selecting. */
@@ -38,47 +35,46 @@ export const editLabels: Record<string, string> = { 'vtl-edit-video': '编辑视
 
 interface BackContext { param: Param; data: HeaderData; page: ReturnType<typeof usePage> }
 
-export interface BackRule {
-  when: (context: BackContext) => unknown;
-  /** The action. Without `fallsThrough`, later rules are skipped. */
-  apply: (context: BackContext) => void;
-  fallsThrough?: true;
-}
-const createPageRule = (page: string, apply: BackRule['apply'], fallsThrough?: true): BackRule => ({ when: ({ param }) => param.page === page, apply, fallsThrough });
-/** Lets the content page close the window. Closes it if that page isn't loaded. */
-const createCallOrClose = (frame: string, name: string): BackRule['apply'] => ({ page }) => { if (isFrameReady(page.winName, frame)) callPage(page.winName, frame, name); else page.closeWin(); };
-const createCallRule = (page: string, name: string, frame = page) => createPageRule(page, createCallOrClose(frame, name));
-
 /** Time until the shop map below is visible again and can draw its shops. */
 const MAP_VISIBLE_MS = 50;
 
-const openPaintOrders = () => openInWin({ name: 'car-paint-order', page: 'Car-paint-order', title: '漆面订单', data: {} });
-
-/** Rules for the back button, checked in order. The first match without `fallsThrough` ends the search. */
-export const backRules: BackRule[] = [
-  createPageRule('srb-mutual-online-payment', () => sendEvent('shuaxin', { sx: 'shuax' }), true),
-  createCallRule('vtl-index-openbigwin', 'close_Amap'),
-  createCallRule('vtl-etc-consume-detail', 'close_Amap'),
-  createCallRule('vtl-electronic-fence-set', 'close_Amap'),
-  createCallRule('vtl-album', 'close_album'),
-  createPageRule('vtl-bangding-success', backToDashcams),
-  createPageRule('vtl-beyond-dzwl', () => sendEvent('openlisten', { type: 1 }), true),
-  createPageRule('vtl-recorder-setting', () => sendEvent('recoder'), true),
-  createPageRule('vtl-recorder', () => sendEvent('close_kd', { type: 1 }), true),
-  createPageRule('vtl-pb-common-status', () => {
+/** What a content page still does when the user goes back. A rule below then closes the window. */
+export const leaveActions: Record<string, (context: BackContext) => void> = {
+  'srb-mutual-online-payment': () => sendEvent('shuaxin', { sx: 'shuax' }),
+  'srb-mutual-aid-application': ({ page }) => callPage(page.winName, 'srb-mutual-aid-application', 'clearcacahing'),
+  'vtl-beyond-dzwl': () => sendEvent('openlisten', { type: 1 }),
+  'vtl-recorder-setting': () => sendEvent('recoder'),
+  'vtl-recorder': () => sendEvent('close_kd', { type: 1 }),
+  'vtl-info-detail': () => sendEvent('live_close', { type: 2 }),
+  'vtl-pb-common-status'() {
     sendEvent('loadingaddcar');
     openInWin({ name: 'vtl-pb-choose', page: 'public/vtl-pb-choose', title: '我的爱车', data: {} });
-  }, true),
-  createCallRule('srb-mutual-aid-img', 'outuplode'),
-  { ...createCallRule('srb-mutual-aid-application', 'clearcacahing'), fallsThrough: true },
-  createPageRule('vtl-info-detail', () => sendEvent('live_close', { type: 2 }), true),
-  createPageRule('business-lists', ({ page }) => {
+  },
+  'business-lists'({ page }) {
     callPage(page.winName, 'business-lists', 'Caching');
     setTimeout(() => {
       closeFrame(page.winName, 'business-lists');
       callPage('wbIndex', 'wbIndex', 'Maplode');
     }, MAP_VISIBLE_MS);
-  }, true),
+  },
+};
+
+export interface BackRule { when: (context: BackContext) => unknown; apply: (context: BackContext) => void }
+const createPageRule = (page: string, apply: BackRule['apply']): BackRule => ({ when: ({ param }) => param.page === page, apply });
+/** Lets the content page close the window. Closes it if that page isn't loaded. */
+const createCallOrClose = (frame: string, name: string): BackRule['apply'] => ({ page }) => { if (isFrameReady(page.winName, frame)) callPage(page.winName, frame, name); else page.closeWin(); };
+const createCallRule = (page: string, name: string, frame = page) => createPageRule(page, createCallOrClose(frame, name));
+
+const openPaintOrders = () => openInWin({ name: 'car-paint-order', page: 'Car-paint-order', title: '漆面订单', data: {} });
+
+/** How the back button leaves a content page. The first rule that matches applies. */
+export const backRules: BackRule[] = [
+  createCallRule('vtl-index-openbigwin', 'close_Amap'),
+  createCallRule('vtl-etc-consume-detail', 'close_Amap'),
+  createCallRule('vtl-electronic-fence-set', 'close_Amap'),
+  createCallRule('vtl-album', 'close_album'),
+  createPageRule('vtl-bangding-success', backToDashcams),
+  createCallRule('srb-mutual-aid-img', 'outuplode'),
   {
     when: ({ data }) => data.srbcomback,
     apply() {

@@ -7,9 +7,6 @@ import { useReply } from '@/widget/script/reply';
 import { _getApi, imgBuisnessPath } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 
-/** Names of the dashcam frames that the map home opens. */
-export const dashcamFrames = ['vtl-index-frame', 'vtl-index-jrxx', 'vtl-index-mlfws', 'vtl-index-application', 'vtl-index-stopcar', 'vtl-index-openbig'];
-
 const MAX_NAME_LENGTH = 5;
 
 /** Shared by the two older home windows: merchant and city in the header. App-wide services run in the start page only. */
