@@ -1,5 +1,5 @@
-/** A page of the charging partner; `seq` identifies the user. */
-export interface ChargePartnerLink { url?: string | null; seq?: string }
+/** A page of the charging provider; `seq` identifies the user. */
+export interface ProviderPageLink { url?: string | null; seq?: string }
 
 /** Prices are yuan for a kilowatt-hour, or a text such as "--". */
 type Price = number | string;
@@ -40,9 +40,9 @@ declare module '@/widget/script/server-types' {
     'Cdianapi/queryStationSummaries'(sent: { lonlat: string; distance: number; chargeType: number; pageNo: number }): { data?: { stationInfos: ChargeStation[] } };
     'Cdianapi/queryStationDetail'(sent: { lonlat: string; stationId: string }): { data?: ChargeStationDetail };
     /** Page that shows and ends a charge still running. */
-    'Cdianapi/getUnfinishedOrderUrl'(sent: { user_guid: string }): { data?: ChargePartnerLink };
-    'Cdianapi/getUserCenterUrl'(sent: { user_guid: string }): { data?: ChargePartnerLink };
+    'Cdianapi/getUnfinishedOrderUrl'(sent: { user_guid: string }): { data?: ProviderPageLink };
+    'Cdianapi/getUserCenterUrl'(sent: { user_guid: string }): { data?: ProviderPageLink };
     /** Starts a charge at the pile with this code. */
-    'Cdianapi/getStartChargeUrl'(sent: { user_guid: string; qrCode: string }): { data?: ChargePartnerLink };
+    'Cdianapi/getStartChargeUrl'(sent: { user_guid: string; qrCode: string }): { data?: ProviderPageLink };
   }
 }

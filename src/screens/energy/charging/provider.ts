@@ -4,20 +4,20 @@ import { usePage } from '@/engine/page';
 import { useSubmit } from '@/widget/script/submit';
 import { _getApi, NETWORK_ERROR_TEXT } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
-import type { ChargePartnerLink } from './requests';
+import type { ProviderPageLink } from './requests';
 
-interface LinkReply { status: number; msg?: string; data?: ChargePartnerLink }
+interface LinkReply { status: number; msg?: string; data?: ProviderPageLink }
 
-/** Opens the charging partner's pages as frames below the header; they stay until the window closes. */
-export function useChargingPartner(headerH: number) {
+/** Opens the charging provider's pages as frames below the header; they stay until the window closes. */
+export function useChargingProvider(headerH: number) {
   const page = usePage();
 
-  /** Proxied by the host, which sets the User-Agent by which the partner knows the user. */
-  function openPartnerPage({ url, seq = '' }: ChargePartnerLink, name = 'page1') {
+  /** Proxied by the host, which sets the User-Agent by which the provider knows the user. */
+  function openProviderPage({ url, seq = '' }: ProviderPageLink, name = 'page1') {
     if (url) page.openFrame({ name, url: `/charging/?${new URLSearchParams({ url, seq })}`, rect: { top: headerH } });
   }
   function openPageOrToast(reply: LinkReply | undefined, failure: string) {
-    if (reply?.data?.url) openPartnerPage(reply.data);
+    if (reply?.data?.url) openProviderPage(reply.data);
     else if (reply) showToast(reply.status !== 200 && reply.msg || failure);
   }
   const showLoginAlert = () => showAlert('暂未登陆,请登录', '提示');
@@ -26,7 +26,7 @@ export function useChargingPartner(headerH: number) {
   async function offerRunningCharge() {
     const reply = await _getApi('', 'Cdianapi/getUnfinishedOrderUrl', { user_guid: userGuid() }, 'NO', { offline: 'YES' });
     const link = reply?.data;
-    if (link?.url && await askConfirm('有未完成的订单，请点击查看', { title: '订单提示' }) === 0) openPartnerPage(link, 'unfinished');
+    if (link?.url && await askConfirm('有未完成的订单，请点击查看', { title: '订单提示' }) === 0) openProviderPage(link, 'unfinished');
     return Boolean(link?.url);
   }
   /** `true`: the charge runs, `false`: it didn't start, `undefined`: no answer. */
