@@ -29,21 +29,21 @@ export function useChargingProvider(headerH: number) {
     if (link?.url && await askConfirm('有未完成的订单，请点击查看', { title: '订单提示' }) === 0) openProviderPage(link, 'unfinished');
     return Boolean(link?.url);
   }
-  /** `true`: the charge runs, `false`: it didn't start, `undefined`: no answer. */
-  async function startCharge(qrCode: string) {
+  /** Starts a charge and opens its page. After a refusal a toast gives the reason. */
+  async function startCharge(qrCode: string): Promise<'running' | 'refused' | 'unknown'> {
     const reply = await _getApi('', 'Cdianapi/getStartChargeUrl', { user_guid: userGuid(), qrCode }, 'YES', { offline: 'YES', changes: ['Cdianapi/getUnfinishedOrderUrl'] });
     if (reply) {
       openPageOrToast(reply, '扫码失败');
-      return Boolean(reply.data?.url);
+      return reply.data?.url ? 'running' : 'refused';
     }
     // No answer: the charge may have started.
-    return await offerRunningCharge() || undefined;
+    return await offerRunningCharge() ? 'running' : 'unknown';
   }
   const { send: scanAndCharge } = useSubmit(async () => {
     const qrCode = await scanCode();
     if (!qrCode) return;
     if (!userGuid()) return showLoginAlert();
-    if (await startCharge(qrCode) === undefined) showToast(NETWORK_ERROR_TEXT);
+    if (await startCharge(qrCode) === 'unknown') showToast(NETWORK_ERROR_TEXT);
   });
   const { send: openUserCentre } = useSubmit(async () => {
     if (!userGuid()) return showLoginAlert();
