@@ -3,7 +3,7 @@ import { type Permission, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { openWin, type PageName, startWindows } from '@/engine/windows';
 import type { Example } from '@/screens/example-types';
-import { exampleOf, openExample } from '@/screens/examples';
+import { getExample, openExample } from '@/screens/examples';
 import { pages } from '@/screens/pages';
 import type { Session } from '@/widget/requests';
 import { useRootServices } from '@/widget/script/root';
@@ -23,7 +23,7 @@ const ALL_GRANTED: Record<Permission, boolean> = { camera: true, location: true,
 
 /** Opens a page with its example, overridden by `overrides`, as the user that the example names. */
 export function openAlone(page: PageName, overrides: Example, userOf: (account: string) => Session) {
-  const { as = 'owner' } = { ...exampleOf(page), ...overrides };
+  const { as = 'owner' } = { ...getExample(page), ...overrides };
   for (const key of STARTUP_KEYS) store.set(key, 1);
   // Keeps permissions that were set before.
   phone.permissions = { ...ALL_GRANTED, ...phone.permissions };

@@ -5,7 +5,7 @@ import { createDefaultPhone, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { PageName } from '@/engine/windows';
 import WindowStack from '@/engine/WindowStack.vue';
-import { exampleOf, examples } from '@/screens/examples';
+import { getExample, examples } from '@/screens/examples';
 import type { Session } from '@/widget/requests';
 import { findWeakTexts } from './contrast';
 import { openAlone } from './open-alone';
@@ -21,7 +21,7 @@ const demoUsers = await (await fetch('/standin/accounts')).json() as (Session & 
 startDeviceEvents();
 listenForBrowserBack();
 const [page, variant = ''] = decodeURIComponent(location.hash.slice(1)).split(':') as [PageName, string?];
-openAlone(page, { ...exampleOf(page).variants?.[variant] }, name => demoUsers.find(({ account }) => account === name)!);
+openAlone(page, { ...getExample(page).variants?.[variant] }, name => demoUsers.find(({ account }) => account === name)!);
 createApp(WindowStack).mount('#app');
 addEventListener('hashchange', () => location.reload());
 

@@ -31,11 +31,11 @@ export const examples: Record<string, Record<string, Example>> = {
   promotions: promotionsExamples,
 };
 
-export const exampleOf = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};
+export const getExample = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};
 
 /** Opens a page with its example. Fields of `overrides` override it. */
 export function openExample(page: PageName, overrides: Example = {}) {
-  const { name = page, title, data, param, frame, hotspot } = { ...exampleOf(page), ...overrides };
+  const { name = page, title, data, param, frame, hotspot } = { ...getExample(page), ...overrides };
   const namedPage = toPageName(page);
   if (hotspot) {
     phone.wifi = hotspot.wifi;

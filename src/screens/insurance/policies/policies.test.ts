@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { exampleOf } from '@/screens/examples';
+import { getExample } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { policies, policyHandlers } from '../../../../standin/insurance/policies';
@@ -112,7 +112,7 @@ test.each([
   ['YEAR', 365, '已购天数 支付金额'],
   ['CRL', 365, '开车 履约保证金'],
 ] as const)('the electronic policy for %s and %i days lists: %s', async (bao_type, buy_day, expected) => {
-  startApp('bx-list', { data: { ...exampleOf('bx-list').data as object, bao_type, buy_day, szx: 'NO', jjrfb: 'NO', hhx: 'YES', zrx: 'YES' } });
+  startApp('bx-list', { data: { ...getExample('bx-list').data as object, bao_type, buy_day, szx: 'NO', jjrfb: 'NO', hhx: 'YES', zrx: 'YES' } });
   await waitForText('2.座位险司机:5万');
   await waitForText('2.自燃险');
   await vi.waitFor(() => expect(['开车', '停驶', '已购天数', '支付金额', '履约保证金'].filter(text => inTopWindow().queryByText(text)).join(' ')).toBe(expected));
