@@ -2,6 +2,7 @@ import { sendEvent } from '@/engine/events';
 import type { usePage } from '@/engine/page';
 import { closeFrame, closeWinsAbove, closeWin, isFrameReady, callPage } from '@/engine/windows';
 import { backToDashcams } from '@/widget/script/dashcam';
+import { openPaintOrders } from '@/widget/script/paint';
 import { openPlanCentre } from '@/widget/script/plan';
 import { backTo, type HeaderData, openInWin, type WinPageParam } from '@/widget/script/win';
 
@@ -64,8 +65,6 @@ const createPageRule = (page: string, apply: BackRule['apply']): BackRule => ({ 
 /** Lets the content page close the window. Closes it if that page isn't loaded. */
 const createCallOrClose = (frame: string, name: string): BackRule['apply'] => ({ page }) => { if (isFrameReady(page.winName, frame)) callPage(page.winName, frame, name); else page.closeWin(); };
 const createCallRule = (page: string, name: string, frame = page) => createPageRule(page, createCallOrClose(frame, name));
-
-const openPaintOrders = () => openInWin({ name: 'car-paint-order', page: 'Car-paint-order', title: '漆面订单', data: {} });
 
 /** How the back button leaves a content page. The first rule that matches applies. */
 export const backRules: BackRule[] = [

@@ -1,8 +1,5 @@
 import { orderWasPaidLately } from '@/widget/script/recent-payments';
-import { openInWin } from '@/widget/script/win';
 import type { PaintGrade, PaintOrderRow, PaintOrderState } from './requests';
-
-export const openPaintOrders = () => openInWin({ name: 'car-paint-order', page: 'Car-paint-order', title: '漆面订单', data: {} });
 
 const stateNames: Partial<Record<string, string>> = { NO: '未支付', YES: '待使用', USED: '已使用', CANCEL: '已取消', TUIED: '已退款' } satisfies Record<PaintOrderState, string>;
 type PaymentState = Pick<PaintOrderRow, 'order_num' | 'is_pay'>;

@@ -11,7 +11,7 @@ import { balance } from '../../../../standin/money';
 import { vehicleHandlers } from '../../../../standin/vehicles';
 import { washHandlers } from '../../../../standin/wash';
 import { getDemoUser } from '../../../../standin/world';
-import { replaceInResponses as rewriteAnswers, windowNames, waitForText } from '../../../../tests/actions';
+import { replaceInResponses, windowNames, waitForText } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
@@ -228,7 +228,7 @@ test('the wash order list shows times in any format and stops loading after the 
 });
 
 test('a wash time is booked for the chosen day even if an earlier day has no times', async () => {
-  rewriteAnswers('order_time', /.+/g, JSON.stringify([null, [null, { time: '10点', status: 'YES' }], [{ time: '16点', status: 'YES' }]]));
+  replaceInResponses('order_time', /.+/g, JSON.stringify([null, [null, { time: '10点', status: 'YES' }], [{ time: '16点', status: 'YES' }]]));
   const user = startApp('car-wash-yuyue');
   await screen.findByText('请填写车辆位置');
   sendEvent('getAddr', { chosenAddr: '天府大道北段1700号', lon: 104.06, lat: 30.57 });
@@ -252,7 +252,7 @@ test('a wash time is kept for the same place only', async () => {
 });
 
 test('a place name that already ends the address isn\'t added again', async () => {
-  rewriteAnswers('geocode/regeo', '","addressComponent', '环球中心","addressComponent');
+  replaceInResponses('geocode/regeo', '","addressComponent', '环球中心","addressComponent');
   const user = startApp('win-wash-location');
   const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
   await waitForRequests();

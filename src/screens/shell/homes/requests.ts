@@ -1,4 +1,5 @@
 import type { LaunchButton } from '@/widget/requests';
+import type { CoverageFlags } from '@/widget/script/coverages';
 
 export interface Banner { title: string; banner: string; url: string; banner_type: 'URL' | 'HD' | 'PAGE' | 'SHARE' }
 
@@ -15,9 +16,8 @@ export interface HomeInitReply {
 }
 
 type YesNo = 'YES' | 'NO';
-export type CoverageField = 'jqx_ccs' | 'szx' | 'sjx' | 'ckx' | 'blx' | 'hhx' | 'csx' | 'dqx' | 'zrx' | 'tyx' | 'bjmp' | 'ssx' | 'zxc';
 /** A merchant's record of a customer: car, insurance and maintenance. */
-export interface MerchantCustomerRecord extends Partial<Record<CoverageField, YesNo>> {
+export interface MerchantCustomerRecord extends CoverageFlags {
   id: string;
   name: string;
   tel: string;
