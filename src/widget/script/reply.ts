@@ -20,8 +20,8 @@ type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Rep
 
 /**
  * Loads data when the page opens, again with `load`, and in the background after `changes`; so `fetchReply` must do no more than ask. `reply` keeps the
- * last one; use `loadOrClear` for a different request, as it drops the old reply if the new one fails. Both hand their arguments on to
- * `fetchReply`: where it takes any, write `@click="load()"`, or it gets the click.
+ * last one. For a different request, `loadOrClear` drops the old reply if the new one fails, and `clearAndLoad` drops it at once, for another tab or
+ * city. All three hand their arguments on to `fetchReply`: where it takes any, write `@click="load()"`, or it gets the click.
  */
 export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchReply<Reply, Args>, { onFirstReply, alsoWhenRefused, canShow = () => true }: ReplyOptions<Reply> = {}) {
   const context = getPageContext();
@@ -65,6 +65,10 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
   }
   const load = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), { keepsOldReply: true });
   const loadOrClear = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), {});
+  function clearAndLoad(...args: Args) {
+    reply.value = undefined;
+    return load(...args);
+  }
   runningLoad = runLoad(fetchReply, { keepsOldReply: true });
 
   /**
@@ -89,7 +93,7 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
     });
     return tap === lastTap ? getShownReply() : undefined;
   }
-  return { reply, failed, load, loadOrClear, requireReply };
+  return { reply, failed, load, loadOrClear, clearAndLoad, requireReply };
 }
 
 /** The reply if its `status` is 200; otherwise `undefined` and a toast with the reason. */
