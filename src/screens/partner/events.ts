@@ -1,11 +1,14 @@
 declare module '@/engine/events' {
   interface Events {
-    /** The picture of a signature: of a dashcam agent, and of a city's contract. */
+    /** A dashcam agent's signature, as a URL. */
     Issign: { imgurl: string };
+    /** The signature of a city's contract, as a file name. */
     autograph: { autographimg: string };
-    /** The cities of a bonus pool for the menu in the header, and the one that was chosen there. */
+    /** Cities with a bonus pool, for the menu in the header. */
     showList: { data: { title: string }[] };
+    /** A city was chosen in that menu. */
     showClick: { index: number };
+    /** The user starts a new application. */
     iscloserecord: { key1: 'yes' };
   }
 }

@@ -2,8 +2,15 @@ import { computed, shallowRef } from 'vue';
 
 interface Person { guid: string }
 
+interface TreeOptions<Who> {
+  getFirstLevel: () => Who[] | undefined;
+  fetchInvitees: (guid: string) => Promise<Who[] | undefined>;
+  /** A tap on an open person closes it. */
+  canClose?: boolean;
+}
+
 /** Columns of a tree. Each lists the people invited by the person opened in the column before. */
-export function useTreeLevels<Who extends Person>(getFirstLevel: () => Who[] | undefined, fetchInvitees: (guid: string) => Promise<Who[] | undefined>) {
+export function useTreeLevels<Who extends Person>({ getFirstLevel, fetchInvitees, canClose = false }: TreeOptions<Who>) {
   const openBranches = shallowRef<{ guid: string; people: Who[] }[]>([]);
   /** The person whose invitees are loading. */
   const loadingPerson = shallowRef<{ depth: number; guid: string }>();
@@ -11,8 +18,8 @@ export function useTreeLevels<Who extends Person>(getFirstLevel: () => Who[] | u
   const isOpen = (depth: number, { guid }: Person) => openBranches.value[depth]?.guid === guid;
   const isLoadingPerson = (depth: number, { guid }: Person) => loadingPerson.value?.depth === depth && loadingPerson.value.guid === guid;
 
-  /** With `canClose`, a tap on an open person closes it. If the request fails, nothing changes. */
-  async function openPerson(depth: number, { guid }: Person, canClose = false) {
+  /** Returns the people whom this person has invited. If the request fails, nothing changes. */
+  async function openPerson(depth: number, { guid }: Person) {
     const currentRequest = loadingPerson.value = { depth, guid };
     const people = await fetchInvitees(guid);
     if (loadingPerson.value !== currentRequest) return undefined;
