@@ -20,7 +20,7 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
   await pressButton(user, '分享给好友砍价');
   await answerDialogOfKind('sheet', 0);
   await vi.waitUntil(() => dialog.value?.text?.includes('/weixin/kjIndex.html?fqGuid=user-owner&kanGuid=kan-1'));
-  await answerDialogOfKind('partner', '分享成功');
+  await answerDialogOfKind('app', '分享成功');
   await pressButton(user, '立即购买');
   await vi.waitFor(() => expect(getShownTotal()).toBe('¥259.00'));
   await pressButton(user, '增加');
@@ -30,7 +30,7 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
   await pressButton(user, '去结算（1）');
   if (paymentApp) {
     await answerDialogOfKind('dialog', '确定并购买');
-    await answerDialogOfKind('partner', '确认付款');
+    await answerDialogOfKind('app', '确认付款');
   } else await user.type(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ isPaid, amount }) => [isPaid, amount])).toEqual([[true, '258.00']]);
@@ -48,7 +48,7 @@ test('a bargain shows as paid although the reply to the payment is lost', async 
     await pressButton(user, '去结算（1）');
     await answerDialogOfKind('dialog', '确定并购买');
     if (way === '微信') break;
-    await answerDialogOfKind('partner', '确认付款');
+    await answerDialogOfKind('app', '确认付款');
     await answerDialogOfKind('dialog', '确定');
   }
   await screen.findByText('支付成功!');

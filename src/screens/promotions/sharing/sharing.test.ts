@@ -12,7 +12,7 @@ test.each([['分享成功', '分享成功'], ['分享失败', '分享失败']])(
   await screen.findByText('晓峰');
   await pressButton(user, '分享名片');
   await answerDialogOfKind('sheet', 1);
-  expect(await answerDialogOfKind('partner', ending)).toContain('1张图片');
+  expect(await answerDialogOfKind('app', ending)).toContain('1张图片');
   await screen.findByText(message);
 });
 
@@ -29,7 +29,7 @@ test('all shares from one visit use the same link with the user\'s share code', 
   for (const scene of [0, 1]) {
     await pressButton(user, '分享');
     await answerDialogOfKind('sheet', scene);
-    links.push((await answerDialogOfKind('partner', '取消')).split('\n').at(-1)!);
+    links.push((await answerDialogOfKind('app', '取消')).split('\n').at(-1)!);
   }
   expect(links[0]).toMatch(/\/weixin\/share-jylx\.php\?a=1&c=880001&g=[0-9a-f]{32}&u=user-owner$/);
   expect(links[1]).toBe(links[0]);
@@ -60,8 +60,8 @@ test('the picture of the month can be shared only after it has loaded', async ()
   await waitForRequests();
   await pressButton(user, '分享');
   await answerDialogOfKind('sheet', 1);
-  expect(await answerDialogOfKind('partner', 0)).toContain('1张图片');
+  expect(await answerDialogOfKind('app', 0)).toContain('1张图片');
   await pressButton(user, '分享');
   await answerDialogOfKind('sheet', 0);
-  expect(await answerDialogOfKind('partner', 0)).toContain('pages/loadingPage/loadingPage?share_code=880001');
+  expect(await answerDialogOfKind('app', 0)).toContain('pages/loadingPage/loadingPage?share_code=880001');
 });
