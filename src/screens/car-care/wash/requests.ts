@@ -20,6 +20,7 @@ export interface WashSlot { time: string; status: 'YES' | 'NO' | 'OUT' }
 
 /** UQX was cancelled by the user, AQX by the company. */
 export type WashOrderStatus = 'WAIT' | 'RECEIVE' | 'WASHING' | 'FINISH' | 'CLOSED' | 'UQX' | 'AQX';
+export const isCancelled = (status?: WashOrderStatus) => status === 'UQX' || status === 'AQX';
 /** Time of each step; missing: not done yet. */
 export interface WashTimes { payTime?: string; reciveTime?: string; washingTime?: string; finishTime?: string; closedTime?: string }
 export interface WashOrderRow extends WashTimes { orderNum: string; ws_name: string; bookTime: string; carNum: string; isPay: 'YES' | 'NO'; status: WashOrderStatus; /** Seconds left to pay. */ resTime: number }
