@@ -108,7 +108,8 @@ export const posters: Record<string, Poster> = {
 };
 
 const WIDTH = 750, PADDING = 56, GAP = 24, CARD_PADDING = 36, VIDEO_CARD_HEIGHT = 480;
-const GROUND = '#f4f6fa', TEXT = '#667085', PRIMARY = '#1c87ff';
+/** The app's own colours, from `theme.css`. */
+const GROUND = '#f4f6fa', TEXT = '#626d83', PRIMARY = '#0b66ea';
 const BUTTON: Size = { width: 320, height: 92 };
 
 /** Width of a character relative to its height. */
