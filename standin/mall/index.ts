@@ -1,8 +1,8 @@
-import { afterSaleHandlers } from './after-sales';
 import { browseHandlers } from './browse';
 import { cartHandlers } from './cart';
 import { checkoutHandlers } from './checkout';
 import { goodsHandlers } from './goods';
 import { myOrderHandlers } from './my-orders';
+import { returnHandlers } from './returns';
 
-export const mallHandlers = { ...afterSaleHandlers, ...browseHandlers, ...cartHandlers, ...checkoutHandlers, ...goodsHandlers, ...myOrderHandlers };
+export const mallHandlers = { ...browseHandlers, ...cartHandlers, ...checkoutHandlers, ...goodsHandlers, ...myOrderHandlers, ...returnHandlers };

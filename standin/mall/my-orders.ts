@@ -7,9 +7,9 @@ import { timeText } from '../money';
 import { giveReward } from '../rewards';
 import { voucherRows } from '../vouchers';
 import type { User } from '../world';
-import { findAfterSale, canReturn } from './after-sales';
 import { reviews } from './goods';
 import { type LineState, linesOf, type MallOrder, type OrderLine, orderOfLine, orders, type Parcel, stateOfLines, sumLines } from './orders';
+import { findReturn, canReturn } from './returns';
 
 const ownOrders = (user?: User) => orders.filter(one => one.user === user?.guid);
 const statesByFilter: Record<OrderFilter, LineState[] | undefined> = { '': undefined, NO: ['NO', 'YES'], YES: ['SUCCESS'], END: ['END'], COUNT: ['COUNT'] };
@@ -19,7 +19,7 @@ const toGoodsFields = (parcel: Parcel, line: OrderLine) => ({
   pic_path: line.picture, pro_name: line.name, specs_name: line.version, pay_price: line.price, num: line.num, order_ctnum: parcel.number, item_guid: line.id,
 });
 const createItemMapper = (order: MallOrder, parcel: Parcel) => (line: OrderLine): MallOrderItem => ({
-  ...toGoodsFields(parcel, line), status: line.state, is_refunds: canReturn(order, line) ? 'YES' : 'NO', is_apply: findAfterSale(line.id) ? 'YES' : 'NO', shipping_name: parcel.courier, shipping_code: parcel.trackingNumber,
+  ...toGoodsFields(parcel, line), status: line.state, is_refunds: canReturn(order, line) ? 'YES' : 'NO', is_apply: findReturn(line.id) ? 'YES' : 'NO', shipping_name: parcel.courier, shipping_code: parcel.trackingNumber,
 });
 const payWayNames: Record<string, string> = { ALIPAY: '支付宝', WXPAY: '微信支付', BAGEPAY: '钱包' };
 

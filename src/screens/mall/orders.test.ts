@@ -10,8 +10,8 @@ import { decide, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { cardsOf } from '../../../standin/insurance/cards';
 import { kelvardDevices } from '../../../standin/kelvard';
-import { afterSales } from '../../../standin/mall/after-sales';
 import { orders } from '../../../standin/mall/orders';
+import { goodsReturns } from '../../../standin/mall/returns';
 import { billOf } from '../../../standin/money';
 import { getDemoUser } from '../../../standin/world';
 import { pressDialogButton, uploadPhoto, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../tests/actions';
@@ -112,10 +112,10 @@ test('one item of an order is returned with three photos and then refunded', asy
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   await tap(user, '提交');
   await waitForRequests();
-  expect(afterSales.some(({ lineId }) => lineId === 'SC20261149-00')).toBe(false);
+  expect(goodsReturns.some(({ lineId }) => lineId === 'SC20261149-00')).toBe(false);
   await tap(user, '提交');
   await waitForText('申请已提交');
-  expect(afterSales[0]).toMatchObject({ lineId: 'SC20261149-00', cause: '商品有破损', kind: 'TUI', pictures: [expect.any(String), expect.any(String), expect.any(String)] });
+  expect(goodsReturns[0]).toMatchObject({ lineId: 'SC20261149-00', cause: '商品有破损', kind: 'TUI', pictures: [expect.any(String), expect.any(String), expect.any(String)] });
 
   await tap(user, '查看订单');
   expect(windowNames()).toBe('root userOrderDetail');
@@ -211,7 +211,7 @@ test('the user requests a refused return again and then withdraws the request', 
   expect(windowNames()).toBe('root userOrderDetail userMoreSe userSuccessApplay');
   await tap(user, '撤销申请');
   await vi.waitFor(() => expect(windowNames()).toBe('root userOrderDetail'));
-  expect(afterSales.some(({ lineId }) => lineId === 'SC20261089-01')).toBe(false);
+  expect(goodsReturns.some(({ lineId }) => lineId === 'SC20261089-01')).toBe(false);
 });
 
 test('a guest sees the mall orders and the service orders after logging in', async () => {

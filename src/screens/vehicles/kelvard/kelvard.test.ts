@@ -7,8 +7,8 @@ import { closeWin } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { deliverDevice, kelvardDevices, kelvardDeviceHandlers } from '../../../../standin/kelvard';
-import { afterSales } from '../../../../standin/mall/after-sales';
 import { linesOf, orderOfLine, orders } from '../../../../standin/mall/orders';
+import { goodsReturns } from '../../../../standin/mall/returns';
 import { balance, addMovement, timeText } from '../../../../standin/money';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../../standin/world';
@@ -176,7 +176,7 @@ test('a device bought in the mall counts as owned once paid, and can be bound af
 });
 
 test('a returned device is removed from its car and from the user\'s devices', async () => {
-  const { lineId: id, number } = afterSales.find(({ state }) => state === 'UFH')!;
+  const { lineId: id, number } = goodsReturns.find(({ state }) => state === 'UFH')!;
   const order = orderOfLine(id)!;
   linesOf(order).find(line => line.id === id)!.goods = 'goods-obd';
   deliverDevice(order.user, order.number);

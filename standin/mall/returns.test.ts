@@ -3,9 +3,9 @@ import { countUnusedCoupons, usableCoupons } from '../coupons';
 import { decide } from '../decisions';
 import { balance, payFromWallet } from '../money';
 import { getDemoUser, update } from '../world';
-import { afterSaleHandlers, afterSales } from './after-sales';
 import { checkoutHandlers } from './checkout';
 import { linesOf, orders } from './orders';
+import { returnHandlers, goodsReturns } from './returns';
 
 const user = getDemoUser('owner');
 const readBalances = () => [balance(user, 'wallet').toFixed(2), balance(user, 'red').toFixed(2), countUnusedCoupons(user)];
@@ -20,9 +20,9 @@ test('returning all goods one by one refunds the whole payment, the red packets 
   expect(payFromWallet(user, order.number)).toBeUndefined();
   expect(readBalances()).not.toEqual(before);
   for (const { id } of linesOf(order)) {
-    afterSaleHandlers['My/createApply']({ itemGuid: id, userGuid: '', type: 'TUI', cause: '质量问题', tel: '', message: '', img: '', num: '1' }, { user });
-    update(afterSales[0]!, { state: 'UFH' });
-    expect(decide({ kind: '商城售后', id: afterSales[0]!.number, label: '收货并退款' })).toBe('');
+    returnHandlers['My/createApply']({ itemGuid: id, userGuid: '', type: 'TUI', cause: '质量问题', tel: '', message: '', img: '', num: '1' }, { user });
+    update(goodsReturns[0]!, { state: 'UFH' });
+    expect(decide({ kind: '商城售后', id: goodsReturns[0]!.number, label: '收货并退款' })).toBe('');
   }
   expect(readBalances()).toEqual(before);
 });

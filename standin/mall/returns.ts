@@ -10,7 +10,7 @@ import { createTable, update } from '../world';
 import { findGoods } from './catalogue';
 import { linesOf, type MallOrder, type OrderLine, orderOfLine, orders, sumLines } from './orders';
 
-interface AfterSale {
+interface GoodsReturn {
   number: string;
   /** Id of the order line. */
   lineId: string;
@@ -38,7 +38,7 @@ const COURIERS = ['顺丰速运', '圆通速递', '中通快递', '邮政EMS'];
 const CAUSES = ['不想要了', '商品有破损', '与描述不符', '发错商品', '质量问题'];
 
 let count = 0;
-const createAfterSale = (lineId: string, cause: string, more: Partial<AfterSale> = {}): AfterSale => ({
+const createReturn = (lineId: string, cause: string, more: Partial<GoodsReturn> = {}): GoodsReturn => ({
   number: `SH${Date.now()}${++count}`, lineId, kind: 'TUI', cause, message: '', pictures: [], time: timeText(), state: 'WAIT', returnDeadline: 0, reason: '', canSendAgain: false, courier: '', trackingNumber: '', closedAt: '', ...more,
 });
 
@@ -70,17 +70,17 @@ function refundLine(order: MallOrder, line: OrderLine) {
   return true;
 }
 
-export const afterSales = createTable<AfterSale>(() => {
+export const goodsReturns = createTable<GoodsReturn>(() => {
   const lineAt = (order: string, place: number) => linesOf(orders.find(({ number }) => number === order)!)[place]!;
-  const rows: AfterSale[] = [
-    createAfterSale(lineAt('SC20261089', 0).id, '发错商品', { time: timeText(2), state: 'YES', returnDeadline: Date.now() + 5.3 * DAY_MS }),
-    createAfterSale(lineAt('SC20261089', 1).id, '不想要了', { time: timeText(3), state: 'FAIL', reason: '商品包装已拆封，不支持无理由退货' }),
-    createAfterSale(lineAt('SC20261089', 2).id, '质量问题', { time: timeText(5), state: 'UFH', courier: '圆通速递', trackingNumber: 'YT8812003456' }),
-    createAfterSale(lineAt('SC20261089', 3).id, '与描述不符', { time: timeText(6), state: 'ERR', reason: '没有收到退回的商品', canSendAgain: true }),
-    createAfterSale(lineAt('SC20261100', 0).id, '商品有破损', { time: timeText(0.2) }),
-    createAfterSale(lineAt('SC20261100', 1).id, '商品有破损', { time: timeText(4), state: 'ERR', reason: '退回的商品缺少配件，已寄还给您' }),
-    createAfterSale(lineAt('SC20261100', 2).id, '发错商品', { time: timeText(4), state: 'CLOSE', closedAt: timeText(1) }),
-    createAfterSale(lineAt('SC20261077', 0).id, '不想要了', { time: timeText(15), state: 'CLOSE', closedAt: timeText(9) }),
+  const rows: GoodsReturn[] = [
+    createReturn(lineAt('SC20261089', 0).id, '发错商品', { time: timeText(2), state: 'YES', returnDeadline: Date.now() + 5.3 * DAY_MS }),
+    createReturn(lineAt('SC20261089', 1).id, '不想要了', { time: timeText(3), state: 'FAIL', reason: '商品包装已拆封，不支持无理由退货' }),
+    createReturn(lineAt('SC20261089', 2).id, '质量问题', { time: timeText(5), state: 'UFH', courier: '圆通速递', trackingNumber: 'YT8812003456' }),
+    createReturn(lineAt('SC20261089', 3).id, '与描述不符', { time: timeText(6), state: 'ERR', reason: '没有收到退回的商品', canSendAgain: true }),
+    createReturn(lineAt('SC20261100', 0).id, '商品有破损', { time: timeText(0.2) }),
+    createReturn(lineAt('SC20261100', 1).id, '商品有破损', { time: timeText(4), state: 'ERR', reason: '退回的商品缺少配件，已寄还给您' }),
+    createReturn(lineAt('SC20261100', 2).id, '发错商品', { time: timeText(4), state: 'CLOSE', closedAt: timeText(1) }),
+    createReturn(lineAt('SC20261077', 0).id, '不想要了', { time: timeText(15), state: 'CLOSE', closedAt: timeText(9) }),
   ];
   for (const { lineId: id, state } of rows) {
     const found = state === 'CLOSE' && findLine(id);
@@ -88,23 +88,23 @@ export const afterSales = createTable<AfterSale>(() => {
   }
   return rows;
 });
-export const findAfterSale = (lineId: string) => afterSales.find(one => one.lineId === lineId);
+export const findReturn = (lineId: string) => goodsReturns.find(one => one.lineId === lineId);
 
 export function canReturn(order: MallOrder, line: OrderLine) {
-  if (findAfterSale(line.id)) return true;
+  if (findReturn(line.id)) return true;
   const ended = order.parcels.find(({ lines }) => lines.includes(line))?.receivedAt;
   return Boolean(order.paidAt) && Number(order.payment) > 0 && findGoods(line.goods)?.returnPolicy !== NOT_RETURNABLE && !(ended && Date.now() - new Date(ended).getTime() > DAYS_TO_APPLY * DAY_MS);
 }
 
 const wayNames = { TUI: '退货', CHA: '换货' };
-const refundPriceOf = ({ kind, lineId }: AfterSale) => {
+const refundPriceOf = ({ kind, lineId }: GoodsReturn) => {
   const found = findLine(lineId);
   return kind === 'TUI' && found ? refundShareOf(found.order, found.line).money.toFixed(2) : '0.00';
 };
-const toSummary = (one: AfterSale) => ({ orderNum: one.number, orderTime: one.time, cause: one.cause, type: wayNames[one.kind], price: refundPriceOf(one) });
+const toSummary = (one: GoodsReturn) => ({ orderNum: one.number, orderTime: one.time, cause: one.cause, type: wayNames[one.kind], price: refundPriceOf(one) });
 
 /** The merchant's buttons for a return, by its state. */
-function createButtons(one: AfterSale): CaseButton[] {
+function createButtons(one: GoodsReturn): CaseButton[] {
   const { order, line } = findLine(one.lineId)!;
   const notifyUser = (words: string) => sendMessage(order.user, `您的售后申请（${line.name}）${words}`);
   const createFailAction = (canSendAgain: boolean) => (reason: string) => {
@@ -142,7 +142,7 @@ function createButtons(one: AfterSale): CaseButton[] {
     { label: '拒绝退款', ask: '原因', act: createFailAction(false) },
   ];
 }
-registerCases('商城售后', () => afterSales.flatMap((one): Case[] => {
+registerCases('商城售后', () => goodsReturns.flatMap((one): Case[] => {
   const buttons = createButtons(one);
   return buttons.length ? [{
     id: one.number, title: `${wayNames[one.kind]} ${findLine(one.lineId)!.line.name}`, details: [one.cause, one.message, one.trackingNumber && `${one.courier} ${one.trackingNumber}`].filter(Boolean),
@@ -157,9 +157,9 @@ const findOwnLine = (id: string, user?: { guid: string }) => {
   return found?.order.user === user?.guid ? found : undefined;
 };
 
-export const afterSaleHandlers = {
+export const returnHandlers = {
   'My/applyInfo': ({ itemGuid }, { user }) => {
-    const one = findOwnLine(itemGuid, user) && findAfterSale(itemGuid);
+    const one = findOwnLine(itemGuid, user) && findReturn(itemGuid);
     if (!one) return refuse('没有售后申请');
     const { kind, state, reason, courier, trackingNumber } = one;
     return {
@@ -182,23 +182,23 @@ export const afterSaleHandlers = {
   },
   'My/createApply': ({ itemGuid, type, cause, message, img }, { user }) => {
     const found = findOwnLine(itemGuid, user);
-    const old = findAfterSale(itemGuid);
+    const old = findReturn(itemGuid);
     if (!found || found.line.state === 'TUI' || !canReturn(found.order, found.line)) return refuse('该商品不能申请售后');
     if (old && !CLOSED_STATES.includes(old.state)) return refuse('该商品正在售后中');
     if (!CAUSES.includes(cause)) return refuse('请选择退换原因');
-    if (old) afterSales.splice(afterSales.indexOf(old), 1);
-    const one = createAfterSale(itemGuid, cause, { kind: type === 'CHA' ? 'CHA' : 'TUI', message, pictures: parseNames(img) });
-    afterSales.unshift(one);
+    if (old) goodsReturns.splice(goodsReturns.indexOf(old), 1);
+    const one = createReturn(itemGuid, cause, { kind: type === 'CHA' ? 'CHA' : 'TUI', message, pictures: parseNames(img) });
+    goodsReturns.unshift(one);
     return { ...toSummary(one), msg: '申请已提交', content: '商家会在24小时内处理，请留意消息' };
   },
   'My/repealApply': ({ itemGuid }, { user }) => {
-    const one = findOwnLine(itemGuid, user) && findAfterSale(itemGuid);
+    const one = findOwnLine(itemGuid, user) && findReturn(itemGuid);
     if (one?.state !== 'WAIT') return refuse('撤销申请失败!');
-    afterSales.splice(afterSales.indexOf(one), 1);
+    goodsReturns.splice(goodsReturns.indexOf(one), 1);
     return { msg: '撤销申请成功!' };
   },
   'My/addApplyInfo': ({ orderNum, shipping_name, shipping_code }, { user }) => {
-    const one = afterSales.find(({ number, lineId }) => number === orderNum && findOwnLine(lineId, user));
+    const one = goodsReturns.find(({ number, lineId }) => number === orderNum && findOwnLine(lineId, user));
     if (!one || !(one.state === 'YES' || one.state === 'ERR' && one.canSendAgain)) return refuse('当前状态不能填写物流信息');
     if (one.state === 'YES' && one.returnDeadline < Date.now()) return refuse('已超过退货期限');
     update(one, { state: 'UFH', courier: shipping_name, trackingNumber: shipping_code });
