@@ -5,7 +5,7 @@ import { Hono } from 'hono';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { METHOD_HEADER } from '../src/engine/host-headers';
 import { buildServerUrl, forward, NoResponseError } from './forward';
-import { signFuelUrl } from './fuel';
+import { addFuelSignature } from './fuel';
 import { services } from './services';
 
 /** Server that records each request in `receivedRequests`. */
@@ -121,11 +121,11 @@ test('external services are called at their full URL, and the city code is found
 test('the host signs requests to the fuel platform and replaces a signature from the page', () => {
   Object.assign(process.env, { FUEL_APP_KEY: 'key', FUEL_APP_SECRET: 'secret', FUEL_PLATFORM_TYPE: '92600001' });
   const signedUrl = new URL('http://fuel/services?timestamp=1000&phone=138&sign=forged');
-  signFuelUrl(signedUrl);
+  addFuelSignature(signedUrl);
   // md5 of: secret app_keykey phone138 platformType92600001 timestamp1000 secret
   expect(signedUrl.search).toBe('?app_key=key&phone=138&platformType=92600001&timestamp=1000&sign=e3787977b1a768c791d70c2c2e073acd');
   const orders = new URL('http://fuel/services/v3/orderws/platformOrderInfoV2?phone=138');
-  signFuelUrl(orders);
+  addFuelSignature(orders);
   expect([orders.searchParams.get('orderSource'), orders.searchParams.has('platformType')]).toEqual(['92600001', false]);
 });
 

@@ -6,7 +6,7 @@ import type { Context } from 'hono';
 import { METHOD_HEADER } from '../src/engine/host-headers';
 import { getClientIp } from './rate-limit';
 
-/** Thrown to leave a request unanswered, as if the server were down. */
+/** Thrown if there is no response from a server: the page then gets a 504 with `NO_RESPONSE_HEADER`. Only errors with a `cause` are logged. */
 export class NoResponseError extends Error {}
 export const throwNoResponse = (cause?: unknown) => { throw new NoResponseError('', { cause }); };
 
@@ -36,7 +36,10 @@ function redirectThroughHost(c: Context, url: URL, location: string) {
   return pathname.slice(0, -url.pathname.length) + target.pathname + target.search + target.hash;
 }
 
-/** Proxies a request to a server. `fetch` can't do it, since it sends no body with a GET. */
+/**
+ * Proxies a request to a server. `fetch` can't do it, since it sends no body with a GET. `mapRedirect` returns the new target of a redirect, or
+ * `undefined` for none.
+ */
 export async function forward(c: Context, url: URL, mapRedirect = redirectThroughHost) {
   const headers: Record<string, string> = {};
   for (const name of REQUEST_HEADERS) {

@@ -17,7 +17,10 @@ export const ERROR_PAGE = `<!doctype html><html lang="zh-CN"><meta charset="utf-
 /** Whether an iframe requests a page. The response's type doesn't tell: some servers call every response HTML. */
 export const expectsHtml = (c: Context) => Boolean(c.req.header('accept')?.includes('text/html'));
 
-/** Middleware: sandboxes HTML and SVG of other servers, which could otherwise read the user's token. */
+/**
+ * Middleware: sandboxes HTML and SVG of other servers, which could otherwise read the user's token. Pages in iframes also get `FRAME_ADDITIONS`,
+ * or `ERROR_PAGE` if their server doesn't respond.
+ */
 export const sandboxForeignPages: MiddlewareHandler = async (c, next) => {
   await next();
   if (c.res.headers.has(NO_RESPONSE_HEADER) && expectsHtml(c)) {

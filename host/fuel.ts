@@ -7,7 +7,7 @@ import { setting } from './settings';
 const platformType = () => setting('FUEL_PLATFORM_TYPE') ?? '';
 
 /** Adds the app's key and an MD5 signature over all parameters. */
-export function signFuelUrl({ pathname, searchParams }: URL) {
+export function addFuelSignature({ pathname, searchParams }: URL) {
   searchParams.set('app_key', setting('FUEL_APP_KEY') ?? '');
   searchParams.set(pathname.endsWith('/platformOrderInfoV2') ? 'orderSource' : 'platformType', platformType());
   searchParams.delete('sign');
@@ -24,7 +24,10 @@ const phoneParameters: Record<string, string | undefined> = {
   '/fuel/services/v3/orderws/platformOrderInfoV2': 'phone',
 };
 
-/** Creates the middleware that refuses other users' phone numbers, since the platform trusts any signed request. */
+/**
+ * Creates the middleware that allows only the paths above, and only with the user's own phone number, since the platform trusts any signed
+ * request.
+ */
 export const createPhoneNumberCheck = (userClient: UserClient): MiddlewareHandler => async (c, next) => {
   const field = phoneParameters[c.req.path];
   if (!field) return c.notFound();
@@ -35,15 +38,15 @@ export const createPhoneNumberCheck = (userClient: UserClient): MiddlewareHandle
   return ownPhone && searchParams.has(field) && phoneNumbers.every(tel => tel === ownPhone) ? next() : c.text('Not your number', 403);
 };
 
-/** Sends the URL alone, without headers or body of the user. */
+/** Forwards the signed URL to the platform, without headers or body of the user. */
 export async function requestFuelPlatform(c: Context) {
   const url = buildServerUrl(setting('FUEL_SERVICE')!, c);
-  signFuelUrl(url);
+  addFuelSignature(url);
   const response = await fetch(url, { method: 'POST', signal: AbortSignal.timeout(SERVER_TIMEOUT_MS) }).catch(throwNoResponse);
   return new Response(response.body, { status: response.status, headers: { 'Content-Type': response.headers.get('content-type') ?? '' } });
 }
 
-/** Redirects to the fuel platform's payment page, with the app's `platformType`. */
+/** Creates the handler that redirects to a payment page of the fuel platform, with the app's `platformType`. */
 export const createFuelPageRedirect = (urlSetting: string) => async (c: Context) => {
   const url = buildServerUrl(setting(urlSetting)!, c);
   return c.redirect(`${url.origin}${url.pathname}?${new URLSearchParams([['platformType', platformType()], ...url.searchParams])}`);

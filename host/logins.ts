@@ -4,9 +4,9 @@ import { getClientIp } from './rate-limit';
 const LOGIN_CACHE_MS = 10 * 60_000;
 
 /** Whether a login is valid. The reason is empty if the user service gave no reply. */
-type LoginCheck = { isValid: true } | { isValid: false; reason: string };
+type LoginStatus = { isValid: true } | { isValid: false; reason: string };
 
-/** Asks the user service about the user whose login is in a request's headers. */
+/** Creates a client that asks the user service about the user whose login is in a request's headers. */
 export function createUserClient(app: Hono) {
   /** Cache of valid logins, each with its expiry time. */
   const validLogins = new Map<string, number>();
@@ -22,7 +22,7 @@ export function createUserClient(app: Hono) {
 
   return {
     /** Requests the wallet, because that needs a login. */
-    async checkLogin(c: Context): Promise<LoginCheck> {
+    async checkLogin(c: Context): Promise<LoginStatus> {
       const now = Date.now(), loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
       for (const [key, expiresAt] of validLogins) if (expiresAt < now) validLogins.delete(key);
       if (validLogins.has(loginKey)) return { isValid: true };

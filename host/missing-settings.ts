@@ -25,8 +25,8 @@ const requiredSettings: Record<string, string[]> = {
   'company details in the contracts': ['VITE_COMPANY_NAME', 'VITE_COMPANY_ADDRESS', 'VITE_COMPANY_HEAD', 'VITE_COMPANY_ACCOUNT', 'VITE_COMPANY_BANK'],
 };
 
-/** Startup warnings. */
-export const listMissingFeatures = () => !usersAreReal() ? [] : Object.entries(requiredSettings).flatMap(([feature, names]) => {
+/** One line for each feature that lacks settings; none while stand-ins may answer. */
+export const getStartupWarnings = () => !usersAreReal() ? [] : Object.entries(requiredSettings).flatMap(([feature, names]) => {
   const unsetNames = names.filter(name => !setting(name));
   return unsetNames.length ? [`No ${feature}: ${unsetNames.join(', ')} not set\n`] : [];
 });

@@ -25,7 +25,7 @@ function networkOf(ip: string) {
 }
 
 /** Decodes %XX of ASCII characters, also if encoded twice. `c.req.path` leaves them encoded beside invalid UTF-8. */
-export const decodeAscii = (text: string) => text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
+export const decodeUrlEncodedAscii = (text: string) => text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 
 /**
  * Requests a minute that one IP address may send for paid services and logins; phones of a mobile network share one. The query is checked too,
@@ -42,7 +42,7 @@ let countedMinute = 0;
 const counts = new Map<string, number>();
 
 export const limitRate: MiddlewareHandler = async (c, next) => {
-  const decodedUrl = decodeAscii(c.req.path + new URL(c.req.url).search);
+  const decodedUrl = decodeUrlEncodedAscii(c.req.path + new URL(c.req.url).search);
   const limit = limits.find(({ pattern }) => pattern.test(decodedUrl));
   if (!limit) return next();
   const currentMinute = Math.floor(Date.now() / MINUTE_MS);

@@ -2,7 +2,7 @@ import type { Context, MiddlewareHandler } from 'hono';
 import { FIRST_TRY_AGE_HEADER, REQUEST_ID_HEADER } from '../src/engine/host-headers';
 import { hasErrorStatus } from '../src/engine/result-code';
 import { throwNoResponse, NoResponseError } from './forward';
-import { readWithLimit } from './size-limits';
+import { readBodyIfSmall } from './size-limits';
 
 /** Maximum size of a cached response. Longer ones are lists, which may safely be requested twice. */
 const MAX_CACHED_BYTES = 16 * 1024;
@@ -19,7 +19,7 @@ let completeSince = Date.now();
 
 async function copyResponse({ res }: Context): Promise<CachedResponse | undefined> {
   const { status, headers, body } = res.clone();
-  const content = await readWithLimit(MAX_CACHED_BYTES, body).catch(throwNoResponse);
+  const content = await readBodyIfSmall(MAX_CACHED_BYTES, body).catch(throwNoResponse);
   return content && { status, headers: [...headers], content: body ? content : undefined };
 }
 

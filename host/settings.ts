@@ -15,5 +15,5 @@ if (!process.env.VITEST && existsSync('.env')) {
 
 export const setting = (name: string) => process.env[name] || undefined;
 
-/** Whether real people log in, so that no stand-in may run. STANDIN_CONTROL=yes overrides it for trials. */
+/** Whether real people log in, so that no stand-in may run. Always false with STANDIN_CONTROL=yes, which is for trials. */
 export const usersAreReal = () => setting('USER_SERVICE') !== undefined && setting('STANDIN_CONTROL') !== 'yes';

@@ -13,7 +13,7 @@ export const rejectLongIds: MiddlewareHandler = async (c, next) =>
   [REQUEST_ID_HEADER, 'user-guid'].some(name => (c.req.header(name) ?? '').length > MAX_ID_LENGTH) ? c.text('Not a name of the app', 400) : next();
 
 /** The body, or `undefined` if it has more than `maxBytes` bytes. */
-export async function readWithLimit(maxBytes: number, body: ReadableStream<Uint8Array> | null) {
+export async function readBodyIfSmall(maxBytes: number, body: ReadableStream<Uint8Array> | null) {
   const parts: Uint8Array[] = [];
   let size = 0;
   const reader = body?.getReader();

@@ -3,8 +3,8 @@ import { connect } from 'node:net';
 import type { Duplex } from 'node:stream';
 import type { ServerType } from '@hono/node-server';
 import { createWebSocketStream, WebSocketServer } from 'ws';
-import { connectToBroker } from '../standin/dashcams/broker';
-import { sendLiveVideo } from '../standin/dashcams/hotspot-video';
+import { serveMqttClient } from '../standin/dashcams/broker';
+import { sendHotspotVideo } from '../standin/dashcams/hotspot-video';
 import { isChargingHost } from './charging';
 import { logFailure } from './log';
 import { setting, usersAreReal } from './settings';
@@ -19,14 +19,14 @@ interface TcpService {
 
 /** TCP servers, which browsers can't reach directly. Pages open a WebSocket to this host, with the name here as path. */
 export const tcpServices: Record<string, TcpService> = {
-  broker: { server: () => setting('MQTT_BROKER'), standin: connectToBroker },
+  broker: { server: () => setting('MQTT_BROKER'), standin: serveMqttClient },
   /** Live video of a dashcam, from the port that the dashcam has named. */
   live: {
     server({ searchParams }) {
       const dashcam = setting('DASHCAM');
       return dashcam && `${new URL(dashcam).hostname}:${searchParams.get('port')}`;
     },
-    standin: sendLiveVideo,
+    standin: sendHotspotVideo,
   },
 };
 
@@ -54,7 +54,7 @@ export const closeWebSockets = () => { for (const socket of webSocketServer.clie
 /** Allows only the app's own pages, by `Origin`: browsers let any page open a WebSocket. Other clients send none. */
 const isFromOwnPage = ({ headers: { origin, host } }: IncomingMessage) => !isChargingHost(host) && (!origin || URL.canParse(origin) && new URL(origin).host === host);
 
-/** Accepts WebSockets from the app's own pages to one of the `tcpServices`; `false` for all others. */
+/** Opens a WebSocket from the app's own pages to one of the `tcpServices`. Returns `false` for all others, whose socket the caller has to close. */
 export function acceptWebSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
   if (!URL.canParse(request.url!, 'http://host') || !isFromOwnPage(request)) return false;
   const url = new URL(request.url!, 'http://host');

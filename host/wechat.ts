@@ -1,6 +1,6 @@
 import type { Context, MiddlewareHandler } from 'hono';
 import { throwNoResponse } from './forward';
-import { getClientIp, decodeAscii } from './rate-limit';
+import { getClientIp, decodeUrlEncodedAscii } from './rate-limit';
 
 /** Time for new users to enter an SMS code. */
 const OPENID_VALID_MS = 10 * 60_000;
@@ -30,7 +30,7 @@ export const requireConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   if (!fields) return c.text('Not written by the app', 415);
   const { searchParams } = new URL(c.req.url);
   // Some servers look for fields in the path and in query values too.
-  const isHidden = [c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeAscii(text)));
+  const isHidden = [c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeUrlEncodedAscii(text)));
   const openids = [...fields, ...searchParams].filter(([name]) => /openid/i.test(name)).map(([, openid]) => openid);
   const isConfirmed = (openid: unknown) => (confirmedOpenids.get(createOpenidKey(c, openid)) ?? 0) > Date.now();
   return !isHidden && openids.every(isConfirmed) ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);

@@ -1,11 +1,11 @@
 import type { AgentContractRecord } from '@/screens/partner/contracts/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { timeText } from './money';
+import { type Handlers, refuse } from './handlers';
+import { getTimeText } from './money';
 import { demoGuids, createTable } from './world';
 
 interface AgencyContract { user: string; isSigned: boolean; info: AgentContractRecord }
-const dateInDays = (days: number) => timeText(-days).slice(0, 10);
+const dateInDays = (days: number) => getTimeText(-days).slice(0, 10);
 
 /** Contracts of the dashcam's agents (代理商). */
 export const agencyContracts = createTable<AgencyContract>(() => [{

@@ -1,6 +1,6 @@
 import Big from 'big.js';
 import type { MemberCosts, SrbClaim } from '@/screens/mutual-aid/claims/requests';
-import { timeText } from './money';
+import { getTimeText } from './money';
 import { demoGuids, createTable } from './world';
 
 /** A mutual-aid claim (互助), from the application to the car's return. */
@@ -33,20 +33,20 @@ export interface AidCase {
   memberCosts?: MemberCosts;
 }
 
-/** Plan members who aren't in `users`. */
+/** Number of plan members who aren't in `users`. */
 export const OTHER_MEMBERS = 12_846;
 const COST_LIMIT_YUAN = 1500;
 const TOP_UP_YUAN = 19.9;
 /** The member's part in percent for the first, second, third and later claims in a year. */
 const SELF_SHARE_PERCENTS = [0, 30, 50, 100];
 
-export const priceOf = ({ items }: AidCase) => items.reduce((sum, [, yuan]) => sum.plus(yuan), new Big(0));
-/** The member's part of a repair price. `earlierClaims` is the number of earlier claims in a year. */
-export function calculateMemberCosts(price: Big, earlierClaims: number, isSigned: boolean): MemberCosts {
+export const sumRepairPrices = ({ items }: AidCase) => items.reduce((sum, [, yuan]) => sum.plus(yuan), new Big(0));
+/** What the member pays of a repair: more after earlier claims in a year, and a top-up unless Alipay tops up automatically. */
+export function calculateMemberCosts(price: Big, earlierClaims: number, hasAlipayTopUp: boolean): MemberCosts {
   const over = price.gt(COST_LIMIT_YUAN) ? price.minus(COST_LIMIT_YUAN) : new Big(0);
   const per = SELF_SHARE_PERCENTS[Math.min(earlierClaims, SELF_SHARE_PERCENTS.length - 1)]!;
   const self = price.minus(over).times(per).div(100);
-  const cz = isSigned ? 0 : TOP_UP_YUAN;
+  const cz = hasAlipayTopUp ? 0 : TOP_UP_YUAN;
   return { total_pay: self.plus(over).plus(cz).toFixed(2), self: self.toFixed(2), over: over.toFixed(2), cz: cz.toFixed(2), apply: price.toFixed(2), per: String(per) };
 }
 
@@ -54,9 +54,9 @@ export function calculateMemberCosts(price: Big, earlierClaims: number, isSigned
 const sharedStatuses: AidCase['status'][] = ['PAYED', 'COMPLETE', 'END'];
 export const isShared = ({ status }: AidCase) => sharedStatuses.includes(status);
 /** Each member's share of a claim: 0.01 to 0.1 yuan. */
-export function shareOf(one: AidCase) {
+export function calculateShare(one: AidCase) {
   const { self = 0, over = 0 } = one.memberCosts ?? {};
-  const share = Number(priceOf(one).minus(self).minus(over).div(OTHER_MEMBERS).toFixed(2));
+  const share = Number(sumRepairPrices(one).minus(self).minus(over).div(OTHER_MEMBERS).toFixed(2));
   return new Big(Math.min(0.1, Math.max(0.01, share)));
 }
 
@@ -82,11 +82,11 @@ function createExampleCase(id: number, status: AidCase['status'], days: number, 
   const isAssessed = isOneOf(status, 'LOSSED', ...sharedStatuses);
   const one: AidCase = {
     id, guid: `aid-${id}`, user: '', car_guid: '', status, name: pickRow(people, id), header: `head/member-${id % 11}.png`, tel: `139${String(10_000_000 + id * 7919)}`,
-    car_num: `川A${String(10_000 + id * 733 % 90_000)}`, join_day: 60 + id * 13 % 700, time: timeText(days), place: `成都市${pickRow(streets, id)}`, description, part, photos: createPhotoNames(`member-${id}`, 4 + id % 3), rejectionReason: '',
-    items: isAssessed ? items : [], assessedAt: isAssessed ? timeText(days - 0.6) : '', shop: pickRow(shops, id), shopPhotos: isAssessed && id % 7 ? createPhotoNames(`loss-${id}`, 3) : '',
-    repairedAt: isOneOf(status, 'COMPLETE', 'END') ? timeText(days - 2.2) : '', returnedAt: status === 'END' ? timeText(days - 2.6) : '', ...more,
+    car_num: `川A${String(10_000 + id * 733 % 90_000)}`, join_day: 60 + id * 13 % 700, time: getTimeText(days), place: `成都市${pickRow(streets, id)}`, description, part, photos: createPhotoNames(`member-${id}`, 4 + id % 3), rejectionReason: '',
+    items: isAssessed ? items : [], assessedAt: isAssessed ? getTimeText(days - 0.6) : '', shop: pickRow(shops, id), shopPhotos: isAssessed && id % 7 ? createPhotoNames(`loss-${id}`, 3) : '',
+    repairedAt: isOneOf(status, 'COMPLETE', 'END') ? getTimeText(days - 2.2) : '', returnedAt: status === 'END' ? getTimeText(days - 2.6) : '', ...more,
   };
-  if (isAssessed && status !== 'LOSSED') one.memberCosts = calculateMemberCosts(priceOf(one), id % 3, id % 2 === 0);
+  if (isAssessed && status !== 'LOSSED') one.memberCosts = calculateMemberCosts(sumRepairPrices(one), id % 3, id % 2 === 0);
   return one;
 }
 
@@ -111,6 +111,6 @@ export const aidCases = createTable<AidCase>(() => [
   createExampleCase(111, 'NO', 2, soldCar),
   createExampleCase(109, 'WAIT', 1, soldCar),
 ]);
-export const sharedCases = () => aidCases.filter(isShared);
+export const getSharedCases = () => aidCases.filter(isShared);
 /** Number of the vehicle's claims that were shared in the last year, before this one. */
-export const countEarlierClaims = (one: AidCase) => aidCases.filter(other => other.car_guid === one.car_guid && other !== one && other.id < one.id && isShared(other) && other.time > timeText(365)).length;
+export const countEarlierClaims = (one: AidCase) => aidCases.filter(other => other.car_guid === one.car_guid && other !== one && other.id < one.id && isShared(other) && other.time > getTimeText(365)).length;

@@ -1,9 +1,9 @@
 import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { findGoods, pictureOf } from './mall/catalogue';
+import { type Handlers, refuse } from './handlers';
+import { findGoods, getPictureUrl } from './mall/catalogue';
 import { createParcel, type OrderLine, orders } from './mall/orders';
-import { prepareBill, hasPaid, timeText } from './money';
+import { prepareBill, hasPaid, getTimeText } from './money';
 import { giveReward } from './rewards';
 import { demoGuids, createTable, type User } from './world';
 
@@ -35,7 +35,7 @@ export const bargainHandlers = {
     bargain.price = Math.max(LOWEST_PRICE_YUAN, bargain.price - CUT_YUAN);
     const { isImported, product, version } = productFor(bargain.user);
     return {
-      pro_info: { list: [{ specs_path: pictureOf(product), pro_name: product.name, specs_name: version, specs_price: FULL_PRICE_YUAN.toFixed(2), num: 1 }] }, buy: { is_buy: 'YES' },
+      pro_info: { list: [{ specs_path: getPictureUrl(product), pro_name: product.name, specs_name: version, specs_price: FULL_PRICE_YUAN.toFixed(2), num: 1 }] }, buy: { is_buy: 'YES' },
       data: { pay_price: bargain.price.toFixed(2), total_price: FULL_PRICE_YUAN.toFixed(2), post_price: '0', vip_dec: MEMBER_OFF, may_myin: MAX_RED_PACKETS, is_trial: isImported ? 'YES' : 'NO' },
     };
   },
@@ -57,9 +57,9 @@ export const bargainHandlers = {
       product.stock--;
       product.sold++;
       const { orderNum: number, payMoney: payment } = order as { orderNum: string; payMoney: string };
-      const line: OrderLine = { id: `${number}-00`, goods: product.guid, name: product.name, picture: pictureOf(product), version, price: bargain!.price.toFixed(2), fullPrice: FULL_PRICE_YUAN.toFixed(2), num: 1, state: 'NO' };
+      const line: OrderLine = { id: `${number}-00`, goods: product.guid, name: product.name, picture: getPictureUrl(product), version, price: bargain!.price.toFixed(2), fullPrice: FULL_PRICE_YUAN.toFixed(2), num: 1, state: 'NO' };
       orders.unshift({
-        number, user: user!.guid, time: timeText(), paidAt: timeText(), payWay: fields.paymentType, delivery: { person: fields.person, tel: fields.tel, addr: fields.addr }, postage: '0.00', red: red.toFixed(2), coupon: '0.00',
+        number, user: user!.guid, time: getTimeText(), paidAt: getTimeText(), payWay: fields.paymentType, delivery: { person: fields.person, tel: fields.tel, addr: fields.addr }, postage: '0.00', red: red.toFixed(2), coupon: '0.00',
         payment, parcels: [createParcel(`${number}-0`, [line])],
       });
     }

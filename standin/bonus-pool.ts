@@ -1,8 +1,8 @@
 import type { BonusPoolCity } from '@/screens/partner/pool/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { cityCodeOf, isSameCity } from './cities';
-import { invitedBy, teamOf, isThisMonth } from './team';
+import { getCityCode, isSameCity } from './cities';
+import { type Handlers, refuse } from './handlers';
+import { getInvitees, getTeam, isThisMonth } from './team';
 import { type User, users } from './world';
 
 const tasks = [
@@ -25,10 +25,10 @@ const pools: Pool[] = [
 
 /** The partner's progress with each task, in this city and month. */
 function progressOf({ guid }: User, city: string): Record<Task, number> {
-  const isInCity = (one: { city: string }) => isSameCity(one.city, cityCodeOf(city));
-  const team = teamOf(guid).filter(isInCity);
+  const isInCity = (one: { city: string }) => isSameCity(one.city, getCityCode(city));
+  const team = getTeam(guid).filter(isInCity);
   return {
-    direct: invitedBy(guid).filter(one => isInCity(one) && isThisMonth(one.memberSince)).length,
+    direct: getInvitees(guid).filter(one => isInCity(one) && isThisMonth(one.memberSince)).length,
     team: team.filter(({ memberSince }) => isThisMonth(memberSince)).length, plan: team.filter(({ plan }) => isThisMonth(plan?.since)).length,
   };
 }

@@ -1,9 +1,9 @@
 import type { BookingInfo } from '@/screens/car-care/booking/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from './answers';
-import { merchantCarRecordsOf } from './customers';
-import { timeText } from './money';
-import { vehiclesOf } from './vehicles';
+import { getMerchantCarRecords } from './customers';
+import { type Handlers, refuse, slicePage } from './handlers';
+import { getTimeText } from './money';
+import { getVehicles } from './vehicles';
 import { demoGuids, createTable } from './world';
 
 interface Booking extends BookingInfo { id: string; user: string; merchant: string }
@@ -16,14 +16,14 @@ const cars = [
 const BOOKING_COUNT = 14, PAGE_SIZE = 10;
 /** Maintenance bookings (保养) with the demo merchant, for two pages. */
 export const bookings = createTable<Booking>(() => Array.from({ length: BOOKING_COUNT }, (_, i) => ({
-  id: String(BOOKING_COUNT - i), user: demoGuids.merchant, merchant: 'shop-1', ...cars[i % cars.length]!, user_project: services[i % services.length]!, user_time: timeText(i * 24 - 2).slice(0, 16), user_remark: i % 3 ? '' : '顺便检查一下刹车异响',
+  id: String(BOOKING_COUNT - i), user: demoGuids.merchant, merchant: 'shop-1', ...cars[i % cars.length]!, user_project: services[i % services.length]!, user_time: getTimeText(i * 24 - 2).slice(0, 16), user_remark: i % 3 ? '' : '顺便检查一下刹车异响',
 })));
 
 export const bookingHandlers = {
   'Custom/add_baoyao_info': () => ({ project: services }),
   'Custom/add_baoyao': ({ user_carguid, user_name, user_tel, user_project, user_time, b_guid, user_remark }, { user }) => {
     if (!user?.shopGuid) return refuse('您还不是门店的客户，暂时不能预约');
-    const car = [...vehiclesOf(user.guid), ...merchantCarRecordsOf(user)].find(one => one.car_guid === user_carguid);
+    const car = [...getVehicles(user.guid), ...getMerchantCarRecords(user)].find(one => one.car_guid === user_carguid);
     if (!car) return refuse('没有找到这辆车');
     if (b_guid !== user.shopGuid) return refuse('商家信息有误');
     if (Date.parse(user_time) < Date.now()) return refuse('到店时间已过');

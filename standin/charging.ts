@@ -2,10 +2,10 @@ import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { ChargeStationDetail } from '@/screens/energy/charging/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from './answers';
 import { createHtmlPage } from './fuel-pay';
-import { distanceKm, positionAtDistance } from './merchants';
-import { timeText } from './money';
+import { type Handlers, refuse, slicePage } from './handlers';
+import { getTimeText } from './money';
+import { calculateDistanceKm, getPositionAtDistance } from './shops';
 import { demoGuids, createTable, type User } from './world';
 
 const ORIGIN = 'https://charging.example';
@@ -16,7 +16,7 @@ const streets = ['武侯区天府五街200号', '高新区天府大道北段1700
 interface Station extends Omit<ChargeStationDetail, 'distance'> { stationId: string }
 /** Creates a station; some have only fast or slow piles. */
 function createStation(i: number): Station {
-  const position = positionAtDistance(HOME, 1.2 + i * 0.62, i * 2.4);
+  const position = getPositionAtDistance(HOME, 1.2 + i * 0.62, i * 2.4);
   const [fast, slow] = [i % 5 === 3 ? 0 : 4 + i % 4 * 2, i % 5 === 1 ? 0 : 2 + i % 3];
   const free = i % 6 === 2 ? 0 : 1;
   const price = (base: number, chargerCount: number) => !chargerCount || i % 7 === 4 ? '--' : Number((base + i % 5 * 0.07).toFixed(3));
@@ -34,7 +34,7 @@ const parsePosition = (lonlat = '') => {
   const [lng, lat] = lonlat.split(',').map(Number);
   return lng && lat ? { lng, lat } : HOME;
 };
-const distanceTo = (lonlat: string, { stationLng, stationLat }: Station) => Number(distanceKm(parsePosition(lonlat), { lng: Number(stationLng), lat: Number(stationLat) }).toFixed(3));
+const distanceTo = (lonlat: string, { stationLng, stationLat }: Station) => Number(calculateDistanceKm(parsePosition(lonlat), { lng: Number(stationLng), lat: Number(stationLat) }).toFixed(3));
 
 /** QR code of the only pile that works here. */
 export const CHARGER_CODE = 'CD-1001';
@@ -73,7 +73,7 @@ export const chargingHandlers = {
 } satisfies Partial<Handlers<UserService>>;
 
 const energyOf = ({ start, end = Date.now() }: ChargingSession) => (end - start) / HOUR_MS * KILOWATTS;
-const createSessionRow = (session: ChargingSession) => html`<fieldset><legend>${timeText((Date.now() - session.start) / HOUR_MS / 24)}</legend><label>${energyOf(session).toFixed(2)} 度 · ¥${(energyOf(session) * YUAN_PER_KWH).toFixed(2)}</label></fieldset>`;
+const createSessionRow = (session: ChargingSession) => html`<fieldset><legend>${getTimeText((Date.now() - session.start) / HOUR_MS / 24)}</legend><label>${energyOf(session).toFixed(2)} 度 · ¥${(energyOf(session) * YUAN_PER_KWH).toFixed(2)}</label></fieldset>`;
 
 /** The charging partner's own pages: a running charge, which can be ended there, and the user's charges so far. */
 export const chargingServer = new Hono().all('*', async c => {

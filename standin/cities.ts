@@ -1,4 +1,4 @@
-import { loadRegions } from '../host/regions';
+import { getRegions } from '../host/regions';
 
 /** Supported cities by initial letter, with national code, latitude and longitude. */
 const cities: Record<string, Record<string, [code: string, lat: number, lng: number]>> = {
@@ -37,15 +37,15 @@ const citiesWithShops = ['上海市', '北京市', '重庆市', '成都市'];
 /** Each city's centre and six-digit code, cities with shops first. */
 export const cityCentres = Object.values(cities).flatMap(names => Object.entries(names).map(([city, [code, lat, lng]]) => ({ city, code, lat, lng })))
   .toSorted((a, b) => citiesWithShops.indexOf(b.city) - citiesWithShops.indexOf(a.city));
-export const cityCodeOf = (name: string) => cityCentres.find(({ city }) => city === name)?.code ?? '';
-/** Compares four digits: region columns use 5101, the city picker 510100. */
-export const isSameCity = (one: string, other: string) => one.slice(0, 4) === other.slice(0, 4);
-/** Code of a city by its name in the region columns, where a municipality's city is "市辖区". */
-export const regionCodeOf = (province: string, city: string) => {
-  const provinceCode = loadRegions('provinces').find(({ name }) => name === province)?.code;
-  const found = provinceCode && loadRegions('cities').find(({ code, name }) => name === city && code.startsWith(provinceCode));
+export const getCityCode = (name: string) => cityCentres.find(({ city }) => city === name)?.code ?? '';
+/** Whether two codes mean the same city: region columns use 5101, the city picker 510100. */
+export const isSameCity = (code: string, otherCode: string) => code.slice(0, 4) === otherCode.slice(0, 4);
+/** Four-digit code of a city by its name in the region columns, where a municipality's city is "市辖区". */
+export const getRegionCode = (province: string, city: string) => {
+  const provinceCode = getRegions('provinces').find(({ name }) => name === province)?.code;
+  const found = provinceCode && getRegions('cities').find(({ code, name }) => name === city && code.startsWith(provinceCode));
   return found ? found.code : '';
 };
 
-export const cityAt = (lat: number, lng: number) =>
+export const findNearestCityName = (lat: number, lng: number) =>
   cityCentres.toSorted((a, b) => Math.hypot(a.lat - lat, a.lng - lng) - Math.hypot(b.lat - lat, b.lng - lng))[0]!.city;

@@ -1,8 +1,8 @@
 import Big from 'big.js';
 import type { CityRole, CityShareCity } from '@/screens/partner/city-shares/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
 import { PARTNER_SHARES } from './example-earnings';
+import { type Handlers, refuse } from './handlers';
 import { prepareBill } from './money';
 import { demoGuids, createTable, type User } from './world';
 

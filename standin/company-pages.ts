@@ -43,9 +43,9 @@ const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
 };
 
 const FOLDER = '/company/';
-export const companyPage = (name: string) => {
-  const text = texts[name];
-  return text && { title: text[0], url: `/web${FOLDER}${name}.html` };
+export const findCompanyPageLink = (pageName: string) => {
+  const text = texts[pageName];
+  return text && { title: text[0], url: `/web${FOLDER}${pageName}.html` };
 };
-/** The text for a URL path, if it is one of these pages. */
-export const companyText = (path: string) => path.startsWith(FOLDER) ? texts[path.slice(FOLDER.length).replace(/\.html$/, '')] : undefined;
+/** Title and paragraphs of the page at this URL path; `undefined` if it is none of these pages. */
+export const findCompanyPageText = (path: string) => path.startsWith(FOLDER) ? texts[path.slice(FOLDER.length).replace(/\.html$/, '')] : undefined;

@@ -4,11 +4,11 @@ import { dashcamControlApi } from './dashcams/simulated-events';
 import { decide, listOpenCases } from './decisions';
 import { type Failure, setServerFailure, getServerFailure } from './failure';
 import { listUnboundDevices } from './kelvard';
-import { vehiclesOf } from './vehicles';
+import { getVehicles } from './vehicles';
 import { type DemoAccountName, demoGuids, getDemoUser, smsCodes, resetWorld } from './world';
 
 /** The car owner's ID number, which paying a violation asks for. */
-const idCardOf = (user: string) => vehiclesOf(user).find(car => car.owner_idcard)?.owner_idcard;
+const idCardOf = (user: string) => getVehicles(user).find(car => car.owner_idcard)?.owner_idcard;
 /** Texts of QR codes to scan; `more` is printed beside the code. */
 const listQrCodes = () => [
   { title: '充电桩', text: CHARGER_CODE },

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
-import { coupons, giveCoupon, reserveCoupon, countUnusedCoupons, usableCoupons } from './coupons';
+import { coupons, giveCoupon, reserveCoupon, countUnusedCoupons, getUsableCoupons } from './coupons';
 import { cancelBill, prepareBill, addMovement, payFromWallet, refund } from './money';
 import { getDemoUser } from './world';
 
 const user = getDemoUser('newcomer');
-const countUsable = (order?: string) => usableCoupons(user, 'CQ', order).length;
+const countUsable = (order?: string) => getUsableCoupons(user, 'CQ', order).length;
 
 beforeEach(() => {
   addMovement(user, 'wallet', 'IN', 100, '充值');

@@ -16,7 +16,7 @@ export interface CaseButton {
   act: (typed: string) => string | void;
 }
 
-/** Buttons to accept or refuse. */
+/** Buttons to approve a case, or to reject it with a reason. */
 export const createReviewButtons = (approve: () => void, reject: (reason: string) => void): CaseButton[] =>
   [{ label: '通过', act: approve }, { label: '退回', ask: '原因', act: reject }];
 

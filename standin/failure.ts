@@ -3,9 +3,9 @@ import { NoResponseError } from '../host/forward';
 import { FIRST_TRY_AGE_HEADER, REQUEST_RETRY_PAUSES_MS, REQUEST_ID_HEADER } from '../src/engine/host-headers';
 
 /**
- * `cut`: the request is carried out, but its answer gets lost; `lost`: the answers to its automatic retries too. `refused`: status 201,
- * `unable`: status 400, both with a reason. `no`: the usual answer, but with status 201. `empty`: status 200 without data. `sparse`: inner
- * records have no texts and numbers. `listless`: an empty text in place of each list. `late`: the server learns of payments 10 s late.
+ * `cut`: the request is carried out, but its reply gets lost; `lost`: the replies to its automatic retries too. `refused`: status 201, `unable`:
+ * status 400, both with a reason. `no`: the usual reply, but with status 201. `empty`: status 200 without data. `sparse`: inner records have no
+ * texts and numbers. `listless`: an empty text in place of each list. `late`: the server learns of payments 10 s late.
  */
 export type FailureKind = 'silent' | 'cut' | 'lost' | 'slow' | 'refused' | 'unable' | 'no' | 'empty' | 'sparse' | 'listless' | 'broken' | 'garbled' | 'late';
 export interface Failure {
@@ -47,11 +47,11 @@ function dropValues(value: unknown): unknown {
   return Object.fromEntries(Object.entries(value).filter(([, part]) => typeof part === 'object').map(([name, part]) => [name, dropValues(part)]));
 }
 
-const emptyLists = (answer: object): unknown => JSON.parse(JSON.stringify(answer, (_, value: unknown) => Array.isArray(value) ? '' : value));
+const replaceLists = (reply: object): unknown => JSON.parse(JSON.stringify(reply, (_, value: unknown) => Array.isArray(value) ? '' : value));
 
 const CONNECTION_ERROR = Object.assign(new Error('Simulated failure: the connection was cut'), { stack: '' });
 const createBrokenStream = () => new ReadableStream({ start: controller => controller.error(CONNECTION_ERROR) });
-/** How many more answers to lose for each request: the phone sends it again by itself. */
+/** How many more replies to lose for each request: the phone sends it again by itself. */
 const remainingLosses = new Map<string, number>();
 function takeResponseLoss(c: Context) {
   const requestId = c.req.header(REQUEST_ID_HEADER) ?? c.req.path, remaining = remainingLosses.get(requestId);
@@ -64,8 +64,8 @@ function takeResponseLoss(c: Context) {
   if (kind === 'lost') remainingLosses.set(requestId, REQUEST_RETRY_PAUSES_MS.length);
   return kind !== undefined;
 }
-/** Middleware that loses answers (`cut`, `lost`). */
-export const responseLossMiddleware: MiddlewareHandler = async (c, next) => {
+/** Middleware that loses replies (`cut`, `lost`). */
+export const loseReplies: MiddlewareHandler = async (c, next) => {
   const isLost = takeResponseLoss(c);
   await next();
   if (!isLost) return;
@@ -75,7 +75,7 @@ export const responseLossMiddleware: MiddlewareHandler = async (c, next) => {
 
 /** Middleware for all failures but `cut` and `lost`. */
 export const failRequests: MiddlewareHandler = async (c, next) => {
-  async function editResponse(change: (answer: object) => unknown) {
+  async function editResponse(change: (reply: object) => unknown) {
     await next();
     if (c.res.headers.get('content-type')?.includes('json')) c.res = Response.json(change(await c.res.json() as object));
   }
@@ -87,10 +87,10 @@ export const failRequests: MiddlewareHandler = async (c, next) => {
       return next();
     case 'refused': return c.json(REFUSAL);
     case 'unable': return c.json({ ...REFUSAL, status: 400 });
-    case 'no': return editResponse(answer => Array.isArray(answer) ? answer : { msg: STATUS_201_REASON, ...answer, status: 201 });
+    case 'no': return editResponse(reply => Array.isArray(reply) ? reply : { msg: STATUS_201_REASON, ...reply, status: 201 });
     case 'empty': return c.json({ status: 200, code: 200, error_code: 0, msg: 'ok' });
-    case 'sparse': return editResponse(answer => Array.isArray(answer) ? dropValues(answer) : { ...answer, ...dropValues(answer) as object });
-    case 'listless': return editResponse(emptyLists);
+    case 'sparse': return editResponse(reply => Array.isArray(reply) ? dropValues(reply) : { ...reply, ...dropValues(reply) as object });
+    case 'listless': return editResponse(replaceLists);
     case 'broken': return c.json({ code: 500, msg: '服务器内部错误' }, 500);
     case 'garbled': return c.html('<html><body>Bad gateway</body></html>');
   }

@@ -1,8 +1,8 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from './answers';
 import { coupons } from './coupons';
-import { shopOf, shopsNear } from './merchants';
-import { timeText } from './money';
+import { type Handlers, refuse, slicePage } from './handlers';
+import { getTimeText } from './money';
+import { findShop, getShopsNear } from './shops';
 import { demoGuids, createTable, type User, users } from './world';
 
 interface Review { id: string; shop: string; header: string; name: string; score: number; text: string; time: string; /** Guid of the used coupon that this reviews. */ coupon?: string; user?: string }
@@ -14,9 +14,9 @@ const phrases = { good: ['洗车仔细，', '服务热情，', '环境整洁。'
 const reviewCounts: Record<string, number> = { 'shop-1': 23, 'shop-2': 4, 'shop-3': 7, 'shop-5': 1, 'shop-7': 3 };
 const REVIEWED_SHOP = 'shop-3', REVIEWED_COUPON = 'coupon-YU20268816';
 const reviews = createTable<Review>(() => [
-  { id: 'review-0', shop: REVIEWED_SHOP, header: 'head/linzhixia.png', name: '林知夏', score: 5, text: phrases.good.join(''), time: timeText(3), coupon: REVIEWED_COUPON, user: demoGuids.owner },
+  { id: 'review-0', shop: REVIEWED_SHOP, header: 'head/linzhixia.png', name: '林知夏', score: 5, text: phrases.good.join(''), time: getTimeText(3), coupon: REVIEWED_COUPON, user: demoGuids.owner },
   ...Object.entries(reviewCounts).flatMap(([shop, count]) => Array.from({ length: count }, (_, i) => ({
-    id: `${shop}-${i}`, shop, header: `head/comment-${i % people.length}.png`, name: people[i % people.length]!, score: 5 - i % 3, text: texts[i % texts.length]!, time: timeText(4 + i * 3),
+    id: `${shop}-${i}`, shop, header: `head/comment-${i % people.length}.png`, name: people[i % people.length]!, score: 5 - i % 3, text: texts[i % texts.length]!, time: getTimeText(4 + i * 3),
   }))),
 ]);
 
@@ -25,7 +25,7 @@ const findUsedCoupon = (guid: string, user?: User) => coupons.find(one => one.gu
 
 export const freeWashHandlers = {
   'Yuwash/bus_list': ({ lng1, lat1 }) => ({
-    list: shopsNear({ lng: Number(lng1), lat: Number(lat1) }).filter(({ services }) => services.includes(WASH)).map(({ id, guid, name, addr, logo, weekdayHours, weekendHours, km, services, tel, photos, position }) => {
+    list: getShopsNear({ lng: Number(lng1), lat: Number(lat1) }).filter(({ services }) => services.includes(WASH)).map(({ id, guid, name, addr, logo, weekdayHours, weekendHours, km, services, tel, photos, position }) => {
       const [start_time = '', end_time = ''] = weekdayHours.split('-');
       const [start_day = '', end_day = ''] = weekendHours.split('-');
       return {
@@ -35,7 +35,7 @@ export const freeWashHandlers = {
     }),
   }),
   'Yuwash/comment_list': ({ guid, page }) => {
-    const shop = shopOf(guid);
+    const shop = findShop(guid);
     const all = reviews.filter(one => one.shop === guid);
     return {
       total_count: all.length, average: shop?.score ?? 0, is_free_wash: shop?.services.includes(WASH) ? 'YES' : 'NO',
@@ -48,7 +48,7 @@ export const freeWashHandlers = {
     if (!user || !coupon) return refuse('优惠券不存在');
     if (coupon.is_comment === 'YES') return refuse('您已经评价过了');
     coupon.is_comment = 'YES';
-    reviews.unshift({ id: `review-${Date.now()}`, shop: REVIEWED_SHOP, header: user.header, name: user.name, score: Number(score), text: str, time: timeText(), coupon: guid, user: user.guid });
+    reviews.unshift({ id: `review-${Date.now()}`, shop: REVIEWED_SHOP, header: user.header, name: user.name, score: Number(score), text: str, time: getTimeText(), coupon: guid, user: user.guid });
     return { msg: '评价成功' };
   },
   'Yuwash/sel_comment': ({ guid }, { user }) => {

@@ -1,8 +1,8 @@
 import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
 import type { UserService } from '@/widget/script/url';
-import type { Handlers } from './answers';
-import { refund, timeText } from './money';
-import { addOrder, prepareOrderBill, serviceOrdersOf } from './service-orders';
+import type { Handlers } from './handlers';
+import { refund, getTimeText } from './money';
+import { addServiceOrder, prepareServiceOrderBill, getServiceOrders } from './service-orders';
 import { demoGuids, createTable, update, type User } from './world';
 
 /** Each user's last recharged fuel card. */
@@ -23,10 +23,10 @@ const offers: Record<Issuer, FuelCardAmount[]> = {
 const UNKNOWN_SUFFIX = '0000', BLOCKED_SUFFIX = '9999';
 const BLOCKED_MESSAGE = '加油卡已被锁定，充值失败';
 
-/** Signs a recharge order. After the payment it is completed, or refunded if the card is blocked. */
-export const prepareRechargeBill = (number: string, user: User | undefined, way: string) => prepareOrderBill(number, user, way, order => {
+/** Prepares the payment of a fuel card's recharge. Once paid, it is completed, or refunded if the card is blocked. */
+export const prepareFuelCardBill = (number: string, user: User | undefined, way: string) => prepareServiceOrderBill(number, user, way, order => {
   const isBlocked = order.card!.flue_idcard.endsWith(BLOCKED_SUFFIX);
-  update(order, { state: isBlocked ? '办理失败' : '已完成', endedAt: timeText() });
+  update(order, { state: isBlocked ? '办理失败' : '已完成', endedAt: getTimeText() });
   if (isBlocked) refund(order.number, { toWallet: true });
 });
 
@@ -39,7 +39,7 @@ export const fuelCardHandlers = {
     const entry = offers[issuer].find(one => one.proid === proid);
     if (!entry || Number(entry.cardmoney) * Number(cardnum) !== Number(payment) || !(Number(payment) > 0)) return { error_code: 208, reason: '充值金额不正确' };
     if (game_userid.endsWith(UNKNOWN_SUFFIX)) return { error_code: 207, reason: '加油卡卡号不存在' };
-    const order = addOrder({
+    const order = addServiceOrder({
       user: user.guid, type: 'youka', car_num: '', fullPrice: payment, amount: payment, card: { flue_idcard: game_userid, chargetype: issuers[issuer], flue_name: gasCardName, flue_tel: gasCardTel },
     }, old => old.card?.flue_idcard === game_userid);
     const saved = { user: user.guid, bank_num: game_userid, user_name: gasCardName, bank_tel: gasCardTel, bank_type_name: issuer };
@@ -47,9 +47,9 @@ export const fuelCardHandlers = {
     cards.splice(old < 0 ? cards.length : old, 1, saved);
     return { error_code: 0, order_info: { order_num: order.number, payment, flue_idcard: game_userid, flue_name: gasCardName } };
   },
-  'Juhe/userPay': ({ pay_type, order_num }, { user }) => prepareRechargeBill(order_num, user, pay_type),
+  'Juhe/userPay': ({ pay_type, order_num }, { user }) => prepareFuelCardBill(order_num, user, pay_type),
   'Juhe/recharge': ({ order_num }, { user }) => {
-    const state = serviceOrdersOf(user).find(one => one.number === order_num)?.state;
+    const state = getServiceOrders(user).find(one => one.number === order_num)?.state;
     return state === '已完成' ? { error_code: 0, reason: '' } : { error_code: 1, reason: state === '办理失败' ? BLOCKED_MESSAGE : '订单未支付' };
   },
 } satisfies Partial<Handlers<UserService>>;

@@ -1,8 +1,8 @@
 import Big from 'big.js';
 import { type Context, Hono } from 'hono';
 import { html } from 'hono/html';
-import { fuelOrders, pricesOf, stationName, telByVisitCode } from './fuel';
-import { timeText } from './money';
+import { fuelOrders, getStationPrices, getStationName, findTelByVisitCode } from './fuel';
+import { getTimeText } from './money';
 import { users } from './world';
 
 type Content = ReturnType<typeof html>;
@@ -25,8 +25,8 @@ ${options.map((option, i) => html`<label><input type="radio" name="${name}" valu
 /** The user and the pump from the URL. The older page gets a phone number instead of a code. */
 function readVisit(c: Context) {
   const { authCode, platformCode, gasId = '', gunNo = '' } = c.req.query();
-  const row = pricesOf(gasId).find(({ gunNos }) => gunNos?.some(gun => String(gun.gunNo) === gunNo));
-  const tel = telByVisitCode(authCode) ?? users.find(user => user.tel === platformCode)?.tel;
+  const row = getStationPrices(gasId).find(({ gunNos }) => gunNos?.some(gun => String(gun.gunNo) === gunNo));
+  const tel = findTelByVisitCode(authCode) ?? users.find(user => user.tel === platformCode)?.tel;
   return tel && row ? { tel, row, gasId, gunNo } : undefined;
 }
 
@@ -36,7 +36,7 @@ export const fuelPayServer = new Hono()
     const found = readVisit(c);
     if (!found) return c.html(createHtmlPage('加油支付', html`<h1>暂时不能支付</h1><p>没有识别到您的身份或油枪，请返回重新选择。</p>`));
     const { row, gasId, gunNo } = found;
-    return c.html(createHtmlPage('加油支付', html`<h1>${stationName(gasId)}</h1><p>${gunNo}号枪 · ${row.oilName} · ¥${row.priceYfq}/升</p>
+    return c.html(createHtmlPage('加油支付', html`<h1>${getStationName(gasId)}</h1><p>${gunNo}号枪 · ${row.oilName} · ¥${row.priceYfq}/升</p>
 <form method="post"><fieldset><legend>加油金额（元）</legend><input type="number" name="amount" min="1" max="5000" step="0.01" value="200" required></fieldset>
 ${createRadioGroup('way', '支付方式', Object.keys(cashierUrls))}${createRadioGroup('ending', '付款结果（演示）', [PAID, '取消支付'])}<button>去支付</button></form>`));
   })
@@ -50,7 +50,7 @@ ${createRadioGroup('way', '支付方式', Object.keys(cashierUrls))}${createRadi
     const pay = litres.times(row.priceYfq).round(2);
     const isPaid = result === PAID;
     fuelOrders.unshift({
-      tel, orderId: `YF${Date.now()}`, orderTime: timeText(), payTime: isPaid ? timeText() : '', gasName: stationName(gasId), province: '四川省', city: '成都市', county: '武侯区', oilNo: row.oilName, gunNo,
+      tel, orderId: `YF${Date.now()}`, orderTime: getTimeText(), payTime: isPaid ? getTimeText() : '', gasName: getStationName(gasId), province: '四川省', city: '成都市', county: '武侯区', oilNo: row.oilName, gunNo,
       litre: litres.toFixed(2), amountPay: pay.toFixed(2), amountDiscounts: new Big(amount).minus(pay).toFixed(2), couponId: '', payType: isPaid ? way : '', orderStatusName: isPaid ? '已支付' : '未支付',
     });
     return c.redirect(cashier, 303);

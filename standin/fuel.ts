@@ -2,9 +2,9 @@ import { Hono } from 'hono';
 import type { FuelQuotaDeduction } from '@/screens/energy/fuel/requests';
 import type { FuelPlatformOrder, FuelPriceRow, FuelStation } from '@/widget/script/fuel';
 import type { UserService } from '@/widget/script/url';
-import type { Handlers } from './answers';
-import { positionAtDistance } from './merchants';
-import { timeText } from './money';
+import type { Handlers } from './handlers';
+import { getTimeText } from './money';
+import { getPositionAtDistance } from './shops';
 import { demoGuids, getDemoUser, createTable } from './world';
 
 const names = ['中国石油天府加油站', '中国石化剑南加油站', '壳牌高新加油站', '顺源加油站', '中国石油锦江加油站', '中国石化会展加油站', '民丰加油站'];
@@ -14,7 +14,7 @@ const streets = ['武侯区天府大道北段', '锦江区东大街', '高新区
 const grades: [oilNo: number, price: number][] = [[92, 7.68], [95, 8.21], [98, 9.35], [0, 7.32]];
 const PUMPS_PER_GRADE = 3;
 /** Prices and pumps of a station. Some lack 98 or diesel; one has two prices for 92, one no pumps. */
-function priceRows(i: number, discount: number): FuelPriceRow[] {
+function createPriceRows(i: number, discount: number): FuelPriceRow[] {
   const discountPerLitre = discount + i * 7 % 10 * 0.03;
   const offered = grades.filter(([oilNo]) => !(oilNo === 98 && i % 4 === 3) && !(oilNo === 0 && i % 3 === 2));
   const rows = offered.map(([oilNo, price], gradeIndex): FuelPriceRow => ({
@@ -30,20 +30,20 @@ export const stationCount = createTable(() => [42]);
 const FIRST_ID = 1000;
 
 /** Stations in a spiral around the position that was asked for, from 300 m to more than 50 km. */
-export function stationsNear(lng: number, lat: number): FuelStation[] {
+export function getStationsNear(lng: number, lat: number): FuelStation[] {
   return Array.from({ length: stationCount[0]! }, (_, i) => {
     const km = 0.3 + i * 0.25 + i * i * 0.025;
-    const { lng: lon, lat: stationLat } = positionAtDistance({ lng, lat }, km, i * 2.4);
+    const { lng: lon, lat: stationLat } = getPositionAtDistance({ lng, lat }, km, i * 2.4);
     return {
       gasId: `GS${FIRST_ID + i}`, gasName: names[i % names.length]!, gasAddress: `${streets[i % streets.length]}${i * 8 + 6}号`, gasType: brands[i % brands.length]!,
-      gasAddressLongitude: lon, gasAddressLatitude: stationLat, lon, lat: stationLat, km: Number(km.toFixed(2)), oilPriceList: priceRows(i, 0.2),
+      gasAddressLongitude: lon, gasAddressLatitude: stationLat, lon, lat: stationLat, km: Number(km.toFixed(2)), oilPriceList: createPriceRows(i, 0.2),
     };
   });
 }
-const stationIndex = (gasId: string) => Number(gasId.slice(2)) - FIRST_ID;
+const getStationIndex = (gasId: string) => Number(gasId.slice(2)) - FIRST_ID;
 /** Prices at a station for users of the app. */
-export const pricesOf = (gasId: string) => stationIndex(gasId) >= 0 ? priceRows(stationIndex(gasId), 0.45) : [];
-export const stationName = (gasId: string) => names[stationIndex(gasId) % names.length] ?? '';
+export const getStationPrices = (gasId: string) => getStationIndex(gasId) >= 0 ? createPriceRows(getStationIndex(gasId), 0.45) : [];
+export const getStationName = (gasId: string) => names[getStationIndex(gasId) % names.length] ?? '';
 
 interface FuelOrder extends FuelPlatformOrder { tel: string }
 const city = { province: '四川省', city: '成都市', county: '武侯区' };
@@ -53,7 +53,7 @@ function createOrder(tel: string, index: number, daysAgo: number, amount: number
   const litres = amount / price;
   const discount = (litres * YUAN_OFF_PER_LITRE).toFixed(2);
   return {
-    tel, orderId: `YF2026${100200 + index}`, orderTime: timeText(daysAgo), payTime: timeText(daysAgo), gasName: names[index % names.length]!, ...city, oilNo: `${oilNo}#`, gunNo: index % 6 + 1,
+    tel, orderId: `YF2026${100200 + index}`, orderTime: getTimeText(daysAgo), payTime: getTimeText(daysAgo), gasName: names[index % names.length]!, ...city, oilNo: `${oilNo}#`, gunNo: index % 6 + 1,
     litre: litres.toFixed(2), amountPay: (amount - Number(discount)).toFixed(2), amountDiscounts: discount, couponId: '', payType: '微信支付', orderStatusName: '已支付', ...more,
   };
 }
@@ -72,19 +72,19 @@ export const fuelOrders = createTable<FuelOrder>(() => {
 
 /** Codes that tell the payment page who the user is. */
 const visitCodes = createTable<{ code: string; tel: string }>(() => []);
-export const telByVisitCode = (code: string | undefined) => visitCodes.find(one => one.code === code)?.tel;
+export const findTelByVisitCode = (code: string | undefined) => visitCodes.find(one => one.code === code)?.tel;
 
 const quotas: Record<string, { money: string; list: FuelQuotaDeduction[] }> = {
   [demoGuids.owner]: {
     money: '500.00', list: [
-      { orderTime: timeText(3), orderId: 'YF2026100201', amountPay: '120.00' }, { orderTime: timeText(24), orderId: 'YF2026100204', amountPay: '85.50' },
+      { orderTime: getTimeText(3), orderId: 'YF2026100201', amountPay: '120.00' }, { orderTime: getTimeText(24), orderId: 'YF2026100204', amountPay: '85.50' },
     ],
   },
 };
 
 export const fuelHandlers = {
-  'Jiayou/latLngGasList': ({ lng, lat }) => ({ list: stationsNear(Number(lng), Number(lat)).map(({ oilPriceList, ...station }) => ({ ...station, oilPriceList: oilPriceList.map(({ gunNos: _, ...row }) => row) })) }),
-  'Jiayou/gasInfo': ({ gasIds }) => ({ list: pricesOf(gasIds) }),
+  'Jiayou/latLngGasList': ({ lng, lat }) => ({ list: getStationsNear(Number(lng), Number(lat)).map(({ oilPriceList, ...station }) => ({ ...station, oilPriceList: oilPriceList.map(({ gunNos: _, ...row }) => row) })) }),
+  'Jiayou/gasInfo': ({ gasIds }) => ({ list: getStationPrices(gasIds) }),
   'Jiayou/getSecretCode': (_, { user }) => {
     if (!user) return { code: 401 };
     const code = crypto.randomUUID();
@@ -100,7 +100,7 @@ export const fuelServer = new Hono()
   .post('/services/v3/begin/platformLoginSimpleAppV4', c => c.json({ code: 200, result: {} }))
   .post('/services/v3/gas/queryPriceByPhone', c => {
     const ids = (c.req.query('gasIds') ?? '').split(',').filter(Boolean);
-    return c.json({ code: 200, result: ids.filter(id => stationIndex(id) % 9 !== 8).map(gasId => ({ gasId, oilPriceList: pricesOf(gasId).map(({ gunNos: _, ...row }) => row) })) });
+    return c.json({ code: 200, result: ids.filter(id => getStationIndex(id) % 9 !== 8).map(gasId => ({ gasId, oilPriceList: getStationPrices(gasId).map(({ gunNos: _, ...row }) => row) })) });
   })
   .post('/services/v3/orderws/platformOrderInfoV2', c => {
     const phone = c.req.query('phone');

@@ -7,13 +7,13 @@ const growthRows = createTable<{ user: string; month: string; growth: number }>(
   { user: demoGuids.merchant, month: '2026-11', growth: 860 },
   { user: demoGuids.partner, month: '2026-11', growth: 15600 },
 ]);
-const rowsOf = (user?: User) => growthRows.filter(row => row.user === user?.guid);
-export const growthOf = (user?: User) => rowsOf(user).reduce((sum, { growth }) => sum + growth, 0);
-export const growthByMonth = (user?: User) => rowsOf(user).map(({ month: ym, growth: sum }) => ({ ym, sum }));
+const getGrowthRows = (user?: User) => growthRows.filter(row => row.user === user?.guid);
+export const getGrowth = (user?: User) => getGrowthRows(user).reduce((sum, { growth }) => sum + growth, 0);
+export const getGrowthByMonth = (user?: User) => getGrowthRows(user).map(({ month: ym, growth: sum }) => ({ ym, sum }));
 
 export function addGrowth(user: User, growth: number) {
   const month = new Date().toISOString().slice(0, 7);
-  const row = rowsOf(user).find(one => one.month === month);
+  const row = getGrowthRows(user).find(one => one.month === month);
   if (row) row.growth += growth;
   else growthRows.push({ user: user.guid, month, growth });
 }

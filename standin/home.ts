@@ -1,8 +1,8 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { cityAt, cityList } from './cities';
-import { toMerchantItem, shopsNear } from './merchants';
-import { modelOf, vehiclesOf } from './vehicles';
+import { findNearestCityName, cityList } from './cities';
+import { type Handlers, refuse } from './handlers';
+import { toMerchantItem, getShopsNear } from './shops';
+import { getModelName, getVehicles } from './vehicles';
 import { smsCodes, type User } from './world';
 
 const topButtons = [
@@ -16,12 +16,12 @@ const services = ['洗车', '保养', '喷漆', '轮胎', '美容', '贴膜', '�
 const newUserGoods = ['洗车液', '车载香薰', '手机支架', '雨刮器'].map((name, i) => ({ pro_guid: `goods-new-${i + 1}`, pro_img_path: `/picture/goods/${name}.png`, point: String(9 + i * 10) }));
 
 /** Whether to show the offer: guests and users without a car. */
-const isNewUser = (user?: User) => !vehiclesOf(user?.guid).length;
+const isNewUser = (user?: User) => !getVehicles(user?.guid).length;
 
-const cityAround = (lat?: string, lng?: string) => lat && lng ? cityAt(Number(lat), Number(lng)) : '成都市';
+const cityAround = (lat?: string, lng?: string) => lat && lng ? findNearestCityName(Number(lat), Number(lng)) : '成都市';
 /** The shops of the city where the user is, the nearest first. */
 const shopsAround = (lat?: string, lng?: string) =>
-  shopsNear({ lat: Number(lat), lng: Number(lng) }).filter(({ city }) => city === cityAround(lat, lng));
+  getShopsNear({ lat: Number(lat), lng: Number(lng) }).filter(({ city }) => city === cityAround(lat, lng));
 
 export const homeHandlers = {
   'App/city': () => cityList,
@@ -32,7 +32,7 @@ export const homeHandlers = {
     top_btn: topButtons,
     ser_btn: services.map(fun_name => ({ fun_name, fun_img: `fun/${fun_name}.png` })),
     project_list: shopsAround(lat, lng).slice(0, 5).map(toMerchantItem),
-    car_info: vehiclesOf(user?.guid).map(car => ({ car_guid: car.car_guid, car_pro_sub: modelOf(car), car_num: car.car_num, car_modelimg: car.picture })),
+    car_info: getVehicles(user?.guid).map(car => ({ car_guid: car.car_guid, car_pro_sub: getModelName(car), car_num: car.car_num, car_modelimg: car.picture })),
     weather: { img: 'weather/sunny.png', temp: '26' },
     ...isNewUser(user) ? { pro_info: newUserGoods, time_res: '2天23小时' } : { pro_info: [], time_res: '' },
   }),

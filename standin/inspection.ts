@@ -1,9 +1,9 @@
 import type { AgencyRegion, DocumentType, InspectionQuote } from '@/screens/vehicles/inspection/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse } from './handlers';
 import { settleBill } from './money';
-import { addOrder, prepareOrderBill, serviceOrdersOf, type ServiceOrder, serviceOrders, applyCoupon } from './service-orders';
-import { vehiclesOf } from './vehicles';
+import { addServiceOrder, prepareServiceOrderBill, getServiceOrders, type ServiceOrder, serviceOrders, attachCoupon } from './service-orders';
+import { getVehicles } from './vehicles';
 
 const regions: AgencyRegion[] = [
   { regionName: '成都市', regionCode: '510100', regionlist: ['武侯区', '锦江区', '青羊区', '高新区'].map(name => ({ name })) },
@@ -35,7 +35,7 @@ const createRequirement = (requirementType: DocumentType | 'OTHER', requirementN
 
 export const inspectionHandlers = {
   'Cartrial/getCheckList': ({ registerDate }, { user }) => {
-    const due = nextInspection(registerDate, vehiclesOf(user?.guid).filter(car => car.reg_time === registerDate).map(car => car.car_num));
+    const due = nextInspection(registerDate, getVehicles(user?.guid).filter(car => car.reg_time === registerDate).map(car => car.car_num));
     return due ? { code: 0, data: [{ checkDate: formatDay(due), default: 1 }] } : { code: 1 };
   },
   'Cartrial/checkInfo': ({ registerDate, checkDate, carNumber }) => {
@@ -67,22 +67,22 @@ export const inspectionHandlers = {
     if (isHandled(carNumber, checkDate)) return refuse('该车辆本期年检已支付，请勿重复下单');
     const price = transactType === '7' ? '398.00' : '298.00';
     if (order_money !== price || Number(payment) !== (coupon ? 0 : Number(price))) return refuse('订单金额已变化，请重新下单');
-    const order = addOrder({
+    const order = addServiceOrder({
       user: user.guid, type: 'nianshen', car_num: carNumber, fullPrice: price, amount: payment,
       inspection: { register_date: registerDate, check_date: checkDate, transact_type: transactType, transact_type_name: transactType === '7' ? '上线检测' : '六年免检', order_mark: '' },
     }, old => old.car_num === carNumber);
-    if (coupon && !applyCoupon(order, user, 'NS', coupon)) {
+    if (coupon && !attachCoupon(order, user, 'NS', coupon)) {
       order.state = '用户取消';
       return refuse('优惠券不可用');
     }
-    return prepareOrderBill(order.number, user, pay_type);
+    return prepareServiceOrderBill(order.number, user, pay_type);
   },
   'Cartrial/mireloPay': ({ order_num }, { user }) => {
-    const order = serviceOrdersOf(user).find(one => one.number === order_num);
+    const order = getServiceOrders(user).find(one => one.number === order_num);
     return order?.coupon && settleBill(order_num, 'BAGEPAY') ? {} : refuse('订单不能使用优惠券支付');
   },
   'Cartrial/getOrderInfo': ({ exorderid }, { user }) => {
-    const order = serviceOrdersOf(user).find(one => one.number === exorderid);
+    const order = getServiceOrders(user).find(one => one.number === exorderid);
     if (!order) return { msg: '订单不存在' };
     return { msg: 'OK', data: { mailAddress, tracks: [{ description: order.state === '已完成' ? '年检标志已寄回，请注意查收' : '等待收取您寄送的资料' }] } };
   },

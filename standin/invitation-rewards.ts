@@ -1,10 +1,10 @@
 import type { Reward, RewardLogRow, ShippingAddress } from '@/screens/promotions/invitation/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from './answers';
 import { registerCases } from './decisions';
+import { type Handlers, refuse, slicePage } from './handlers';
 import { subscribeToInvitees } from './invitee-events';
-import { timeText } from './money';
-import { addressesOf } from './profile';
+import { getTimeText } from './money';
+import { getAddresses } from './profile';
 import { createTrackingNumber } from './shipments';
 import { demoGuids, createTable, update, type User } from './world';
 
@@ -30,7 +30,7 @@ const sections = [{ key: '全部', value: '' }, { key: '1-5名', value: '1-5' },
 interface Log { id: string; user: string; reward: string; time: string; status: 0 | 1 | 2; trackingNumber: string; address: ShippingAddress }
 const home = { name: '林知夏', tel: '13800000001', provide: '四川省', city: '成都市', county: '武侯区', address: '天府三街218号3栋1单元1201' };
 const logs = createTable<Log>(() => ([[0, 1], [1, 3], [2, 12]] as const).map(([status, daysAgo], i) => ({
-  id: `log-${i + 1}`, user: demoGuids.owner, reward: `reward-${i + 1}`, time: timeText(daysAgo), status, trackingNumber: status ? createTrackingNumber(daysAgo - 1) : '', address: home,
+  id: `log-${i + 1}`, user: demoGuids.owner, reward: `reward-${i + 1}`, time: getTimeText(daysAgo), status, trackingNumber: status ? createTrackingNumber(daysAgo - 1) : '', address: home,
 })));
 const logsOf = (user?: User) => logs.filter(log => log.user === user?.guid);
 const rewardOf = (id: string) => rewards.find(({ reward_id }) => reward_id === id);
@@ -40,7 +40,7 @@ const states = ['等待发货', '已发货', '已签收'];
 /** Reward period: not begun for the partner, over for the merchant, else open. */
 function openStatus(user?: User) {
   const from = user?.guid === demoGuids.partner ? -5 : 10, to = user?.guid === demoGuids.merchant ? 2 : -20;
-  return { is_open: user?.guid === demoGuids.partner ? 0 : user?.guid === demoGuids.merchant ? 2 : 1, start_time: timeText(from).slice(0, 10), end_time: timeText(to).slice(0, 10) };
+  return { is_open: user?.guid === demoGuids.partner ? 0 : user?.guid === demoGuids.merchant ? 2 : 1, start_time: getTimeText(from).slice(0, 10), end_time: getTimeText(to).slice(0, 10) };
 }
 
 const PAGE_SIZE = 10;
@@ -81,7 +81,7 @@ export const invitationHandlers = {
   'activity/checkIsEnough': ({ reward_id }, { user }) => {
     const reason = findRefusalReason(user, rewardOf(reward_id));
     if (reason) return refuse(reason);
-    const defaultAddress = addressesOf(user).find(({ is_default }) => is_default === 1);
+    const defaultAddress = getAddresses(user).find(({ is_default }) => is_default === 1);
     return defaultAddress ? { address_info: { name: defaultAddress.person, tel: defaultAddress.tel, provide: defaultAddress.prov, city: defaultAddress.city, county: defaultAddress.county, address: defaultAddress.street } } : {};
   },
   'activity/getLogAddress': ({ log_id }, { user }) => {
@@ -91,7 +91,7 @@ export const invitationHandlers = {
   'activity/getReward': (fields, { user }) => {
     const reason = findRefusalReason(user, rewardOf(fields.reward_id));
     if (!user || reason) return refuse(reason || '请先登录');
-    logs.push({ id: `log-${logs.length + 1}`, user: user.guid, reward: fields.reward_id, time: timeText(), status: 0, trackingNumber: '', address: pickAddress(fields) });
+    logs.push({ id: `log-${logs.length + 1}`, user: user.guid, reward: fields.reward_id, time: getTimeText(), status: 0, trackingNumber: '', address: pickAddress(fields) });
     return { msg: '兑换成功，礼品将在15天内发出' };
   },
   'activity/changeAddress': (fields, { user }) => {

@@ -6,7 +6,7 @@ type InviteeStatus = 'user' | 'member' | 'partner';
 const statusChanges = createListeners<[inviter: User, newStatus: InviteeStatus, invitee: User]>();
 /** Calls a listener when an invited user gets a new status. */
 export const subscribeToInvitees = statusChanges.subscribe;
-export function announceInviteeStatus(invitee: User, newStatus: InviteeStatus) {
+export function notifyInviteeListeners(invitee: User, newStatus: InviteeStatus) {
   const inviter = users.find(({ guid }) => guid === invitee.inviterGuid);
   if (inviter) statusChanges.notify(inviter, newStatus, invitee);
 }

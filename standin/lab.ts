@@ -1,5 +1,5 @@
 import type { UserService, WashService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse } from './handlers';
 import { drawPicture } from './pictures';
 import { demoGuids, createTable } from './world';
 

@@ -138,22 +138,21 @@ const banners: BannerRow[] = [
   createBanner('邀请好友有礼', 'SHARE', '/web/activity/invite.html'),
 ];
 
-const isMember = (guid?: string) => users.some(user => user.guid === guid && user.level >= MEMBER_LEVEL);
-const isPartner = (guid?: string) => users.some(user => user.guid === guid && user.isPartner);
-const isCustomer = (guid?: string) => users.some(user => user.guid === guid && user.shopGuid);
-const createAudienceFilter = (guid: string | undefined) => ({ partnersOnly, membersOnly, customersOnly }: Pick<ButtonRow, 'partnersOnly' | 'membersOnly' | 'customersOnly'>) =>
-  (!partnersOnly || isPartner(guid)) && (!membersOnly || isMember(guid)) && (!customersOnly || isCustomer(guid));
+const isMember = (userGuid?: string) => users.some(user => user.guid === userGuid && user.level >= MEMBER_LEVEL);
+const isPartner = (userGuid?: string) => users.some(user => user.guid === userGuid && user.isPartner);
+const isCustomer = (userGuid?: string) => users.some(user => user.guid === userGuid && user.shopGuid);
+const createAudienceFilter = (userGuid: string | undefined) => ({ partnersOnly, membersOnly, customersOnly }: Pick<ButtonRow, 'partnersOnly' | 'membersOnly' | 'customersOnly'>) =>
+  (!partnersOnly || isPartner(userGuid)) && (!membersOnly || isMember(userGuid)) && (!customersOnly || isCustomer(userGuid));
 const groupsWithIds = groups.map((group, groupIndex) => ({ ...group, buttons: group.buttons.map((button, i) => ({ ...button, id: (groupIndex + 1) * 100 + i })) }));
 const toLaunchButton = ({ only: _only, partnersOnly: _partners, membersOnly: _members, customersOnly: _customers, ...button }: ButtonRow & { id: number }): LaunchButton => button;
 
-/** The buttons of the services home, for the user with this guid. */
-export const homeButtons = (guid?: string) =>
-  groupsWithIds.flatMap(({ buttons }) => buttons.filter(createAudienceFilter(guid)).filter(({ only }) => only !== 'grid').map(toLaunchButton));
+export const getServicesHomeButtons = (userGuid?: string) =>
+  groupsWithIds.flatMap(({ buttons }) => buttons.filter(createAudienceFilter(userGuid)).filter(({ only }) => only !== 'grid').map(toLaunchButton));
 
 /** The groups of the grid "更多服务". `count` says how many buttons of a group it shows. */
-export const gridGroups = (guid?: string) => groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
-  const list = buttons.filter(createAudienceFilter(guid)).filter(({ only }) => only !== 'home').map(toLaunchButton);
+export const getGridGroups = (userGuid?: string) => groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
+  const list = buttons.filter(createAudienceFilter(userGuid)).filter(({ only }) => only !== 'home').map(toLaunchButton);
   return list.length ? [{ title, count: Math.min(gridCount ?? list.length, list.length), list }] : [];
 });
 
-export const homeBanners = (guid?: string) => banners.filter(createAudienceFilter(guid)).map(({ partnersOnly: _partners, ...row }): Banner => row);
+export const getServicesHomeBanners = (userGuid?: string) => banners.filter(createAudienceFilter(userGuid)).map(({ partnersOnly: _partners, ...row }): Banner => row);

@@ -1,10 +1,10 @@
 import { type Context, Hono } from 'hono';
-import { loadRegions } from '../host/regions';
-import { slicePage } from './answers';
-import { cityAt, cityCentres } from './cities';
-import { stationsNear } from './fuel';
-import { distanceKm, shops, type Position, positionAtDistance } from './merchants';
+import { getRegions } from '../host/regions';
+import { findNearestCityName, cityCentres } from './cities';
+import { getStationsNear } from './fuel';
+import { slicePage } from './handlers';
 import { drawPicture } from './pictures';
+import { calculateDistanceKm, shops, type Position, getPositionAtDistance } from './shops';
 
 interface City { province: string; district: string; adcode: string; township: string; street: string; number: string; landmarks: string[]; /** Streets outside the centre. */ streets?: string[] }
 const cityDetails: Record<string, City> = {
@@ -21,8 +21,8 @@ const parsePosition = (text = '') => text.split(',').map(Number) as [lng: number
 /** A city's details; most have only generic ones. */
 function cityOf(name: string): City {
   const { code, city } = centreOf(name);
-  const province = loadRegions('provinces').find(one => code.startsWith(one.code))!.name;
-  const area = loadRegions('areas').find(one => one.code.startsWith(code.slice(0, 4)))!;
+  const province = getRegions('provinces').find(one => code.startsWith(one.code))!.name;
+  const area = getRegions('areas').find(one => one.code.startsWith(code.slice(0, 4)))!;
   return cityDetails[city] ?? {
     // Some cities have no districts.
     province, district: area.name === city ? '' : area.name, adcode: area.code, township: '', street: '人民路', number: '88号', landmarks: [`${city.slice(0, 2)}站`, '人民公园', '市民中心', '体育中心'],
@@ -41,14 +41,14 @@ type PlaceResult = ReturnType<typeof landmarksOf>[number];
 /** Places known to other servers: fuel stations nearby, and the company's shops in the city. */
 function businessesNear(city: string, { lng, lat }: Position): PlaceResult[] {
   const { district } = cityOf(city);
-  const stations = stationsNear(lng, lat).map(one => ({ name: one.gasName, district: city + district, address: one.gasAddress, location: `${one.lon},${one.lat}` }));
+  const stations = getStationsNear(lng, lat).map(one => ({ name: one.gasName, district: city + district, address: one.gasAddress, location: `${one.lon},${one.lat}` }));
   const companyShops = shops.flatMap(({ name, area, addr, position, city: where }) => position && where === city ? [{ name, district: city + area, address: addr, location: `${position.lng.toFixed(6)},${position.lat.toFixed(6)}` }] : []);
   return [...stations, ...companyShops];
 }
 const CENTRE_KM = 1, BLOCK_DEGREES = 0.004;
 function streetAt(city: string, position: Position) {
   const { street, number, streets } = cityOf(city);
-  if (!streets || distanceKm(centreOf(city), position) < CENTRE_KM) return { street, number };
+  if (!streets || calculateDistanceKm(centreOf(city), position) < CENTRE_KM) return { street, number };
   const block = Math.floor(position.lng / BLOCK_DEGREES) + 3 * Math.floor(position.lat / BLOCK_DEGREES);
   return { street: streets[block % streets.length]!, number: `${block % 299 + 1}号` };
 }
@@ -58,7 +58,7 @@ const SAME_PLACE_KM = 0.02;
 const addressesByPosition = new Map<string, string>();
 /** The address at this position, if a shop or a searched place is there. */
 function findAddressAt(position: Position) {
-  const address = addressesByPosition.get(`${position.lng},${position.lat}`) || shops.find(({ position: shopPosition }) => shopPosition && distanceKm(shopPosition, position) < SAME_PLACE_KM)?.addr || '';
+  const address = addressesByPosition.get(`${position.lng},${position.lat}`) || shops.find(({ position: shopPosition }) => shopPosition && calculateDistanceKm(shopPosition, position) < SAME_PLACE_KM)?.addr || '';
   const [, district, street, number] = /([^省市]+?[区县])(\D+)(\d+号)$/.exec(address) ?? [];
   return number ? { district, township: '', street, number } : undefined;
 }
@@ -75,7 +75,7 @@ function generatePlaces(kind: string, city: string, near: Position): PlaceResult
   const { district } = cityOf(city);
   return Array.from({ length: count }, (_, i) => {
     const km = FIRST_KM + i / count * (LAST_KM - FIRST_KM);
-    const there = positionAtDistance(near, km, i * 2.1);
+    const there = getPositionAtDistance(near, km, i * 2.1);
     const { street, number } = streetAt(city, there);
     return { name: names[i % names.length]!, district: city + district, address: i % 6 === 3 ? '' : district + street + number, location: `${there.lng},${there.lat}` };
   });
@@ -99,7 +99,7 @@ export const mapServer = new Hono()
   .get('/v3/geocode/regeo', c => {
     const [lng, lat] = parsePosition(c.req.query('location'));
     if (!lng || !lat) return respondInvalid(c);
-    const city = cityAt(lat, lng);
+    const city = findNearestCityName(lat, lng);
     const { province, district, adcode, township, street, number } = { ...cityOf(city), ...findAddressAt({ lng, lat }) ?? streetAt(city, { lng, lat }) };
     const isMunicipality = province === city;
     return respondOk(c, {
@@ -122,11 +122,11 @@ export const mapServer = new Hono()
     const [lng, lat] = parsePosition(c.req.query('location'));
     if (!lng || !lat) return respondInvalid(c);
     const near = { lng, lat };
-    const [city, words] = [cityAt(lat, lng), c.req.query('keywords')];
+    const [city, words] = [findNearestCityName(lat, lng), c.req.query('keywords')];
     const found = [...searchPlaces(city, words, near), ...generatePlaces(words ?? '', city, near)].map(one => {
       const [east, north] = parsePosition(one.location);
       addressesByPosition.set(`${east},${north}`, one.address);
-      return { ...one, distance: String(Math.round(distanceKm(near, { lng: east, lat: north }) * METRES_PER_KM)) };
+      return { ...one, distance: String(Math.round(calculateDistanceKm(near, { lng: east, lat: north }) * METRES_PER_KM)) };
     });
     const radius = Number(c.req.query('radius') ?? Infinity);
     return respondPage(c, found.filter(({ distance }) => Number(distance) <= radius).toSorted((a, b) => Number(a.distance) - Number(b.distance)));

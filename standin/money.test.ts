@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { balance, cancelBill, prepareBill, payFromWallet, refund, settleBill } from './money';
+import { calculateBalance, cancelBill, prepareBill, payFromWallet, refund, settleBill } from './money';
 import { getDemoUser } from './world';
 
 const owner = () => getDemoUser('owner');
-const readBalances = () => [balance(owner(), 'wallet').toFixed(2), balance(owner(), 'red').toFixed(2)];
+const readBalances = () => [calculateBalance(owner(), 'wallet').toFixed(2), calculateBalance(owner(), 'red').toFixed(2)];
 const bill = { number: 'order-1', amount: 90, red: 10, name: '洗车', goodsCode: 'WASH' };
 
 test('an order can change its payment method, but is paid once and refunded once', () => {

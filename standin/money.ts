@@ -1,6 +1,6 @@
 import Big from 'big.js';
-import { refuse } from './answers';
 import { awaitedEarnings, earnings, INVITATION_INCOME, merchantInvitees, transfers } from './example-earnings';
+import { refuse } from './handlers';
 import { createListeners } from './listeners';
 import { demoGuids, createTable, update, type User, users } from './world';
 
@@ -19,10 +19,10 @@ export function formatTime(time: number) {
   return `${date.getFullYear()}-${padTwo(date.getMonth() + 1)}-${padTwo(date.getDate())} ${padTwo(date.getHours())}:${padTwo(date.getMinutes())}:${padTwo(date.getSeconds())}`;
 }
 /** Text of the time `daysAgo` days ago. */
-export const timeText = (daysAgo = 0) => formatTime(Date.now() - daysAgo * 86_400_000);
+export const getTimeText = (daysAgo = 0) => formatTime(Date.now() - daysAgo * 86_400_000);
 
 const createMovement = (purse: Purse, evt: 'IN' | 'OUT', amount: string, tip: string, daysAgo: number, user = demoGuids.owner): Movement =>
-  ({ user, purse, evt, amount, tip, time: timeText(daysAgo) });
+  ({ user, purse, evt, amount, tip, time: getTimeText(daysAgo) });
 const createPartnerMovement = (purse: Purse, evt: 'IN' | 'OUT', yuan: number, tip: string, daysAgo: number) => createMovement(purse, evt, yuan.toFixed(2), tip, daysAgo, demoGuids.partner);
 export const TO_WALLET = '转出到钱包';
 export const FROM_INCOME = '合伙人收入转入';
@@ -46,7 +46,7 @@ export const movements = createTable<Movement>(() => [
   createMovement('bamboo', 'OUT', '8800', '赠送好友', 9),
   createMovement('points', 'IN', '320', '消费得积分', 33),
   createMovement('points', 'OUT', '100', '兑换车载香薰', 5),
-  { user: demoGuids.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: timeText(10) },
+  { user: demoGuids.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: getTimeText(10) },
   ...merchantInvitees.map(({ daysAgo }) => createMovement('red', 'IN', '5.00', '邀请好友奖励', daysAgo, demoGuids.merchant)),
   ...merchantInvitees.filter(({ isPartner }) => !isPartner).map(({ daysAgo }) => createMovement('income', 'IN', INVITATION_INCOME.yuan.toFixed(2), INVITATION_INCOME.tip, daysAgo - INVITATION_INCOME.days, demoGuids.merchant)),
   ...transfers.map(([yuan, daysAgo]) => createPartnerMovement('wallet', 'IN', yuan, FROM_INCOME, daysAgo)),
@@ -55,25 +55,25 @@ export const movements = createTable<Movement>(() => [
   createPartnerMovement('red', 'IN', 75, '邀请好友奖励', 105),
   ...earnings.map(([tip, yuan, daysAgo]) => createPartnerMovement('income', 'IN', yuan, tip, daysAgo)),
   ...transfers.map(([yuan, daysAgo]) => createPartnerMovement('income', 'OUT', yuan, TO_WALLET, daysAgo)),
-  ...awaitedEarnings.map(([tip, yuan, daysAgo, inDays]) => ({ ...createPartnerMovement('income', 'IN', yuan, tip, -inDays), earnedAt: timeText(daysAgo) })),
+  ...awaitedEarnings.map(([tip, yuan, daysAgo, inDays]) => ({ ...createPartnerMovement('income', 'IN', yuan, tip, -inDays), earnedAt: getTimeText(daysAgo) })),
   ...([['新用户注册并认证车辆', 10, 48], ['新用户加入Sorbel', 20, 41], ['激活Vantrel记录仪', 50, 33], ['服务商年费套餐', 200, 20], ['新用户注册并认证车辆', 10, 6]] as const)
     .map(([tip, count, daysAgo]) => createMovement('points', 'IN', String(count), tip, daysAgo, demoGuids.partner)),
 ]);
 
-const isAwaited = ({ earnedAt, time }: Movement) => earnedAt !== undefined && time > timeText();
+const isAwaited = ({ earnedAt, time }: Movement) => earnedAt !== undefined && time > getTimeText();
 /** Only the guid, since the owner's account may be closed by now. */
-type Owner = Pick<User, 'guid'>;
-const allMovementsOf = (user: Owner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
-export const movementsOf = (user: Owner | undefined, purse: Purse) => allMovementsOf(user, purse).filter(row => !isAwaited(row));
+type PurseOwner = Pick<User, 'guid'>;
+const getAllMovements = (user: PurseOwner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
+export const getMovements = (user: PurseOwner | undefined, purse: Purse) => getAllMovements(user, purse).filter(row => !isAwaited(row));
 /** Income that is not credited yet, the next to come first. */
-export const awaitedIncomeOf = (user?: User) => allMovementsOf(user, 'income').filter(isAwaited);
+export const getAwaitedIncomeRows = (user?: User) => getAllMovements(user, 'income').filter(isAwaited);
 export const sumMovements = (rows: Movement[], evt: 'IN' | 'OUT') => rows.filter(row => row.evt === evt).reduce((sum, row) => sum.plus(row.amount), new Big(0));
-export const balance = (user: Owner | undefined, purse: Purse) => {
-  const rows = movementsOf(user, purse);
+export const calculateBalance = (user: PurseOwner | undefined, purse: Purse) => {
+  const rows = getMovements(user, purse);
   return sumMovements(rows, 'IN').minus(sumMovements(rows, 'OUT'));
 };
-export const addMovement = (user: Owner, purse: Purse, evt: 'IN' | 'OUT', amount: Big | number | string, tip: string) =>
-  movements.push({ user: user.guid, purse, evt, amount: purse === 'bamboo' || purse === 'points' ? String(amount) : new Big(amount).toFixed(2), tip, time: timeText() });
+export const addMovement = (user: PurseOwner, purse: Purse, evt: 'IN' | 'OUT', amount: Big | number | string, tip: string) =>
+  movements.push({ user: user.guid, purse, evt, amount: purse === 'bamboo' || purse === 'points' ? String(amount) : new Big(amount).toFixed(2), tip, time: getTimeText() });
 
 /** An order's payment record. */
 export interface Bill {
@@ -93,13 +93,13 @@ export interface Bill {
 }
 export const bills = createTable<Bill>(() => []);
 const exampleBills = createTable<Bill>(() => []);
-export const billOf = (number: string) => [...bills, ...exampleBills].find(bill => bill.number === number);
+export const findBill = (number: string) => [...bills, ...exampleBills].find(bill => bill.number === number);
 
-/** A user's paid orders, except fully refunded ones and top-ups of the user's own balance. */
-export const paidBillsOf = (guid: string) => [...exampleBills, ...bills].filter(({ user, isPaid, refunds, name }) => user === guid && isPaid && !('' in refunds) && !['充值', '购买红包'].includes(name));
+/** A user's paid bills, except fully refunded ones and top-ups of the user's own balance. */
+export const getPurchaseBills = (userGuid: string) => [...exampleBills, ...bills].filter(({ user, isPaid, refunds, name }) => user === userGuid && isPaid && !('' in refunds) && !['充值', '购买红包'].includes(name));
 
 /** Whether this user has paid the order. Check this before other reasons for a refusal. */
-export const hasPaid = (user: User | undefined, number = '') => billOf(number)?.isPaid === true && billOf(number)!.user === user?.guid;
+export const hasPaid = (user: User | undefined, number = '') => findBill(number)?.isPaid === true && findBill(number)!.user === user?.guid;
 
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 
@@ -120,11 +120,11 @@ export interface NewBill {
 /** Creates or updates an order's bill, and returns the signed data that the payment method needs. Refuses if it is paid. */
 export function prepareBill(user: User, { amount, name, goodsCode, number: orderNumber, createdAt = Date.now(), red = 0, onPaid = () => {} }: NewBill, payWay = 'BAGEPAY') {
   const number = orderNumber || `${Date.now()}${padTwo(bills.length % 100)}`;
-  let bill = billOf(number);
+  let bill = findBill(number);
   if (bill && (bill.user !== user.guid || bill.goodsCode !== goodsCode)) return refuse('订单不存在');
   if (bill?.isPaid) return refuse('订单已支付');
-  if (balance(user, 'red').lt(red)) return refuse('红包余额不足');
-  const terms = { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goodsCode, payWay, time: timeText(), onPaid };
+  if (calculateBalance(user, 'red').lt(red)) return refuse('红包余额不足');
+  const terms = { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goodsCode, payWay, time: getTimeText(), onPaid };
   if (bill) update(bill, terms);
   else bills.push(bill = { number, user: user.guid, isPaid: false, refunds: {}, ...terms });
   const order_info = payWay === 'WXPAY'
@@ -134,8 +134,8 @@ export function prepareBill(user: User, { amount, name, goodsCode, number: order
 }
 
 /** Adds the bill of an example order that was paid before, so that it can be refunded. */
-export function addExampleBill(user: string, number: string, { amount, name, goodsCode, red = 0 }: NewBill, payWay: string, daysAgo: number) {
-  exampleBills.push({ number, user, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goodsCode, payWay, time: timeText(daysAgo), isPaid: true, refunds: {}, onPaid() {} });
+export function addExampleBill(userGuid: string, number: string, { amount, name, goodsCode, red = 0 }: NewBill, payWay: string, daysAgo: number) {
+  exampleBills.push({ number, user: userGuid, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goodsCode, payWay, time: getTimeText(daysAgo), isPaid: true, refunds: {}, onPaid() {} });
 }
 
 /** `over`: cancelled, expired or fully refunded. */
@@ -144,14 +144,14 @@ const orderChanges = createListeners<[number: string, change: OrderChange]>();
 /** Calls a listener when an order is paid or over. */
 export const subscribeToOrders = orderChanges.subscribe;
 
-/** Marks a bill as paid, if possible. A second call changes nothing. */
+/** Marks a bill as paid and takes its red packets, but no other money. Returns whether it is paid; a second call changes nothing. */
 export function settleBill(number: string, payWay: string) {
-  const bill = billOf(number);
+  const bill = findBill(number);
   if (!bill) return false;
   if (bill.isPaid) return true;
   const user = users.find(one => one.guid === bill.user)!;
-  if (balance(user, 'red').lt(bill.red)) return false;
-  update(bill, { isPaid: true, payWay, time: timeText() });
+  if (calculateBalance(user, 'red').lt(bill.red)) return false;
+  update(bill, { isPaid: true, payWay, time: getTimeText() });
   if (Number(bill.red)) addMovement(user, 'red', 'OUT', bill.red, `${bill.name}抵扣`);
   bill.onPaid();
   orderChanges.notify(number, 'paid');
@@ -160,10 +160,10 @@ export function settleBill(number: string, payWay: string) {
 
 /** Pays the bill's amount from the wallet. Returns why it failed, or `undefined`. */
 export function payFromWallet(user: User, number: string) {
-  const bill = billOf(number);
+  const bill = findBill(number);
   if (bill?.user !== user.guid) return '订单不存在';
   if (bill.isPaid) return '订单已支付';
-  if (balance(user, 'wallet').lt(bill.amount)) return '余额不足';
+  if (calculateBalance(user, 'wallet').lt(bill.amount)) return '余额不足';
   if (!settleBill(number, 'BAGEPAY')) return '红包余额不足';
   if (Number(bill.amount)) addMovement(user, 'wallet', 'OUT', bill.amount, bill.name);
   return undefined;
@@ -171,7 +171,7 @@ export function payFromWallet(user: User, number: string) {
 
 /** Cancels an unpaid order; a paid one stays. */
 export function cancelBill(number: string) {
-  const bill = billOf(number);
+  const bill = findBill(number);
   if (bill?.isPaid) return;
   if (bill) bills.splice(bills.indexOf(bill), 1);
   orderChanges.notify(number, 'over');
@@ -186,9 +186,9 @@ interface Refund {
   toWallet?: boolean;
 }
 
-/** Refunds a paid order the way it was paid. False if nothing is left. */
+/** Refunds a paid order the way it was paid. Returns false if so much isn't left, or if the part was refunded before. */
 export function refund(number: string, { amount, part = '', toWallet = false }: Refund = {}) {
-  const bill = billOf(number);
+  const bill = findBill(number);
   if (!bill?.isPaid || part in bill.refunds || '' in bill.refunds) return false;
   const refunded = Object.values(bill.refunds).reduce((sum, one) => sum.plus(one), new Big(0));
   const remaining = new Big(bill.amount).minus(refunded);

@@ -1,7 +1,7 @@
 import type { NewsArticle } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { timeText } from './money';
+import { type Handlers, refuse } from './handlers';
+import { getTimeText } from './money';
 import { createTable } from './world';
 
 const headlines = [
@@ -11,7 +11,7 @@ const headlines = [
 ];
 const PAGE_SIZE = 8;
 const PAGE_COUNT = 3;
-const publishedTimes = Array.from({ length: PAGE_COUNT * PAGE_SIZE }, (_, index) => timeText(index / 4));
+const publishedTimes = Array.from({ length: PAGE_COUNT * PAGE_SIZE }, (_, index) => getTimeText(index / 4));
 
 function createArticle(channel: string, index: number): NewsArticle {
   const title = headlines[(index + Number.parseInt(channel.slice(-2), 16)) % headlines.length]!;
@@ -27,8 +27,8 @@ function createArticle(channel: string, index: number): NewsArticle {
 }
 
 const collectedArticles = createTable<{ user: string; id: string; data: string }>(() => []);
-export const articlesOf = (user?: string) => collectedArticles.filter(row => row.user === user).map(({ data }) => ({ collec_comment: data, sell_price: '' }));
-const findIndex = (user: string | undefined, id: string) => collectedArticles.findIndex(row => row.user === user && row.id === id);
+export const getFavouriteArticles = (userGuid?: string) => collectedArticles.filter(row => row.user === userGuid).map(({ data }) => ({ collec_comment: data, sell_price: '' }));
+const findIndex = (userGuid: string | undefined, id: string) => collectedArticles.findIndex(row => row.user === userGuid && row.id === id);
 
 export const newsHandlers = {
   'News/getNews': ({ channelid, page }) => {

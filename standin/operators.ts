@@ -1,5 +1,5 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse } from './handlers';
 import { prepareBill } from './money';
 import { createTable } from './world';
 

@@ -2,12 +2,12 @@ import Big from 'big.js';
 import type { PaintGrade, PaintOrderRecord, PaintOrderState, PaintPrice } from '@/screens/car-care/paint/requests';
 import type { PayWay } from '@/widget/script/pay';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from './answers';
-import { reserveCoupon, usableCoupons, discountOf } from './coupons';
+import { reserveCoupon, getUsableCoupons, getDiscount } from './coupons';
 import { registerCases } from './decisions';
-import { billOf, cancelBill, prepareBill, addExampleBill, payFromWallet, refund, timeText } from './money';
-import { consumePasswordCheck } from './payment';
-import { plateOf, vehiclesOf } from './vehicles';
+import { type Handlers, refuse, slicePage } from './handlers';
+import { findBill, cancelBill, prepareBill, addExampleBill, payFromWallet, refund, getTimeText } from './money';
+import { consumePayPasswordCheck } from './payment';
+import { getPlate, getVehicles } from './vehicles';
 import { demoGuids, createTable, update, type User } from './world';
 
 /** Sizes in standard panels (标准面), where not 1. */
@@ -46,7 +46,7 @@ export const paintOrders = createTable<Order>(() => Array.from({ length: ORDER_C
   const order: Order = {
     order_num: `PQ2026${8800 - i}`, user_guid: demoGuids.owner, car_guid: 'car-1', postions, price_leave, ...priceOf(postions, price_leave),
     free: hasCoupon ? '50' : '0', coupon_guid: hasCoupon ? `paint-coupon-${i}` : '', coupon_name: hasCoupon ? '喷漆抵扣券' : '', is_pay, pay_type: is_pay === 'NO' ? '' : (['BAGEPAY', 'ALIPAY', 'WXPAY'] as const)[i % 3]!,
-    name: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号2栋1603', c_time: timeText(i * 9), code: is_pay === 'NO' || is_pay === 'CANCEL' ? '' : `CQ${20268800 - i}`,
+    name: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号2栋1603', c_time: getTimeText(i * 9), code: is_pay === 'NO' || is_pay === 'CANCEL' ? '' : `CQ${20268800 - i}`,
   };
   if (is_pay === 'YES' || is_pay === 'USED') addExampleBill(order.user_guid, order.order_num, { amount: amountDue(order), name: orderTitle(order), goodsCode: 'CQ' }, order.pay_type, i * 9);
   return order;
@@ -56,7 +56,7 @@ const ownOrders = (user?: User) => paintOrders.filter(order => order.user_guid =
 const findOwnOrder = (number: string, user?: User) => ownOrders(user).find(({ order_num }) => order_num === number);
 const refuseUnknownOrder = () => refuse('订单不存在');
 /** Coupons for a new order, also those that unpaid orders hold. */
-const couponsOf = (user?: User) => usableCoupons(user, 'CQ', ...ownOrders(user).filter(({ is_pay }) => is_pay === 'NO').map(({ order_num }) => order_num));
+const couponsOf = (user?: User) => getUsableCoupons(user, 'CQ', ...ownOrders(user).filter(({ is_pay }) => is_pay === 'NO').map(({ order_num }) => order_num));
 function cancel(order: Order) {
   cancelBill(order.order_num);
   order.is_pay = 'CANCEL';
@@ -65,35 +65,35 @@ function cancel(order: Order) {
 let lastCode = 20270000;
 const prepareOrderBill = (user: User, order: Order, way: string) => prepareBill(user, {
   number: order.order_num, amount: amountDue(order), name: orderTitle(order), goodsCode: 'CQ',
-  onPaid: () => { update(order, { is_pay: 'YES', pay_type: billOf(order.order_num)!.payWay as PayWay, code: `CQ${++lastCode}` }); },
+  onPaid: () => { update(order, { is_pay: 'YES', pay_type: findBill(order.order_num)!.payWay as PayWay, code: `CQ${++lastCode}` }); },
 }, way);
 
 registerCases('喷漆核销', () => paintOrders.filter(({ is_pay }) => is_pay === 'YES').map(order => ({
-  id: order.order_num, title: orderTitle(order), details: [plateOf(order.car_guid), order.code], buttons: [{ label: '扫码核销', act() { order.is_pay = 'USED'; } }],
+  id: order.order_num, title: orderTitle(order), details: [getPlate(order.car_guid), order.code], buttons: [{ label: '扫码核销', act() { order.is_pay = 'USED'; } }],
 })));
 
 const PAGE_SIZE = 5;
 export const paintHandlers = {
   'Paint/getCar': (_, { user }) => {
-    const car = vehiclesOf(user?.guid)[0];
+    const car = getVehicles(user?.guid)[0];
     return car ? { pro_logo: `/picture/${car.pro_logo}`, car_pro: car.car_pro, car_pro_sub: car.car_pro_sub, car_guid: car.car_guid } : refuse('暂无车辆信息');
   },
   'Paint/is_select_normal': ({ car_guid }) => vehiclesWithoutPrice.includes(car_guid) ? refuse('暂无当前车型价格区间') : { is_select_normal: highGradeOnly.includes(car_guid) ? 'NO' : 'YES' },
   'Paint/calcula': ({ postions }) => postions ? { normal: priceOf(postions, 'NORMAL'), high: priceOf(postions, 'HIGH') } : refuse('请选择车漆部位'),
   'paint/get_coupon': (_, { user }) => ({
-    list: couponsOf(user).map(coupon => ({ coupon_guid: coupon.guid, coupon_name: coupon.coupon_name, free: discountOf(coupon).toString(), valid_time: coupon.valid_time })),
+    list: couponsOf(user).map(coupon => ({ coupon_guid: coupon.guid, coupon_name: coupon.coupon_name, free: getDiscount(coupon).toString(), valid_time: coupon.valid_time })),
   }),
   'paint/create_order': ({ name, tel, addr, car_guid, postions, price_leave, pay_type, coupon_guid }, { user }) => {
     if (!user) return refuse('请先登录');
-    if (!vehiclesOf(user.guid).some(car => car.car_guid === car_guid)) return refuse('没有找到这辆车');
+    if (!getVehicles(user.guid).some(car => car.car_guid === car_guid)) return refuse('没有找到这辆车');
     if (!postions || !name || !tel || !addr) return refuse('订单信息不完整');
     if (price_leave !== 'HIGH' && highGradeOnly.includes(car_guid)) return refuse('该车型只能选择高端漆');
     const coupon = couponsOf(user).find(({ guid }) => guid === coupon_guid);
     if (coupon_guid && !coupon) return refuse('优惠券已失效');
     const grade: PaintGrade = price_leave === 'HIGH' ? 'HIGH' : 'NORMAL';
     const order: Order = {
-      order_num: `PQ${Date.now()}${paintOrders.length}`, user_guid: user.guid, car_guid, postions, price_leave: grade, ...priceOf(postions, grade), free: discountOf(coupon).toString(),
-      coupon_guid: coupon?.guid ?? '', coupon_name: coupon?.coupon_name ?? '', is_pay: 'NO', pay_type: '', name, tel, addr, c_time: timeText(), code: '',
+      order_num: `PQ${Date.now()}${paintOrders.length}`, user_guid: user.guid, car_guid, postions, price_leave: grade, ...priceOf(postions, grade), free: getDiscount(coupon).toString(),
+      coupon_guid: coupon?.guid ?? '', coupon_name: coupon?.coupon_name ?? '', is_pay: 'NO', pay_type: '', name, tel, addr, c_time: getTimeText(), code: '',
     };
     const reply = prepareOrderBill(user, order, pay_type);
     if (!('orderNum' in reply)) return reply;
@@ -106,7 +106,7 @@ export const paintHandlers = {
   'paint/order_info': ({ order_num, pay_type }, { user }) => {
     const order = findOwnOrder(order_num, user);
     if (!user || !order) return refuseUnknownOrder();
-    const info: PaintOrderRecord = { ...order, car_num: plateOf(order.car_guid) };
+    const info: PaintOrderRecord = { ...order, car_num: getPlate(order.car_guid) };
     if (!pay_type || order.is_pay !== 'NO') return { info };
     const reply = prepareOrderBill(user, order, pay_type);
     return 'orderNum' in reply ? { info, order_info: reply.order_info, payMoney: reply.payMoney } : reply;
@@ -114,7 +114,7 @@ export const paintHandlers = {
   'paint/zova_pay': ({ order_num }, { user }) => {
     const order = findOwnOrder(order_num, user);
     if (!user || !order) return refuseUnknownOrder();
-    if (!consumePasswordCheck(user)) return refuse('请先验证支付密码');
+    if (!consumePayPasswordCheck(user)) return refuse('请先验证支付密码');
     const reason = payFromWallet(user, order_num);
     return reason ? refuse(reason) : {};
   },

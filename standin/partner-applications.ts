@@ -1,16 +1,16 @@
 import type { ApplicationRecord, ApplicationState, ApplicationKind } from '@/screens/partner/applications/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
 import { registerCases, createReviewButtons } from './decisions';
+import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
-import { timeText } from './money';
+import { getTimeText } from './money';
 import { createTrackingNumber } from './shipments';
 import { demoGuids, createTable, update, type User } from './world';
 
 interface Application extends ApplicationRecord { user: string; kind: ApplicationKind['id'] }
 const imgs = ['转账凭证1', '转账凭证2'].map(name => `/picture/card/${name}.png`).join(',');
 const createExample = (id: number, kind: ApplicationKind['id'], status: ApplicationState, daysAgo: number, more: Partial<Application> = {}): Application =>
-  ({ id, user: demoGuids.partner, kind, status, c_time: timeText(daysAgo), name: '苏晴', tel: '13800000004', imgs, remark: '', ...more });
+  ({ id, user: demoGuids.partner, kind, status, c_time: getTimeText(daysAgo), name: '苏晴', tel: '13800000004', imgs, remark: '', ...more });
 const person = { idcard: '510106199004126021', addr: '四川省成都市武侯区科华南路36号' };
 const region = { province: '四川省', city: '成都市', area: '武侯区' };
 
@@ -43,7 +43,7 @@ function addApplication(kind: ApplicationKind['id'], { user_guid: _, ...fields }
   const refusal = kind === 'yh' ? undefined : refuseDuplicate(kind, fields.tel);
   if (refusal) return refusal;
   if (fields.imgs.split(',').some(address => !/^https?:\/\//.test(address))) return refuse('转款凭证无效，请重新上传');
-  applications.unshift({ ...fields, id: applications.length + 1, user: user.guid, kind, status: 'WAIT', c_time: timeText() });
+  applications.unshift({ ...fields, id: applications.length + 1, user: user.guid, kind, status: 'WAIT', c_time: getTimeText() });
   return { msg: '提交成功' };
 }
 function applicationsOf(kind: ApplicationKind['id'], user?: User) {

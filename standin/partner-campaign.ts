@@ -1,13 +1,13 @@
 import type { PartnerProgress } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { HOME_CITY_CODE, findOrRegisterUser } from './account';
-import { type Handlers, refuse } from './answers';
 import { registerCases } from './decisions';
-import { addMembership, packageOf } from './membership';
+import { type Handlers, refuse } from './handlers';
+import { addMembership, findMemberPackage } from './membership';
 import { addExampleBill, formatTime } from './money';
 import { PARTNER_PRICE_YUAN } from './partner-prices';
 import { makePartner } from './partners';
-import { invitedBy } from './team';
+import { getInvitees } from './team';
 import { demoGuids, createTable, type User, users } from './world';
 
 const DAY_MS = 86_400_000, CAMPAIGN_DAYS = 90, EXTENSION_DAYS = 30, MEMBER_GOAL = 10, PARTNER_GOAL = 5;
@@ -18,7 +18,7 @@ const createEntrant = (user: string, isNew: boolean, daysAgo: number): Entrant =
 const entrants = createTable(() => [createEntrant(demoGuids.partner, true, 41), createEntrant(demoGuids.merchant, false, 95)]);
 
 /** The entrant's invitees with a time during the campaign, such as that of becoming a member; the earliest first. */
-const inviteesDuring = ({ user, start, end }: Entrant, timeOf: (invitee: ReturnType<typeof invitedBy>[number]) => string | undefined) => invitedBy(user)
+const inviteesDuring = ({ user, start, end }: Entrant, timeOf: (invitee: ReturnType<typeof getInvitees>[number]) => string | undefined) => getInvitees(user)
   .flatMap(one => { const time = timeOf(one); return time && time >= formatTime(start) && time <= formatTime(end) ? [{ name: one.name, date: time.slice(0, 10) }] : []; })
   .toSorted((a, b) => a.date.localeCompare(b.date));
 
@@ -39,7 +39,7 @@ function progressOf(one: Entrant): PartnerProgress {
 let lastPhoneNumber = 13_100_002_048;
 /** Registers a user with the inviter's code, who then buys a membership or becomes a partner. */
 function addInvitee(inviter: User, goods: 'MEM' | 'JSHHR') {
-  const invitee = findOrRegisterUser(String(++lastPhoneNumber), inviter.share_code), order = `${goods}-${invitee.guid}`, meal = packageOf('meal-light')!;
+  const invitee = findOrRegisterUser(String(++lastPhoneNumber), inviter.share_code), order = `${goods}-${invitee.guid}`, meal = findMemberPackage('meal-light')!;
   const [name, amount] = goods === 'MEM' ? [meal.meal_name, meal.meal_price] : ['晋升合伙人', PARTNER_PRICE_YUAN];
   addExampleBill(invitee.guid, order, { amount, name, goodsCode: goods }, 'WXPAY', 0);
   if (goods === 'MEM') addMembership(invitee, meal, order, HOME_CITY_CODE);

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { ReplyFields, UserService } from '@/widget/script/url';
 import { decide } from './decisions';
-import { balance, settleBill } from './money';
+import { calculateBalance, settleBill } from './money';
 import { userServer } from './servers';
 import { getDemoUser } from './world';
 
@@ -28,7 +28,7 @@ test('an invitee becomes a customer of the shop, both get red packets, and the f
     const { yh, hy, hhr } = await requestService(partner.token, 'Partner/shejiao');
     const { income } = await requestService(partner.token, 'Partner/index');
     const { warrior_num } = await requestService(partner.token, 'Partner/warStatus');
-    return [invite.list.length, yh, hy, hhr, balance(partner, 'red').toFixed(2), income.wait, warrior_num];
+    return [invite.list.length, yh, hy, hhr, calculateBalance(partner, 'red').toFixed(2), income.wait, warrior_num];
   };
   expect(await readFigures()).toEqual([12, 0, 10, 2, '60.00', '0.00', 1]);
 
@@ -64,7 +64,7 @@ test('a member counts in the bonus pools of the inviters above, and moves up if 
     const [chengdu] = (await requestService(token, 'Bonus/bonusNum')).ret;
     return [Number(chengdu?.direct_num), Number(chengdu?.team_num)];
   };
-  const readRewards = async () => [(await requestService(partner.token, 'Partner/index')).income.wait, balance(partner, 'red').toFixed(2), (await requestService(partner.token, 'My/getInviteList')).invite.list.length];
+  const readRewards = async () => [(await requestService(partner.token, 'Partner/index')).income.wait, calculateBalance(partner, 'red').toFixed(2), (await requestService(partner.token, 'My/getInviteList')).invite.list.length];
   const [[direct = 0, team = 0], others] = [await readPoolNumbers(partner), await readPoolNumbers(other)];
 
   const inviter = await register('13900000009', partner);

@@ -1,15 +1,15 @@
 import type { PartnerButton, PartnerHome } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
 import { addGrowth } from './growth';
-import { cityIncome, incomeFigures } from './income';
-import { announceInviteeStatus } from './invitee-events';
+import { type Handlers, refuse } from './handlers';
+import { findCityShareIncome, getIncomeFigures } from './income';
+import { notifyInviteeListeners } from './invitee-events';
 import { prepareBill } from './money';
 import { PARTNER_GROWTH, PARTNER_PRICE_YUAN } from './partner-prices';
-import { profileOf } from './profile';
+import { getOrCreateProfile } from './profile';
 import { signatures } from './signatures';
-import { warriorOf } from './warriors';
-import { roleOf, update, type User } from './world';
+import { findWarrior } from './warriors';
+import { getRoleName, update, type User } from './world';
 
 const createButton = (name: string, title: string, icon: string, content?: string): PartnerButton => ({ name, title, img: `${icon}.png`, content });
 /** Buttons for all users. The page hides the warrior group from non-partners. */
@@ -19,27 +19,27 @@ const partnerButtons = [
   createButton('YAJIN', '保证金', '保证金', '勇士组的保证金在考核通过后退回钱包。考核未通过的，可以重新缴纳并再次参加。'),
 ];
 
-function incomeOf(user: User): Pick<PartnerHome, 'income' | 'holer_show' | 'city_my_fix'> {
-  const city = cityIncome(user);
-  return { income: incomeFigures(user), holer_show: city ? 'YES' : 'NO', city_my_fix: city?.my_fix };
+function getIncomeFields(user: User): Pick<PartnerHome, 'income' | 'holer_show' | 'city_my_fix'> {
+  const city = findCityShareIncome(user);
+  return { income: getIncomeFigures(user), holer_show: city ? 'YES' : 'NO', city_my_fix: city?.my_fix };
 }
 
 export function makePartner(user: User) {
   user.isPartner = true;
   addGrowth(user, PARTNER_GROWTH);
-  announceInviteeStatus(user, 'partner');
+  notifyInviteeListeners(user, 'partner');
 }
 
 export const partnerHandlers = {
   'Partner/index': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    const warriorState = warriorOf(user)?.state ?? 'zhifu';
+    const warriorState = findWarrior(user)?.state ?? 'zhifu';
     return {
-      user: { name: user.name, user_type: roleOf(user), is_yongshi: ['checking', 'success'].includes(warriorState) ? 'YES' : 'NO' }, yongshiStatus: warriorState, ...incomeOf(user),
+      user: { name: user.name, user_type: getRoleName(user), is_yongshi: ['checking', 'success'].includes(warriorState) ? 'YES' : 'NO' }, yongshiStatus: warriorState, ...getIncomeFields(user),
       btn: { gongneng: user.isPartner ? partnerButtons : [createButton('jinsheng', '晋升合伙人', '晋升'), ...commonButtons] },
     };
   },
-  'Partner/userAuth': (_, { user }) => ({ user_card_auth: user && profileOf(user).identity?.auth_status }),
+  'Partner/userAuth': (_, { user }) => ({ user_card_auth: user && getOrCreateProfile(user).identity?.auth_status }),
   'Partner/updateCity': ({ cityName, cityCode }, { user }) => {
     const signature = signatures.find(one => one.user === user?.guid);
     if (!signature || !cityCode) return refuse('请选择常驻城市');

@@ -1,22 +1,22 @@
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
 import { getServerFailure } from './failure';
-import { billOf, prepareBill, payFromWallet, settleBill } from './money';
+import { type Handlers, refuse } from './handlers';
+import { findBill, prepareBill, payFromWallet, settleBill } from './money';
 import type { User } from './world';
 
 /** When each user last entered the right pay password. */
 const passwordTimes = new Map<string, number>();
 const PASSWORD_VALID_MS = 60_000;
 /** Whether the user has just entered the right pay password. True only once. */
-export function consumePasswordCheck({ guid }: User) {
+export function consumePayPasswordCheck({ guid }: User) {
   const isRecent = Date.now() - (passwordTimes.get(guid) ?? -Infinity) < PASSWORD_VALID_MS;
   passwordTimes.delete(guid);
   return isRecent;
 }
 
-const signOf = (prepay: string, time: string) => `signed-${prepay}-${time}`;
+const signPrepayment = (prepay: string, time: string) => `signed-${prepay}-${time}`;
 
 export const paymentHandlers = {
   'My/issetpwd': (_, { user }) => user?.payPassword ? {} : refuse('未设置支付密码'),
@@ -27,7 +27,7 @@ export const paymentHandlers = {
   },
   'Pay/getSign': ({ prepay_id }) => {
     const time = Math.floor(Date.now() / 1000);
-    return { time, sign: signOf(prepay_id, String(time)) };
+    return { time, sign: signPrepayment(prepay_id, String(time)) };
   },
   'Money/orderZovaPay': ({ orderNum, pwd }, { user }) => {
     if (!user) return refuse('请先登录');
@@ -45,14 +45,14 @@ ${nextUrl && html`<meta http-equiv="refresh" content="0; url=${nextUrl}">`}<titl
 
 /** Delay of payment messages with the failure `late`. */
 const PAYMENT_DELAY_MS = 10_000;
-/** Tells the shop that an order is paid. */
+/** Tells the user service that an order is paid. */
 function reportPayment(number: string, way: string) {
-  if (getServerFailure()?.kind !== 'late' || !billOf(number)) return settleBill(number, way);
+  if (getServerFailure()?.kind !== 'late' || !findBill(number)) return settleBill(number, way);
   setTimeout(() => settleBill(number, way), PAYMENT_DELAY_MS);
   return true;
 }
 
-/** Alipay's gateway: takes payments and tells the shop. */
+/** Alipay's gateway: takes payments and tells the user service. */
 export const alipayServer = new Hono().get('/gateway', c => c.html(createCashierPage('支付宝', '/alipay/cashier'))).get('/cashier', c => c.html(createCashierPage('支付宝'))).post('/pay', async c => {
   const { order_info } = await c.req.parseBody<{ order_info: string }>();
   const isAccepted = reportPayment(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
@@ -60,5 +60,5 @@ export const alipayServer = new Hono().get('/gateway', c => c.html(createCashier
 });
 export const wxpayServer = new Hono().get('/cashier', c => c.html(createCashierPage('微信支付'))).post('/pay', async c => {
   const { prepayId = '', timeStamp = '', sign } = await c.req.parseBody<Record<string, string>>();
-  return c.json({ paid: sign === signOf(prepayId, timeStamp) && reportPayment(prepayId, 'WXPAY') });
+  return c.json({ paid: sign === signPrepayment(prepayId, timeStamp) && reportPayment(prepayId, 'WXPAY') });
 });

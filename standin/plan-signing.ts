@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import { findPlanVehicle } from './plan';
-import { plateOf } from './vehicles';
+import { getPlate } from './vehicles';
 
 const createHtmlPage = (content: ReturnType<typeof html>) => html`<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>自动续费协议</title>
@@ -13,8 +13,8 @@ export const signingPages = new Hono()
   .get('/car_guid/:guid', c => {
     const car = findPlanVehicle(c.req.param('guid'));
     if (!car) return c.html(createHtmlPage(html`<h1>自动续费协议</h1><p>该车辆还没有加入Sorbel。</p>`));
-    if (car.isSigned) return c.html(createHtmlPage(html`<h1>已开通</h1><p>${plateOf(car.car_guid)} 的自动续费服务已开通。</p>`));
-    return c.html(createHtmlPage(html`<h1>自动续费协议</h1><p>${plateOf(car.car_guid)} 的Sorbel账户余额不足时，由支付宝自动充值19.9元。您可以随时解约。</p><form method="post"><button>同意协议并开通</button></form>`));
+    if (car.isSigned) return c.html(createHtmlPage(html`<h1>已开通</h1><p>${getPlate(car.car_guid)} 的自动续费服务已开通。</p>`));
+    return c.html(createHtmlPage(html`<h1>自动续费协议</h1><p>${getPlate(car.car_guid)} 的Sorbel账户余额不足时，由支付宝自动充值19.9元。您可以随时解约。</p><form method="post"><button>同意协议并开通</button></form>`));
   })
   .post('/car_guid/:guid', c => {
     const car = findPlanVehicle(c.req.param('guid'));

@@ -2,16 +2,16 @@ import Big from 'big.js';
 import type { PlanPayType } from '@/screens/mutual-aid/joining/requests';
 import type { SrbVehicle } from '@/screens/mutual-aid/plan/requests';
 import type { UserService } from '@/widget/script/url';
-import { type AidCase, aidCases, OTHER_MEMBERS, sharedCases, shareOf } from './aid-cases';
-import { type Handlers, refuse } from './answers';
-import { balance, prepareBill, hasPaid, payFromWallet, timeText } from './money';
+import { type AidCase, aidCases, OTHER_MEMBERS, getSharedCases, calculateShare } from './aid-cases';
+import { type Handlers, refuse } from './handlers';
+import { calculateBalance, prepareBill, hasPaid, payFromWallet, getTimeText } from './money';
 import { notices, planTexts, questions } from './plan-texts';
-import { vehicles, vehiclesOf } from './vehicles';
+import { vehicles, getVehicles } from './vehicles';
 import { demoGuids, createTable, type User } from './world';
 
 const DAY_MS = 86_400_000;
 const OBSERVATION_DAYS = 30;
-const daysSince = (time: number) => Math.floor((Date.now() - time) / DAY_MS);
+const countDaysSince = (time: number) => Math.floor((Date.now() - time) / DAY_MS);
 const daysAgo = (days: number) => Date.now() - days * DAY_MS;
 
 /** A vehicle that has joined the mutual-aid plan. */
@@ -40,7 +40,7 @@ export const planVehicles = createTable<PlanVehicle>(() => [
   { car_guid: 'car-7', joinedAt: daysAgo(12), isSigned: true, photos: createPhotoNames('car-7', 8), photoState: 'WAIT', photoRejectionReason: '' },
 ]);
 export const findPlanVehicle = (guid: string) => planVehicles.find(({ car_guid }) => car_guid === guid);
-export const planVehiclesOf = (user?: User) => vehiclesOf(user?.guid).flatMap(({ car_guid }) => findPlanVehicle(car_guid) ?? []);
+export const getPlanVehicles = (user?: User) => getVehicles(user?.guid).flatMap(({ car_guid }) => findPlanVehicle(car_guid) ?? []);
 
 /** Starts the protection after the observation, if the photos were accepted. */
 function startProtectionIfDue(car: PlanVehicle) {
@@ -51,31 +51,31 @@ function startProtectionIfDue(car: PlanVehicle) {
 interface Recharge { car_guid: string; money: string; payType: PlanPayType; time: string }
 /** Top-ups of vehicles, each user's oldest first. */
 const recharges = createTable<Recharge>(() => [
-  { car_guid: 'car-1', money: '9.90', payType: 'WX', time: timeText(236) },
-  { car_guid: 'car-1', money: '29.90', payType: 'ALI', time: timeText(96) },
-  { car_guid: 'car-2', money: '9.90', payType: 'ALI', time: timeText(5) },
-  { car_guid: 'car-5', money: '29.90', payType: 'WX', time: timeText(96) },
-  { car_guid: 'car-6', money: '9.90', payType: 'WX', time: timeText(15) },
-  { car_guid: 'car-7', money: '29.90', payType: 'ALI', time: timeText(12) },
+  { car_guid: 'car-1', money: '9.90', payType: 'WX', time: getTimeText(236) },
+  { car_guid: 'car-1', money: '29.90', payType: 'ALI', time: getTimeText(96) },
+  { car_guid: 'car-2', money: '9.90', payType: 'ALI', time: getTimeText(5) },
+  { car_guid: 'car-5', money: '29.90', payType: 'WX', time: getTimeText(96) },
+  { car_guid: 'car-6', money: '9.90', payType: 'WX', time: getTimeText(15) },
+  { car_guid: 'car-7', money: '29.90', payType: 'ALI', time: getTimeText(12) },
 ]);
-export const addRecharge = (car_guid: string, money: string | number, payType: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), payType: payType as PlanPayType, time: timeText() });
+export const addRecharge = (car_guid: string, money: string | number, payType: string) => recharges.push({ car_guid, money: new Big(money).toFixed(2), payType: payType as PlanPayType, time: getTimeText() });
 export const sumAmounts = (amounts: (string | Big)[]) => amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
 
 /** Amount that these cars gave to a claim: a share for each protected car, except the claimant's own. */
-export const shareOfVehicles = (one: AidCase, cars: PlanVehicle[]) =>
-  shareOf(one).times(cars.filter(({ car_guid, protectedSince = Infinity }) => (!one.user || ownerGuidOf(car_guid) !== one.user) && timeText((Date.now() - protectedSince) / DAY_MS) < one.assessedAt).length);
+export const sumVehicleShares = (one: AidCase, cars: PlanVehicle[]) =>
+  calculateShare(one).times(cars.filter(({ car_guid, protectedSince = Infinity }) => (!one.user || getVehicleOwnerGuid(car_guid) !== one.user) && getTimeText((Date.now() - protectedSince) / DAY_MS) < one.assessedAt).length);
 /** A vehicle's balance: top-ups minus shares of claims. */
-export const planBalanceOf = (car: PlanVehicle) =>
-  sumAmounts(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sumAmounts(sharedCases().map(one => shareOfVehicles(one, [car]))));
+export const calculatePlanBalance = (car: PlanVehicle) =>
+  sumAmounts(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(sumAmounts(getSharedCases().map(one => sumVehicleShares(one, [car]))));
 
 /** Yuan paid by plan members who aren't in `users`. */
 const OTHERS_PAID_YUAN = 402_310;
-const shareOfAll = (one: AidCase) => shareOf(one).times(OTHER_MEMBERS).plus(shareOfVehicles(one, planVehicles));
+const sumAllShares = (one: AidCase) => calculateShare(one).times(OTHER_MEMBERS).plus(sumVehicleShares(one, planVehicles));
 /** How many people have joined. */
-export const countPlanMembers = () => OTHER_MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && findPlanVehicle(car_guid)).map(({ user }) => user)).size;
-/** The plan's money at a time such as 2026-12-08 09:05:03. */
-export const planFundsAt = (until = timeText()) => {
-  const sharedOut = sumAmounts(sharedCases().filter(({ assessedAt }) => assessedAt <= until).map(shareOfAll));
+export const countPeopleInPlan = () => OTHER_MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && findPlanVehicle(car_guid)).map(({ user }) => user)).size;
+/** Yuan that the plan has shared out and that remain, at a time such as 2026-12-08 09:05:03. */
+export const calculatePlanFunds = (until = getTimeText()) => {
+  const sharedOut = sumAmounts(getSharedCases().filter(({ assessedAt }) => assessedAt <= until).map(sumAllShares));
   return { sharedOut, remaining: sumAmounts(recharges.filter(({ time }) => time <= until).map(({ money }) => money)).plus(OTHERS_PAID_YUAN).minus(sharedOut) };
 };
 
@@ -86,10 +86,10 @@ function toSrbVehicle({ car_guid, car_num }: { car_guid: string; car_num: string
   if (!car) return { car_num, car_guid, status: 'noensure', day: 0, money: '0.00', is_tip: 'NO', tip: '', img_status: 'NO', is_sign: 'NO', join_time: '' };
   startProtectionIfDue(car);
   const since = car.protectedSince;
-  const money = planBalanceOf(car);
+  const money = calculatePlanBalance(car);
   return {
-    car_num, car_guid, status: since ? 'ensure' : 'observe', day: since ? daysSince(since) : Math.max(0, OBSERVATION_DAYS - daysSince(car.joinedAt)), money: money.toFixed(2),
-    is_tip: money.lt(LOW_BALANCE_YUAN) ? 'YES' : 'NO', tip: '余额较低，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: timeText((Date.now() - car.joinedAt) / DAY_MS).slice(0, 10),
+    car_num, car_guid, status: since ? 'ensure' : 'observe', day: since ? countDaysSince(since) : Math.max(0, OBSERVATION_DAYS - countDaysSince(car.joinedAt)), money: money.toFixed(2),
+    is_tip: money.lt(LOW_BALANCE_YUAN) ? 'YES' : 'NO', tip: '余额较低，请及时充值', img_status: car.photoState, is_sign: car.isSigned ? 'YES' : 'NO', join_time: getTimeText((Date.now() - car.joinedAt) / DAY_MS).slice(0, 10),
   };
 }
 
@@ -98,34 +98,34 @@ const usersWithAutoTopUp = createTable<string>(() => [demoGuids.owner]);
 
 const MIN_RECHARGE_YUAN = '9.9';
 const payWays: Record<string, string> = { WX: 'WXPAY', ALI: 'ALIPAY', ZOVA: 'BAGEPAY' };
-export const payWayOf = (payType: string) => payWays[payType] ?? 'BAGEPAY';
+export const getPayWay = (payType: string) => payWays[payType] ?? 'BAGEPAY';
 
 const PUBLISHED_CASES = 4;
-const publishedCases = () => aidCases.filter(({ status }) => status === 'END').slice(-PUBLISHED_CASES).map(one => ({
-  car_num: `${one.car_num.slice(0, 4)}***`, join_time: timeText(one.join_day).slice(0, 10), danger_time: one.time.slice(0, 10), danger_addr: one.place, user_positon: one.part, business_comname: one.shop, business_image: 'shop/1.png',
+const getPublishedCases = () => aidCases.filter(({ status }) => status === 'END').slice(-PUBLISHED_CASES).map(one => ({
+  car_num: `${one.car_num.slice(0, 4)}***`, join_time: getTimeText(one.join_day).slice(0, 10), danger_time: one.time.slice(0, 10), danger_addr: one.place, user_positon: one.part, business_comname: one.shop, business_image: 'shop/1.png',
 }));
 
 export const planHandlers = {
   'Nrepair/index': (_, { user }) => ({
-    is_can_apply: planVehiclesOf(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: countPlanMembers(), remain_totalmoney: planFundsAt().remaining.toFixed(2), hz_num: sharedCases().length, yunying_day: 1268,
-    wen_an: { ...planTexts, hzal: publishedCases() },
+    is_can_apply: getPlanVehicles(user).length ? 'YES' : 'NO', banner: 'banner/小擦小挂 大家分担.png', join_num: countPeopleInPlan(), remain_totalmoney: calculatePlanFunds().remaining.toFixed(2), hz_num: getSharedCases().length, yunying_day: 1268,
+    wen_an: { ...planTexts, hzal: getPublishedCases() },
   }),
   'Nrepair/problem': () => questions,
   'Nrepair/word': () => notices,
   'REPAIR/my': (_, { user }) => {
-    const ownVehicles = planVehiclesOf(user);
+    const ownVehicles = getPlanVehicles(user);
     return {
-      name: user?.name ?? '', header: user?.header ?? '', is_join: ownVehicles.length ? 'YES' : 'NO', join_day: Math.max(0, ...ownVehicles.map(({ joinedAt }) => daysSince(joinedAt))),
-      car_list: ownVehicles.length ? vehiclesOf(user?.guid).map(toSrbVehicle) : [],
+      name: user?.name ?? '', header: user?.header ?? '', is_join: ownVehicles.length ? 'YES' : 'NO', join_day: Math.max(0, ...ownVehicles.map(({ joinedAt }) => countDaysSince(joinedAt))),
+      car_list: ownVehicles.length ? getVehicles(user?.guid).map(toSrbVehicle) : [],
     };
   },
-  'repair/is_low_one': (_, { user }) => ({ is_low_one: planVehiclesOf(user).some(car => planBalanceOf(car).lt(LOW_BALANCE_YUAN)) ? 'YES' : 'NO' }),
+  'repair/is_low_one': (_, { user }) => ({ is_low_one: getPlanVehicles(user).some(car => calculatePlanBalance(car).lt(LOW_BALANCE_YUAN)) ? 'YES' : 'NO' }),
 
   'REPAIR/car_numlist': (_, { user }) => ({
-    zova_money: balance(user, 'wallet').toFixed(2), car_list: vehiclesOf(user?.guid).map(({ car_guid }) => ({ car_guid, low_money: MIN_RECHARGE_YUAN })),
+    zova_money: calculateBalance(user, 'wallet').toFixed(2), car_list: getVehicles(user?.guid).map(({ car_guid }) => ({ car_guid, low_money: MIN_RECHARGE_YUAN })),
   }),
   'REPAIR/create_order': ({ car_guid, money, pay_type, is_kou, is_first, orderNum }, { user }) => {
-    const vehicle = vehiclesOf(user?.guid).find(one => one.car_guid === car_guid);
+    const vehicle = getVehicles(user?.guid).find(one => one.car_guid === car_guid);
     if (!user || !vehicle) return refuse('没有找到这辆车');
     if (hasPaid(user, orderNum)) return refuse('订单已支付');
     if (!/^\d+(\.\d{1,2})?$/.test(money) || Number(money) < Number(MIN_RECHARGE_YUAN)) return refuse(`最少充值${MIN_RECHARGE_YUAN}元`);
@@ -140,7 +140,7 @@ export const planHandlers = {
         }
         addRecharge(car_guid, money, pay_type);
       },
-    }, payWayOf(pay_type));
+    }, getPayWay(pay_type));
   },
   'REPAIR/zova_pay': ({ order_num, pwd }, { user }) => {
     if (!user) return refuse('请先登录');
@@ -149,7 +149,7 @@ export const planHandlers = {
     return reason ? refuse(reason) : {};
   },
   'REPAIR/cz_log': (_, { user }) => {
-    const plates = new Map(vehiclesOf(user?.guid).map(({ car_guid, car_num }) => [car_guid, car_num]));
+    const plates = new Map(getVehicles(user?.guid).map(({ car_guid, car_num }) => [car_guid, car_num]));
     return { list: recharges.filter(({ car_guid }) => plates.has(car_guid)).reverse().map(({ car_guid, money, payType, time }) => ({ car_num: plates.get(car_guid)!, ct_time_str: time, money, pay_type: payType })) };
   },
   'REPAIR/kousel': (_, { user }) => ({ is_kou: user && usersWithAutoTopUp.includes(user.guid) ? 'YES' : 'NO' }),
@@ -161,4 +161,4 @@ export const planHandlers = {
   },
 } satisfies Partial<Handlers<UserService>>;
 
-export const ownerGuidOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.user ?? '';
+export const getVehicleOwnerGuid = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.user ?? '';

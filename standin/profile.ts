@@ -1,17 +1,17 @@
 import type { IdentityRecord } from '@/screens/account/requests';
 import { type AddressRecord, type LaunchButton } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { regionCodeOf } from './cities';
+import { getRegionCode } from './cities';
 import { countUnusedCoupons } from './coupons';
 import { registerCases, createReviewButtons } from './decisions';
-import { growthOf } from './growth';
+import { getGrowth } from './growth';
+import { type Handlers, refuse } from './handlers';
 import { inbox, sendMessage } from './inbox';
-import { balance, formatTime } from './money';
+import { calculateBalance, formatTime } from './money';
 import { giveReward } from './rewards';
-import { transferVehicle, vehiclesOf } from './vehicles';
+import { transferVehicle, getVehicles } from './vehicles';
 import { hasCard } from './wallet';
-import { demoGuids, isSmsCodeCorrect, roleOf, createTable, update, type User, users } from './world';
+import { demoGuids, isSmsCodeCorrect, getRoleName, createTable, update, type User, users } from './world';
 
 const createButton = (id: number, fun_name: string, win_name: string, win_page: string, more: Partial<LaunchButton> = {}): LaunchButton =>
   ({ id, fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win.html', win_page, web_url: '-', is_login: 'YES', ...more });
@@ -34,11 +34,11 @@ const addresses = createTable<AddressRecord & { user: string }>(() => [
   { id: '2', user: demoGuids.owner, person: '林先生', tel: '13800000009', addr: '重庆市渝中区解放碑步行街8号', cityCode: '5001', prov: '重庆市', city: '市辖区', county: '渝中区', street: '解放碑步行街8号', is_default: 2 },
   { id: '3', user: demoGuids.partner, person: '苏晴', tel: '13800000004', addr: '四川省成都市武侯区科华南路36号', cityCode: '5101', prov: '四川省', city: '成都市', county: '武侯区', street: '科华南路36号', is_default: 1 },
 ]);
-export const addressesOf = (user?: User) => addresses.filter(address => address.user === user?.guid);
+export const getAddresses = (user?: User) => addresses.filter(address => address.user === user?.guid);
 type AddressFields = Partial<Record<'person' | 'tel' | 'provice' | 'city' | 'county' | 'street' | 'is_default', string>>;
 function writeAddress(address: AddressRecord & { user: string }, { provice = '', city = '', county = '', street = '', person = '', tel = '', is_default }: AddressFields) {
   if (is_default === '1') for (const other of addresses) if (other.user === address.user) other.is_default = 2;
-  update(address, { person, tel, cityCode: regionCodeOf(provice, city), prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
+  update(address, { person, tel, cityCode: getRegionCode(provice, city), prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
 }
 
 /** Profile data that `users` doesn't have. */
@@ -46,7 +46,7 @@ const profiles = createTable<{ user: string; sex: string; identity?: IdentityRec
   { user: demoGuids.owner, sex: '女', identity: { auth_status: 'YES', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } },
 ]);
 /** The user's profile; adds an empty one if there is none. */
-export function profileOf(user: User) {
+export function getOrCreateProfile(user: User) {
   let profile = profiles.find(one => one.user === user.guid);
   if (!profile) profiles.push(profile = { user: user.guid, sex: '' });
   return profile;
@@ -71,15 +71,15 @@ export const profileHandlers = {
   'My/myIndex': (_, { user }) => ({
     user: { name: user?.name ?? '', header: user?.header ?? '', img1: '', img2: '', user_type: user?.level ?? 0 },
     money: {
-      mJin: balance(user, 'wallet').toFixed(2), new_point: balance(user, 'points').toString(), new_redPaper: balance(user, 'red').toFixed(2),
-      coupon: String(countUnusedCoupons(user)), growth: String(growthOf(user)), bamboo: balance(user, 'bamboo').toString(),
+      mJin: calculateBalance(user, 'wallet').toFixed(2), new_point: calculateBalance(user, 'points').toString(), new_redPaper: calculateBalance(user, 'red').toFixed(2),
+      coupon: String(countUnusedCoupons(user)), growth: String(getGrowth(user)), bamboo: calculateBalance(user, 'bamboo').toString(),
     },
     shop: { wait_fahuo: 0, wait_receive: 0, count: 0 },
     btn: buttons,
   }),
   'My/msgNum': (_, { user }) => {
-    const unread = (type: string) => inbox.filter(message => message.user === user?.guid && message.type === type && !message.read).length;
-    return { noread_xitong: unread('1'), noread_tujian: unread('2') };
+    const countUnread = (type: string) => inbox.filter(message => message.user === user?.guid && message.type === type && !message.read).length;
+    return { noread_xitong: countUnread('1'), noread_tujian: countUnread('2') };
   },
   'My/msgList': ({ type }, { user }) => {
     const list = inbox.filter(message => message.user === user?.guid && message.type === type);
@@ -90,15 +90,15 @@ export const profileHandlers = {
 
   'My/userInfo': (_, { user }) => {
     if (!user) return refuseGuest();
-    const { sex, identity } = profileOf(user);
+    const { sex, identity } = getOrCreateProfile(user);
     return {
-      tel: user.tel, name: user.name, sex, header: user.header, user_type: roleOf(user), last_login_time: formatTime(user.lastLogin), reg_time: formatTime(user.registeredAt), birthday: '1992-03-15',
+      tel: user.tel, name: user.name, sex, header: user.header, user_type: getRoleName(user), last_login_time: formatTime(user.lastLogin), reg_time: formatTime(user.registeredAt), birthday: '1992-03-15',
       open_gid: user.openid ?? '', card_auth: (identity?.auth_status ?? 'NO') as 'YES', agent_name: identity?.name ?? '',
     };
   },
   'My/updateHeader': ({ header }, { user }) => withUser(user, currentUser => { currentUser.header = header; return {}; }),
   'My/updateName': ({ name }, { user }) => withUser(user, currentUser => { currentUser.name = name; return {}; }),
-  'My/updateSex': ({ sex }, { user }) => withUser(user, currentUser => { profileOf(currentUser).sex = sex; giveReward(currentUser, '完善个人信息'); return {}; }),
+  'My/updateSex': ({ sex }, { user }) => withUser(user, currentUser => { getOrCreateProfile(currentUser).sex = sex; giveReward(currentUser, '完善个人信息'); return {}; }),
   'My/bindWx': ({ openid }, { user }) => users.some(other => other.openid === openid)
     ? refuse('该微信已绑定其他账号')
     : withUser(user, currentUser => { currentUser.openid = openid; return { msg: '绑定成功' }; }),
@@ -110,14 +110,14 @@ export const profileHandlers = {
     user.tel = tel;
     return { msg: '更换成功' };
   },
-  'My/userCardQuery': (_, { user }) => (user && profileOf(user).identity) ?? refuse('没有提交过资料'),
+  'My/userCardQuery': (_, { user }) => (user && getOrCreateProfile(user).identity) ?? refuse('没有提交过资料'),
   'My/userCardSave': ({ name, card, img1, img2 }, { user }) => withUser(user, currentUser => {
-    profileOf(currentUser).identity = { auth_status: 'WAIT', name, card, img1, img2 };
+    getOrCreateProfile(currentUser).identity = { auth_status: 'WAIT', name, card, img1, img2 };
     giveReward(currentUser, '实名认证');
     return {};
   }),
 
-  'My/addrList': (_, { user }) => ({ count: addressesOf(user).length, list: addressesOf(user) }),
+  'My/addrList': (_, { user }) => ({ count: getAddresses(user).length, list: getAddresses(user) }),
   'My/addrAdd': (fields, { user }) => withUser(user, currentUser => {
     const address = { id: String(Date.now()), user: currentUser.guid } as typeof addresses[number];
     addresses.push(address);
@@ -125,19 +125,19 @@ export const profileHandlers = {
     return { msg: '添加成功' };
   }),
   'My/addrEdit': (fields, { user }) => {
-    const address = addressesOf(user).find(one => one.id === fields.id);
+    const address = getAddresses(user).find(one => one.id === fields.id);
     if (!address) return refuse('地址不存在');
     writeAddress(address, fields);
     return { msg: '修改成功' };
   },
   'My/addrDel': ({ id }, { user }) => {
-    const address = addressesOf(user).find(one => one.id === id);
+    const address = getAddresses(user).find(one => one.id === id);
     if (!address) return refuse('地址不存在');
     addresses.splice(addresses.indexOf(address), 1);
     return { msg: '删除成功' };
   },
   'My/setDefaultAddr': ({ id }, { user }) => {
-    for (const address of addressesOf(user)) address.is_default = address.id === id ? 1 : 2;
+    for (const address of getAddresses(user)) address.is_default = address.id === id ? 1 : 2;
     return { msg: '设置成功' };
   },
 
@@ -147,7 +147,7 @@ export const profileHandlers = {
   'My/checkUpdate': () => ({ isUpdate: 'NO', url: '', msg: '已是最新版本' }),
   'My/login_out': () => ({}),
   'User/logOffUser': (_, { user }) => withUser(user, currentUser => {
-    for (const vehicle of vehiclesOf(currentUser.guid)) transferVehicle(vehicle);
+    for (const vehicle of getVehicles(currentUser.guid)) transferVehicle(vehicle);
     for (const invitee of users) if (invitee.inviterGuid === currentUser.guid) invitee.inviterGuid = currentUser.inviterGuid;
     users.splice(users.indexOf(currentUser), 1);
     return { msg: '账号已注销' };

@@ -1,10 +1,10 @@
 import Big from 'big.js';
 import type { RechargeKind, RechargeTips } from '@/screens/energy/recharge/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { prepareRechargeBill } from './fuel-cards';
+import { prepareFuelCardBill } from './fuel-cards';
+import { type Handlers, refuse } from './handlers';
 import { bills, prepareBill } from './money';
-import { addOrder } from './service-orders';
+import { addServiceOrder } from './service-orders';
 import { demoGuids, type User } from './world';
 
 const names: Record<RechargeKind, string> = { oil: '加油卡', tel: '话费', power: '电费' };
@@ -45,11 +45,11 @@ function orderRecharge({ money, card, name, tel, payType }: RechargeFields, user
   if (kind !== 'oil') return prepareBill(user, { amount, name: billName(kind), goodsCode: 'CHONG' }, payType);
   const chargetype = card.startsWith('9') ? '中国石油' : '中国石化';
   // Replaces unpaid orders for the same card, and those that hold the discount.
-  const { number } = addOrder(
+  const { number } = addServiceOrder(
     { user: user.guid, type: 'youka', car_num: '', fullPrice: money, amount, card: { flue_idcard: card, chargetype, flue_name: name, flue_tel: tel } },
     old => old.card?.flue_idcard === card || discount > 0 && Number(old.amount) < Number(old.fullPrice),
   );
-  return prepareRechargeBill(number, user, payType);
+  return prepareFuelCardBill(number, user, payType);
 }
 
 export const rechargeHandlers = {

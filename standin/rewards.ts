@@ -1,5 +1,5 @@
 import { addGrowth } from './growth';
-import { billOf, subscribeToOrders, addMovement, timeText } from './money';
+import { findBill, subscribeToOrders, addMovement, getTimeText } from './money';
 import { demoGuids, createTable, type User, users } from './world';
 
 /** Rewards for tasks in bamboo and growth points, once (`isOnce`) or every day. */
@@ -14,19 +14,19 @@ export type Task = keyof typeof rewards;
 
 const givenRewards = createTable<{ user: string; task: Task; day: string }>(() => (['完善个人信息', '实名认证'] as const).map(task => ({ user: demoGuids.owner, task, day: '' })));
 
-const today = () => timeText().slice(0, 10);
+const getToday = () => getTimeText().slice(0, 10);
 /** Whether the user has this reward; for daily tasks, today's. */
-export const isRewarded = (user: User, task: Task) => givenRewards.some(row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === today()));
+export const isRewarded = (user: User, task: Task) => givenRewards.some(row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === getToday()));
 /** Gives the reward if it is due. */
 export function giveReward(user: User, task: Task) {
   if (isRewarded(user, task)) return;
   const { bamboo, growth } = rewards[task];
-  givenRewards.push({ user: user.guid, task, day: today() });
+  givenRewards.push({ user: user.guid, task, day: getToday() });
   addMovement(user, 'bamboo', 'IN', bamboo, task);
   addGrowth(user, growth);
 }
 
 subscribeToOrders((number, change) => {
-  const bill = billOf(number);
+  const bill = findBill(number);
   if (change === 'paid' && bill?.goodsCode === 'SHOP') giveReward(users.find(({ guid }) => guid === bill.user)!, '在商城购物');
 });

@@ -2,7 +2,6 @@ import { Hono } from 'hono';
 import type { DashcamCloud, UserService } from '@/widget/script/url';
 import { accountHandlers } from './account';
 import { agencyHandlers } from './agency';
-import { type Handlers, Refused, createStandinServer } from './answers';
 import { bargainHandlers } from './bargain';
 import { bonusPoolHandlers } from './bonus-pool';
 import { bookingHandlers } from './bookings';
@@ -25,6 +24,7 @@ import { dashcamUserHandlers } from './dashcams/user-service';
 import { freeWashHandlers } from './free-wash';
 import { fuelHandlers } from './fuel';
 import { fuelCardHandlers } from './fuel-cards';
+import { type Handlers, Refused, createStandinServer } from './handlers';
 import { homeHandlers } from './home';
 import { incomeHandlers } from './income';
 import { inspectionHandlers } from './inspection';
@@ -135,14 +135,14 @@ const cloudHandlers: Handlers<DashcamCloud> = {
   ...tollHandlers,
 };
 
-/** Successful answers need no `status`: the app adds 200. */
+/** Successful replies need no `status`: the app adds 200. */
 const toJsonResponse = (result: object | null) => Response.json(result ?? {});
 
 /** The user service, with Alipay's agreement as a page. */
 export const userServer = new Hono().route('/razo51/Repair/sign_ali', signingPages).route('/', createStandinServer('/user/razo51/', userHandlers, { tokenHeader: 'user-token', toResponse: toJsonResponse }));
 export const carWashServer = createStandinServer('/carwash/wash/', { ...washHandlers, ...invitationPictureHandlers }, { tokenHeader: 'user-token', toResponse: toJsonResponse });
 
-/** The dashcam cloud, whose answers are in `data`. A missing login gives HTTP status 401. */
+/** The dashcam cloud, whose replies are in `data`. A missing login gives HTTP status 401. */
 export const dashcamCloudServer = new Hono().route('/live', liveStreamServer).route('/', createStandinServer('/cloud/', cloudHandlers, {
   tokenHeader: 'http-user-token', byMethod: true,
   toResponse: result => result instanceof Refused

@@ -1,10 +1,10 @@
 import type { CarServiceOrderRow, FuelCardOrderInfo, HandledViolation, InspectionOrderInfo, OrderType, ViolationOrderInfo } from '@/screens/vehicles/orders/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from './answers';
-import { couponList, reserveCoupon, usableCoupons } from './coupons';
+import { getCouponReply, reserveCoupon, getUsableCoupons } from './coupons';
 import { registerCases } from './decisions';
 import { addGrowth } from './growth';
-import { cancelBill, prepareBill, addMovement, refund, formatTime, timeText } from './money';
+import { type Handlers, refuse, slicePage } from './handlers';
+import { cancelBill, prepareBill, addMovement, refund, formatTime, getTimeText } from './money';
 import { demoGuids, createTable, update, type User } from './world';
 
 type State = '待付款' | '办理中' | '已完成' | '办理失败' | '用户取消' | '已过期';
@@ -34,7 +34,7 @@ function createExampleOrders(): ServiceOrder[] {
     const state = i < states.length * 3 ? states[Math.floor(i / 3)]! : '已完成';
     const hasFailed = state === '办理失败';
     const createdAt = Date.now() - (state === '待付款' ? 2 * MINUTE_MS : (i + 1) * 9 * DAY_MS);
-    const base = { ...commonFields, number: `CW2026${String(9000 - i)}`, type, name: goodsByType[type][1], createdAt, state, endedAt: ['已完成', '办理失败'].includes(state) ? timeText(Math.max(0, (i + 1) * 9 - 3)) : '' };
+    const base = { ...commonFields, number: `CW2026${String(9000 - i)}`, type, name: goodsByType[type][1], createdAt, state, endedAt: ['已完成', '办理失败'].includes(state) ? getTimeText(Math.max(0, (i + 1) * 9 - 3)) : '' };
     if (type === 'weizhang') return {
       ...base, fullPrice: '235.00', amount: '225.00',
       violation: { violationIds: [], detail: [{ ...createViolationDetail('驾驶机动车违反禁止标线指示', 1, 200, 25, '成都市人民南路四段', formatTime(createdAt - 30 * DAY_MS)), ...hasFailed && { refund_reason: '该违章需要车主本人处理，费用已原路退回' } }] },
@@ -49,22 +49,22 @@ function createExampleOrders(): ServiceOrder[] {
 }
 export const serviceOrders = createTable<ServiceOrder>(createExampleOrders);
 
-const secondsLeft = ({ type, createdAt }: ServiceOrder) => Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
+const countSecondsLeft = ({ type, createdAt }: ServiceOrder) => Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
 function expireIfOverdue(order: ServiceOrder) {
-  if (order.state !== '待付款' || secondsLeft(order) > 0) return;
+  if (order.state !== '待付款' || countSecondsLeft(order) > 0) return;
   order.state = '已过期';
   cancelBill(order.number);
 }
 /** The user's orders, the newest first. Unpaid ones whose time is over expire here. */
-export function serviceOrdersOf(user?: User) {
+export function getServiceOrders(user?: User) {
   const ownOrders = serviceOrders.filter(order => order.user === user?.guid);
   ownOrders.forEach(expireIfOverdue);
   return ownOrders.sort((a, b) => b.createdAt - a.createdAt);
 }
-const findOwnOrder = (number: string, user?: User) => serviceOrdersOf(user).find(order => order.number === number);
+const findOwnOrder = (number: string, user?: User) => getServiceOrders(user).find(order => order.number === number);
 
-/** Adds an order and cancels the unpaid ones that it replaces. */
-export function addOrder(order: Omit<ServiceOrder, 'number' | 'createdAt' | 'state' | 'name' | 'payWay' | 'endedAt'>, replaces: (old: ServiceOrder) => boolean) {
+/** Adds an order, and cancels the user's unpaid ones of the same type for which `replaces` returns true. */
+export function addServiceOrder(order: Omit<ServiceOrder, 'number' | 'createdAt' | 'state' | 'name' | 'payWay' | 'endedAt'>, replaces: (old: ServiceOrder) => boolean) {
   for (const old of serviceOrders) if (old.user === order.user && old.type === order.type && old.state === '待付款' && replaces(old)) {
     old.state = '用户取消';
     cancelBill(old.number);
@@ -83,8 +83,8 @@ function rewardOrder(user: User, { name, state }: ServiceOrder) {
   addGrowth(user, REWARD);
 }
 
-/** Signs an unpaid order for a way to pay; `onPaid` runs after the payment. */
-export function prepareOrderBill(number: string, user: User | undefined, way: string, onPaid: (order: ServiceOrder) => void = () => {}) {
+/** Prepares the payment of an unpaid order; `onPaid` runs once it is paid. */
+export function prepareServiceOrderBill(number: string, user: User | undefined, way: string, onPaid: (order: ServiceOrder) => void = () => {}) {
   const order = findOwnOrder(number, user);
   if (!user || !order) return refuse('订单不存在');
   if (order.state !== '待付款') return refuse(order.state === '已过期' || order.state === '用户取消' ? '订单已失效，请重新下单' : '订单已支付');
@@ -100,17 +100,17 @@ export function prepareOrderBill(number: string, user: User | undefined, way: st
   return 'orderNum' in paymentData ? { ...paymentData, bam: String(REWARD), grow: String(REWARD) } : paymentData;
 }
 
-/** Uses this coupon for the order. False when the user has no such coupon. */
-export function applyCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', guid: string) {
-  const coupon = usableCoupons(user, type, order.number).find(one => one.guid === guid);
+/** Reserves the user's coupon for the order, whose price stays. Returns false if the user has no such coupon. */
+export function attachCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', couponGuid: string) {
+  const coupon = getUsableCoupons(user, type, order.number).find(one => one.guid === couponGuid);
   if (!coupon) return false;
   reserveCoupon(order.number, coupon);
-  order.coupon = guid;
+  order.coupon = couponGuid;
   return true;
 }
 
 function endOrder(order: ServiceOrder, state: State) {
-  update(order, { state, endedAt: timeText() });
+  update(order, { state, endedAt: getTimeText() });
 }
 registerCases('车务代办', () => serviceOrders.filter(({ state, type }) => state === '办理中' && type !== 'youka').map(order => ({
   id: order.number, title: order.name, details: [order.car_num, `¥${order.amount}`],
@@ -130,38 +130,38 @@ registerCases('车务代办', () => serviceOrders.filter(({ state, type }) => st
 })));
 
 const PAGE_SIZE = 10;
-const rowOf = (order: ServiceOrder): CarServiceOrderRow => ({ type: order.type, order_num: order.number, name: order.name, status: order.state, ttime: formatTime(order.createdAt), car_num: order.car_num });
-const commonReply = (order: ServiceOrder) => ({ order_num: order.number, car_num: order.car_num, end_time: order.endedAt, pay_type: order.payWay, cr_time_pay: Math.max(0, secondsLeft(order)) });
+const toOrderRow = (order: ServiceOrder): CarServiceOrderRow => ({ type: order.type, order_num: order.number, name: order.name, status: order.state, ttime: formatTime(order.createdAt), car_num: order.car_num });
+const getCommonFields = (order: ServiceOrder) => ({ order_num: order.number, car_num: order.car_num, end_time: order.endedAt, pay_type: order.payWay, cr_time_pay: Math.max(0, countSecondsLeft(order)) });
 const refuseUnknownOrder = () => refuse('订单不存在');
 
 export const serviceOrderHandlers = {
   'My/myOrder': ({ type, page }, { user }) => {
-    const rows = serviceOrdersOf(user);
-    const pageOfType = (wanted: string) => slicePage(rows.filter(order => wanted === 'all' || order.type === wanted), page, PAGE_SIZE).map(rowOf);
-    return { data: page === '1' ? { all: pageOfType('all'), nianshen: pageOfType('nianshen'), weizhang: pageOfType('weizhang'), youka: pageOfType('youka'), wash: [] } : pageOfType(type) };
+    const rows = getServiceOrders(user);
+    const getPageOfType = (wanted: string) => slicePage(rows.filter(order => wanted === 'all' || order.type === wanted), page, PAGE_SIZE).map(toOrderRow);
+    return { data: page === '1' ? { all: getPageOfType('all'), nianshen: getPageOfType('nianshen'), weizhang: getPageOfType('weizhang'), youka: getPageOfType('youka'), wash: [] } : getPageOfType(type) };
   },
   'My/wzInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
     if (!order?.violation) return refuseUnknownOrder();
     const { detail } = order.violation;
     return {
-      ...commonReply(order), or_status: order.state, cr_time2: formatTime(order.createdAt), order_total: order.fullPrice, preorder_payment: order.amount, order_id: `CXY${order.number}`,
+      ...getCommonFields(order), or_status: order.state, cr_time2: formatTime(order.createdAt), order_total: order.fullPrice, preorder_payment: order.amount, order_id: `CXY${order.number}`,
       total_score: String(detail.reduce((sum, { wz_sroce }) => sum + Number(wz_sroce), 0)), detail,
     };
   },
   'My/yearCheckInfo': ({ orderNum, pay_type }, { user }) => {
     const order = findOwnOrder(orderNum, user);
     if (!order?.inspection) return refuseUnknownOrder();
-    const paymentData = pay_type ? prepareOrderBill(orderNum, user, pay_type) : undefined;
+    const paymentData = pay_type ? prepareServiceOrderBill(orderNum, user, pay_type) : undefined;
     if (paymentData && !('orderNum' in paymentData)) return paymentData;
     return {
-      ...paymentData, ...commonReply(order), ...order.inspection, order_status: order.state, cr_time: formatTime(order.createdAt), order_money: order.fullPrice, pay_ment: order.amount,
+      ...paymentData, ...getCommonFields(order), ...order.inspection, order_status: order.state, cr_time: formatTime(order.createdAt), order_money: order.fullPrice, pay_ment: order.amount,
       cx_order_id: order.payWay ? `CT${order.number}` : '',
     };
   },
   'My/youkaInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
-    return order?.card ? { ...commonReply(order), ...order.card, or_status: order.state, ttime: formatTime(order.createdAt), cz_money: order.fullPrice, payment: order.amount } : refuseUnknownOrder();
+    return order?.card ? { ...getCommonFields(order), ...order.card, or_status: order.state, ttime: formatTime(order.createdAt), cz_money: order.fullPrice, payment: order.amount } : refuseUnknownOrder();
   },
   'My/cancelOrder': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
@@ -171,6 +171,6 @@ export const serviceOrderHandlers = {
     cancelBill(orderNum);
     return { msg: '订单已取消' };
   },
-  'My/getTypeCouponCount': ({ type }, { user }) => ({ coupon_num: usableCoupons(user, type as 'WZ').length }),
-  'My/getTypeCouponList': ({ type }, { user }) => couponList(user, type as 'WZ'),
+  'My/getTypeCouponCount': ({ type }, { user }) => ({ coupon_num: getUsableCoupons(user, type as 'WZ').length }),
+  'My/getTypeCouponList': ({ type }, { user }) => getCouponReply(user, type as 'WZ'),
 } satisfies Partial<Handlers<UserService>>;

@@ -1,7 +1,7 @@
 import { html } from 'hono/html';
 import type { ShareGroupItem, ShareMaterial, ShareModeEntry } from '@/screens/partner/sharing/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse } from './handlers';
 import { createTable } from './world';
 
 const createMaterial = (guid: string, title: string, content: string, img: string): ShareMaterial => ({ guid, title, content, img, url: `/web/weixin/share.php?id=${guid}` });
@@ -21,11 +21,11 @@ const goods: Goods[] = [
 ];
 const patterns = { PIC: 'm1', PICS: 'm2', TEXT: 'm3' };
 
-/** The web page behind a shared link or a card's QR code. */
-export function createMaterialPage(path: string, guid = '') {
-  const page = path.endsWith('/share.php') ? materials.find(one => one.guid === guid) : undefined;
+/** The web page behind a shared link or a card's QR code; `undefined` for other paths. */
+export function createMaterialPage(path: string, itemGuid = '') {
+  const page = path.endsWith('/share.php') ? materials.find(one => one.guid === itemGuid) : undefined;
   if (page) return html`<img src="/picture/pic/${page.img}" alt="" style="width: 100%"><h1>${page.title}</h1><p>${page.content}</p><p>下载Mirelo养车，马上使用。</p>`;
-  const item = path.endsWith('/goods.php') ? goods.find(one => one.guid === guid) : undefined;
+  const item = path.endsWith('/goods.php') ? goods.find(one => one.guid === itemGuid) : undefined;
   return item && html`<img src="/picture/shop/${item.share_img}" alt="" style="width: 100%"><h1>${item.share_title}</h1><p><strong>¥${item.pro_price}</strong></p><p>${item.text}</p>`;
 }
 

@@ -1,13 +1,13 @@
 import type { RepairShopRecord } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { companyPage } from './company-pages';
+import { findCompanyPageLink } from './company-pages';
 import { addGrowth } from './growth';
+import { type Handlers, refuse } from './handlers';
 import { subscribeToInvitees } from './invitee-events';
-import { toRepairShop, shopsNear } from './merchants';
-import { balance, addMovement, timeText } from './money';
+import { calculateBalance, addMovement, getTimeText } from './money';
 import { findTracking } from './shipments';
-import { invitedBy } from './team';
+import { toRepairShop, getShopsNear } from './shops';
+import { getInvitees } from './team';
 import { demoGuids, createTable } from './world';
 
 /** Shops by province, city and district. */
@@ -19,31 +19,31 @@ function groupByRegion(shops: RepairShopRecord[]) {
 
 /** Reward for inviter and new user: growth points, and a red packet in yuan. */
 const INVITATION_REWARD = { growth: 50, red: 5 };
-/** Registrations by inviter. Unlike `inviter` this never changes. */
-const invitations = createTable(() => Object.values(demoGuids).flatMap(inviter => invitedBy(inviter).map(({ name, joinedAt }) => ({ inviterGuid: inviter, name, joinedAt }))));
+/** Registrations by inviter. Unlike a user's `inviterGuid`, this never changes. */
+const invitations = createTable(() => Object.values(demoGuids).flatMap(inviter => getInvitees(inviter).map(({ name, joinedAt }) => ({ inviterGuid: inviter, name, joinedAt }))));
 subscribeToInvitees((inviter, newStatus, invitee) => {
   if (newStatus !== 'user') return;
-  invitations.push({ inviterGuid: inviter.guid, name: invitee.name, joinedAt: timeText() });
+  invitations.push({ inviterGuid: inviter.guid, name: invitee.name, joinedAt: getTimeText() });
   for (const [receiver, tip] of [[inviter, '邀请好友奖励'], [invitee, '受邀注册奖励']] as const) {
     addGrowth(receiver, INVITATION_REWARD.growth);
     addMovement(receiver, 'red', 'IN', INVITATION_REWARD.red, tip);
   }
 });
 
-/** Answers for several parts of the app. */
+/** Handlers of paths that several parts of the app request. */
 export const sharedHandlers = {
   'Money/walletMoney': ({ money }, { user }) => {
     if (!user) return refuse('请先登录');
-    const wallet = balance(user, 'wallet');
+    const wallet = calculateBalance(user, 'wallet');
     const ispay = wallet.lt(Number(money) || 0) ? 'NO' : 'YES';
-    return { status: 200, ispay, isPay: ispay, mjin: wallet.toFixed(2), bamboo: balance(user, 'red').toFixed(2) };
+    return { status: 200, ispay, isPay: ispay, mjin: wallet.toFixed(2), bamboo: calculateBalance(user, 'red').toFixed(2) };
   },
   'App/getWeb': ({ name }) => {
-    const info = companyPage(name);
+    const info = findCompanyPageLink(name);
     return info ? { info } : refuse('没有找到相关说明');
   },
   'Order/getLogisticsInfo': ({ com, code }) => findTracking(com, code),
-  'REPAIR/wb_listall': ({ lng1, lat1 }) => ({ list: { infoarry: groupByRegion(shopsNear({ lng: Number(lng1), lat: Number(lat1) }).map(toRepairShop)) } }),
+  'REPAIR/wb_listall': ({ lng1, lat1 }) => ({ list: { infoarry: groupByRegion(getShopsNear({ lng: Number(lng1), lat: Number(lat1) }).map(toRepairShop)) } }),
   'My/getInviteList': (_, { user }) => {
     if (!user) return refuse('请先登录');
     return {

@@ -1,5 +1,5 @@
 import type { LogisticsInfo } from '@/widget/requests';
-import { timeText } from './money';
+import { getTimeText } from './money';
 
 const HOURS_PER_DAY = 24;
 const HOUR_MS = 3_600_000;
@@ -24,6 +24,6 @@ export function findTracking(com: string, code: string): LogisticsInfo {
   const sentAt = code.startsWith(PREFIX) ? Number(code.slice(PREFIX.length, -4)) * HOUR_MS : Date.now();
   const data = trackingSteps.map(([hours, context]) => ({ timestamp: sentAt + hours * HOUR_MS, context }))
     .filter(({ timestamp }) => timestamp <= Date.now()).reverse()
-    .map(({ timestamp, context }) => ({ context, time: timeText((Date.now() - timestamp) / HOUR_MS / HOURS_PER_DAY) }));
+    .map(({ timestamp, context }) => ({ context, time: getTimeText((Date.now() - timestamp) / HOUR_MS / HOURS_PER_DAY) }));
   return { showapi_res_code: 0, showapi_res_body: { tel: courierPhones[com] ?? '400-8816-968', dataSize: data.length, data, msg: data.length ? '' : '暂无物流信息，请稍后再查' } };
 }

@@ -1,5 +1,5 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse } from './handlers';
 import { createTable } from './world';
 
 const services = ['维修保养', '钣金喷漆', '洗车美容', '轮胎更换', '道路救援', '年审代办', '其他'].map((pro_name, i) => ({ id: i + 1, pro_name }));

@@ -1,5 +1,5 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
+import { type Handlers, refuse } from './handlers';
 import { demoGuids, createTable, type User } from './world';
 
 interface Signature { user: string; img: string; cityName: string; cityCode: string }
@@ -10,7 +10,7 @@ export const signatures = createTable<Signature>(() => [
 ]);
 
 /** The city that the user named when signing. */
-export const residentCity = (user?: User) => {
+export const getResidentCityFields = (user?: User) => {
   const { cityName: partner_city_name = '', cityCode: partner_city = '' } = signatures.find(one => one.user === user?.guid) ?? {};
   return { partner_city_name, partner_city };
 };

@@ -1,16 +1,16 @@
 import type { TaskGroup } from '@/screens/promotions/growth/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
-import { addGrowth, growthByMonth, growthOf } from './growth';
+import { addGrowth, getGrowthByMonth, getGrowth } from './growth';
+import { type Handlers, refuse } from './handlers';
 import { reviews } from './mall/goods';
-import { balance, bills, addMovement, timeText } from './money';
-import { profileOf } from './profile';
+import { calculateBalance, bills, addMovement, getTimeText } from './money';
+import { getOrCreateProfile } from './profile';
 import { isRewarded, rewards, type Task } from './rewards';
 import { demoGuids, MEMBER_LEVEL, createTable, type User } from './world';
 
 /** Days on which users checked in (签到). */
-const checkIns = createTable<{ user: string; day: string }>(() => [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: demoGuids.owner, day: timeText(daysAgo).slice(0, 10) })));
-const today = () => timeText().slice(0, 10);
+const checkIns = createTable<{ user: string; day: string }>(() => [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: demoGuids.owner, day: getTimeText(daysAgo).slice(0, 10) })));
+const today = () => getTimeText().slice(0, 10);
 const checkInDaysOf = (user: User) => checkIns.filter(row => row.user === user.guid).map(({ day }) => day);
 const REWARD = { bnum: 10, gnum: 5 };
 
@@ -20,7 +20,7 @@ const levelBenefits: [name: string, growth: number][] = [['生日礼包', 0], ['
 const memberBenefits: [name: string, growth: number][] = [['道路救援', 0], ['代办年审', 0], ['积分加倍', 1000], ['违章提醒', 1000]];
 
 function tasksOf(user: User): TaskGroup[] {
-  const { sex, identity } = profileOf(user);
+  const { sex, identity } = getOrCreateProfile(user);
   const hasBought = bills.some(({ user: buyer, goodsCode, isPaid, time }) => buyer === user.guid && goodsCode === 'SHOP' && isPaid && time.startsWith(today()));
   const hasReviewed = reviews.some(({ user_name, create_time }) => user_name === user.name && create_time.startsWith(today()));
   const toTaskRow = (task_name: Task, isComplete = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo: rewards[task_name].bamboo, task_growth: rewards[task_name].growth, is_complete: Number(isComplete) });
@@ -33,7 +33,7 @@ function tasksOf(user: User): TaskGroup[] {
 export const taskHandlers = {
   'My/growthCenter': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    const nowNum = growthOf(user);
+    const nowNum = getGrowth(user);
     const level = levels.findLastIndex(([from]) => nowNum >= from);
     const isMember = user.level >= MEMBER_LEVEL;
     const toBenefitGroup = (type_name: string, rights: [string, number][], isOpen: (growth: number) => boolean) => ({
@@ -43,7 +43,7 @@ export const taskHandlers = {
     return {
       data: {
         nowNum, growNum: levels[level + 1]?.[0] ?? nowNum, growName: levels[level]![1], nextGrow: levels[level + 1]?.[1] ?? '', beyond: `${Math.min(99, Math.round(Math.sqrt(nowNum) * 1.1))}%`,
-        isMember: Number(isMember), growLog: growthByMonth(user),
+        isMember: Number(isMember), growLog: getGrowthByMonth(user),
         rights: [toBenefitGroup('等级权益', levelBenefits, growth => nowNum >= growth), toBenefitGroup('会员权益', memberBenefits, growth => isMember && nowNum >= growth)],
       },
     };
@@ -51,7 +51,7 @@ export const taskHandlers = {
   'My/taskCenter': (_, { user }) => {
     if (!user) return refuse('请先登录');
     const days = checkInDaysOf(user);
-    return { data: { is_sign: Number(days.includes(today())), count_sign: days.length, growth: growthOf(user), bamboo: balance(user, 'bamboo').toNumber(), list: tasksOf(user) } };
+    return { data: { is_sign: Number(days.includes(today())), count_sign: days.length, growth: getGrowth(user), bamboo: calculateBalance(user, 'bamboo').toNumber(), list: tasksOf(user) } };
   },
   'My/sign': (_, { user }) => {
     if (!user || checkInDaysOf(user).includes(today())) return refuse('今天已经签到');

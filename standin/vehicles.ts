@@ -1,11 +1,11 @@
 import type { UserService } from '@/widget/script/url';
 import type { VehicleRecord } from '@/widget/vehicle';
-import { type Handlers, refuse } from './answers';
 import { dashcams } from './dashcams/devices';
 import { registerCases, createReviewButtons } from './decisions';
+import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { createListeners } from './listeners';
-import { timeText } from './money';
+import { getTimeText } from './money';
 import { uploadedFiles } from './storage';
 import { demoGuids, isSmsCodeCorrect, createTable, update, type User, users } from './world';
 
@@ -16,14 +16,14 @@ export interface Vehicle extends Omit<VehicleRecord, keyof VehicleCounts> { user
 const EMPTY_LICENCE = { car_model: '', engine_num: '', frame_num: '', reg_time: '', fz_time: '', authimg: '', authimg2: '' };
 const LICENCE_PHOTOS = { authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png' };
 
-const dateDaysAgo = (days: number) => timeText(days).slice(0, 10);
+const getDateDaysAgo = (days: number) => getTimeText(days).slice(0, 10);
 
 export const vehicles = createTable<Vehicle>(() => [
   {
     // Its inspection is overdue, but the car is new enough to need no test at a station (六年免检).
     id: '1', car_guid: 'car-1', user: demoGuids.owner, car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', picture: 'car/suv-m7.png',
     car_auth: 'YES', obd: '860411082301', owner: '林知夏', owner_idcard: '510104199203151220',
-    car_model: '远途牌YT6470', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: dateDaysAgo(1682), fz_time: dateDaysAgo(1680), ...LICENCE_PHOTOS,
+    car_model: '远途牌YT6470', engine_num: 'E4T15B20883', frame_num: 'LYT64708XN1006621', reg_time: getDateDaysAgo(1682), fz_time: getDateDaysAgo(1680), ...LICENCE_PHOTOS,
   },
   {
     id: '2', car_guid: 'car-2', user: demoGuids.owner, car_num: '川AD39201', car_pro: '星驰', car_pro_sub: 'e3', pro_logo: 'brand/星驰.png', picture: 'car/hatch-e3.png',
@@ -52,24 +52,24 @@ export const vehicles = createTable<Vehicle>(() => [
 ]);
 
 /** Make and series in one text. */
-export const modelOf = ({ car_pro, car_pro_sub }: Pick<VehicleRecord, 'car_pro' | 'car_pro_sub'>) => `${car_pro} ${car_pro_sub}`;
+export const getModelName = ({ car_pro, car_pro_sub }: Pick<VehicleRecord, 'car_pro' | 'car_pro_sub'>) => `${car_pro} ${car_pro_sub}`;
 /** The plate of the vehicle with this `car_guid`; empty if there is none. */
-export const plateOf = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.car_num ?? '';
-export const vehiclesOf = (user: string | undefined) => vehicles.filter(vehicle => vehicle.user === user);
+export const getPlate = (guid: string) => vehicles.find(({ car_guid }) => car_guid === guid)?.car_num ?? '';
+export const getVehicles = (userGuid: string | undefined) => vehicles.filter(vehicle => vehicle.user === userGuid);
 
 const figureFunctions: ((vehicle: Vehicle) => Partial<VehicleCounts & Pick<VehicleRecord, 'obd'>>)[] = [];
 /** Registers a function that adds figures to vehicles' records. */
 export const registerFigures = (getFigures: typeof figureFunctions[number]) => { figureFunctions.push(getFigures); };
 /** The vehicle with its figures, for the app. */
-export const recordOf = (vehicle: Vehicle) => figureFunctions.reduce((record, getFigures) => ({ ...record, ...getFigures(vehicle) }), { ...vehicle, route: '0', wz: '0', danger: '0' });
+export const toVehicleRecord = (vehicle: Vehicle) => figureFunctions.reduce((record, getFigures) => ({ ...record, ...getFigures(vehicle) }), { ...vehicle, route: '0', wz: '0', danger: '0' });
 
 const transfers = createListeners<[vehicle: Vehicle]>();
 /** Calls a listener before a vehicle leaves its owner. */
 export const subscribeToTransfers = transfers.subscribe;
 /** Gives the vehicle to another user or to nobody, and unbinds its devices. */
-export function transferVehicle(vehicle: Vehicle, user = '') {
+export function transferVehicle(vehicle: Vehicle, userGuid = '') {
   transfers.notify(vehicle);
-  vehicle.user = user;
+  vehicle.user = userGuid;
 }
 
 const brands: Record<string, string[]> = {
@@ -88,7 +88,7 @@ const readLicence = (vehicle: Vehicle) =>
   update(vehicle, { car_model: `${vehicle.car_pro}牌`, engine_num: 'E4T15B30021', frame_num: 'LYT64708XN1009999', reg_time: '2023-04-11', fz_time: '2023-04-12' });
 
 registerCases('车辆认证', () => vehicles.filter(({ car_auth, user }) => user && car_auth === 'WAIT').map(vehicle => ({
-  id: vehicle.car_guid, title: vehicle.car_num, details: [modelOf(vehicle)], pictures: [vehicle.authimg, vehicle.authimg2],
+  id: vehicle.car_guid, title: vehicle.car_num, details: [getModelName(vehicle)], pictures: [vehicle.authimg, vehicle.authimg2],
   buttons: createReviewButtons(() => {
     if (!vehicle.frame_num) readLicence(vehicle);
     vehicle.car_auth = 'YES';
@@ -99,14 +99,14 @@ registerCases('车辆认证', () => vehicles.filter(({ car_auth, user }) => user
   }),
 })));
 
-const findOwnVehicle = (guid: string, user: User | undefined) => vehiclesOf(user?.guid).find(vehicle => vehicle.car_guid === guid);
+const findOwnVehicle = (guid: string, user: User | undefined) => getVehicles(user?.guid).find(vehicle => vehicle.car_guid === guid);
 const refuseUnknownVehicle = () => refuse('没有找到这辆车');
-const picturePath = (address: string) => decodeURI(address).replace(/^.*\/picture\//, '');
+const getPicturePath = (address: string) => decodeURI(address).replace(/^.*\/picture\//, '');
 
 export const vehicleHandlers = {
   'Car/carList': (_, { user }) => {
-    const list = vehiclesOf(user?.guid);
-    return { count: list.length, list: list.map(recordOf), shop_guid: 'goods-obd', msg: list.length ? '' : '您还没有添加车辆' };
+    const list = getVehicles(user?.guid);
+    return { count: list.length, list: list.map(toVehicleRecord), shop_guid: 'goods-obd', msg: list.length ? '' : '您还没有添加车辆' };
   },
   'Car/carAttrList': () => ({ type: ['选择车辆类型', '轿车', 'SUV', 'MPV', '面包车', '皮卡'], color: ['选择车身颜色', '白色', '黑色', '银色', '红色', '蓝色', '其他'] }),
   'Car/carAdd': ({ carNum, carType, carPro, proLogo, carProSub }, { user }) => {
@@ -115,7 +115,7 @@ export const vehicleHandlers = {
     const id = String(Date.now());
     const car_guid = `car-${id}`;
     vehicles.push({
-      id, car_guid, user: user.guid, car_num: carNum, car_pro: carPro, car_pro_sub: carProSub, pro_logo: picturePath(proLogo), picture: `car/${drawingsByType[carType] ?? 'sedan'}-${carPro} ${carProSub}.png`,
+      id, car_guid, user: user.guid, car_num: carNum, car_pro: carPro, car_pro_sub: carProSub, pro_logo: getPicturePath(proLogo), picture: `car/${drawingsByType[carType] ?? 'sedan'}-${carPro} ${carProSub}.png`,
       car_auth: 'NO', obd: 'NO', ...EMPTY_LICENCE,
     });
     return { carGuid: car_guid };
@@ -135,7 +135,7 @@ export const vehicleHandlers = {
   'Car/proList3': ({ car_brand }) => (brands[car_brand] ?? []).map(car_msg => ({ car_msg })),
   'Car/authInfo': ({ carGuid }, { user }) => {
     const vehicle = findOwnVehicle(carGuid, user);
-    return vehicle ? { data: recordOf(vehicle) } : refuseUnknownVehicle();
+    return vehicle ? { data: toVehicleRecord(vehicle) } : refuseUnknownVehicle();
   },
   'Car/saveCarInfo': ({ carGuid, carModel, engineNum, frameNum, regTime, fzTime }, { user }) => {
     const vehicle = findOwnVehicle(carGuid, user);

@@ -2,17 +2,17 @@ import { createHash } from 'node:crypto';
 import Big from 'big.js';
 import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from './answers';
 import { registerCases, createReviewButtons } from './decisions';
+import { type Handlers, refuse, slicePage } from './handlers';
 import { sendMessage } from './inbox';
-import { balance, bills, prepareBill, addMovement, type Movement, movementsOf, type Purse, timeText, sumMovements } from './money';
+import { calculateBalance, bills, prepareBill, addMovement, type Movement, getMovements, type Purse, getTimeText, sumMovements } from './money';
 import { WARRIOR_DEPOSIT_YUAN, PARTNER_PRICE_YUAN } from './partner-prices';
-import { residentCity } from './signatures';
+import { getResidentCityFields } from './signatures';
 import { demoGuids, createTable, update, type User, users } from './world';
 
 const PAGE_SIZE = 12;
-/** A page of rows. 201: there are none at all, 202: no more pages. */
-export function pageOrRefusal<Row>(rows: Row[], page: string) {
+/** A page of rows, or a refusal: status 201 if there are no rows at all, 202 if this page has none. */
+export function getPageOrRefusal<Row>(rows: Row[], page: string) {
   const list = slicePage(rows, page, PAGE_SIZE);
   return list.length ? { page: Number(page), list } : rows.length ? refuse('没有更多了', 202) : refuse('暂无数据');
 }
@@ -20,28 +20,28 @@ export const isPage = <Page extends object>(page: Page): page is Exclude<Page, R
 
 const isCountPurse = (purse: Purse) => purse === 'bamboo' || purse === 'points';
 const formatAmount = (amount: Big, purse: Purse) => isCountPurse(purse) ? amount.toString() : amount.toFixed(2);
-export const newestMovements = (user: User | undefined, purse: Purse) => movementsOf(user, purse).reverse();
-const totalsOf = (rows: Movement[], purse: Purse) => ({ totalIn: formatAmount(sumMovements(rows, 'IN'), purse), totalOut: formatAmount(sumMovements(rows, 'OUT'), purse) });
+export const getNewestMovements = (user: User | undefined, purse: Purse) => getMovements(user, purse).reverse();
+const getTotals = (rows: Movement[], purse: Purse) => ({ totalIn: formatAmount(sumMovements(rows, 'IN'), purse), totalOut: formatAmount(sumMovements(rows, 'OUT'), purse) });
 
-function ledgerPage(user: User | undefined, purse: Purse, amount: 'money' | 'income' | 'point', page: string) {
-  const rows = newestMovements(user, purse);
-  const found = pageOrRefusal(rows, page);
+function getLedgerPage(user: User | undefined, purse: Purse, amount: 'money' | 'income' | 'point', page: string) {
+  const rows = getNewestMovements(user, purse);
+  const found = getPageOrRefusal(rows, page);
   if (!isPage(found)) return found;
-  return { ...found, ...totalsOf(rows, purse), list: found.list.map(row => ({ tip: row.tip, evt: row.evt, ct_time: row.time, [amount]: row.amount })) };
+  return { ...found, ...getTotals(rows, purse), list: found.list.map(row => ({ tip: row.tip, evt: row.evt, ct_time: row.time, [amount]: row.amount })) };
 }
 
-/** A month's movements, the newest first. `month` is 2026-8 or 2026-08. */
-export function monthLedger(movements: Movement[], purse: Purse, { month, page }: { month: string; page?: string }) {
+/** A month's movements by day, with totals. `movements` come newest first; `month` is 2026-8 or 2026-08. */
+export function getMonthLedger(movements: Movement[], purse: Purse, { month, page }: { month: string; page?: string }) {
   const [year, number = ''] = month.split('-');
   const rows = movements.filter(row => row.time.startsWith(`${year}-${number.padStart(2, '0')}-`));
-  const found = page || !rows.length ? pageOrRefusal(rows, page || '1') : { list: rows };
+  const found = page || !rows.length ? getPageOrRefusal(rows, page || '1') : { list: rows };
   if (!isPage(found)) return found;
   const days = [...new Set(found.list.map(row => row.time.slice(0, 10)))];
   return {
-    ...totalsOf(rows, purse),
+    ...getTotals(rows, purse),
     list: days.map(date => {
       const ofDay = rows.filter(row => row.time.startsWith(date));
-      const { totalIn: imoney, totalOut: omoney } = totalsOf(ofDay, purse);
+      const { totalIn: imoney, totalOut: omoney } = getTotals(ofDay, purse);
       const data = found.list.filter(row => row.time.startsWith(date)).map(row => ({ tip: row.tip, evt: row.evt, money: row.amount, ct_time: row.time }));
       return { date, imoney, omoney, data };
     }),
@@ -57,16 +57,16 @@ const findOwnCard = (user: User | undefined, id: string) => cards.find(card => c
 
 /** Withdrawals, the oldest first. */
 const withdrawals = createTable<WithdrawalRecord & { user: string; purse: Purse }>(() => [
-  { user: demoGuids.owner, purse: 'wallet', get_money: '200.00', submitTime: timeText(90), get_time: timeText(88), withdraw_num: '6222024402001234567', about: '持卡人姓名与实名信息不符', is_get: 'FAIL', get_type: 'YHK' },
-  { user: demoGuids.owner, purse: 'wallet', get_money: '300.00', submitTime: timeText(70), get_time: timeText(68), withdraw_num: '6214830288886666', about: '', is_get: 'YES', get_type: 'YHK' },
+  { user: demoGuids.owner, purse: 'wallet', get_money: '200.00', submitTime: getTimeText(90), get_time: getTimeText(88), withdraw_num: '6222024402001234567', about: '持卡人姓名与实名信息不符', is_get: 'FAIL', get_type: 'YHK' },
+  { user: demoGuids.owner, purse: 'wallet', get_money: '300.00', submitTime: getTimeText(70), get_time: getTimeText(68), withdraw_num: '6214830288886666', about: '', is_get: 'YES', get_type: 'YHK' },
 ]);
-const withdrawalsOf = (user: User | undefined, purse: Purse) => withdrawals.filter(row => row.user === user?.guid && row.purse === purse).reverse();
+const getWithdrawals = (user: User | undefined, purse: Purse) => withdrawals.filter(row => row.user === user?.guid && row.purse === purse).reverse();
 
 registerCases('提现', () => withdrawals.flatMap((row, index) => {
   const user = users.find(one => one.guid === row.user);
   if (!user || row.is_get !== 'NO') return [];
   const endWithdrawal = (is_get: 'YES' | 'FAIL', about: string, msg: string) => {
-    update(row, { is_get, about, get_time: timeText() });
+    update(row, { is_get, about, get_time: getTimeText() });
     sendMessage(user.guid, msg);
   };
   return [{
@@ -81,16 +81,16 @@ registerCases('提现', () => withdrawals.flatMap((row, index) => {
 const MIN_WITHDRAWAL_YUAN = 100;
 const MAX_AMOUNT_YUAN = 5000;
 const signPrefix = process.env.VITE_WITHDRAWAL_PREFIX || 'demo-';
-const signOf = ({ guid }: User, money: string) => createHash('md5').update(signPrefix + guid + money).digest('hex');
+const signAmount = ({ guid }: User, money: string) => createHash('md5').update(signPrefix + guid + money).digest('hex');
 export const isAmount = (money: string) => /^\d+(\.\d{1,2})?$/.test(money);
 
 function withdraw(user: User | undefined, purse: Purse, { money, moneyGone, sign }: { money: string; moneyGone: string; sign: string }) {
-  if (!user || sign !== signOf(user, money)) return refuse('签名不正确');
+  if (!user || sign !== signAmount(user, money)) return refuse('签名不正确');
   if (!isAmount(money) || Number(money) < MIN_WITHDRAWAL_YUAN || Number(money) > MAX_AMOUNT_YUAN) return refuse('提现金额不正确');
   if (!cards.some(card => card.user === user.guid && card.bank_num === moneyGone)) return refuse('银行卡不存在');
-  if (balance(user, purse).lt(money)) return refuse('余额不足');
+  if (calculateBalance(user, purse).lt(money)) return refuse('余额不足');
   addMovement(user, purse, 'OUT', money, '提现');
-  const now = timeText();
+  const now = getTimeText();
   withdrawals.push({ user: user.guid, purse, get_money: new Big(money).toFixed(2), submitTime: now, get_time: now, withdraw_num: moneyGone, about: '', is_get: 'NO', get_type: 'YHK' });
   return { msg: '提现申请已提交' };
 }
@@ -103,24 +103,24 @@ const isCount = (number: string) => /^[1-9]\d*$/.test(number);
 function spendBamboo(user: User | undefined, number: string, tip: string) {
   if (!user) return refuse('请先登录');
   if (!isCount(number)) return refuse('红包个数不正确');
-  if (balance(user, 'bamboo').lt(number)) return refuse('红包个数不足');
+  if (calculateBalance(user, 'bamboo').lt(number)) return refuse('红包个数不足');
   addMovement(user, 'bamboo', 'OUT', number, tip);
   return undefined;
 }
 
-function coinPurseOf(user?: User) {
-  const interest = movementsOf(user, 'coin').filter(row => row.tip === '零钱收益');
-  const yesterday = timeText(1).slice(0, 10);
+function getCoinPurse(user?: User) {
+  const interest = getMovements(user, 'coin').filter(row => row.tip === '零钱收益');
+  const yesterday = getTimeText(1).slice(0, 10);
   return {
-    coin_purse: balance(user, 'coin').toNumber(), total_fix: sumMovements(interest, 'IN').toNumber(),
+    coin_purse: calculateBalance(user, 'coin').toNumber(), total_fix: sumMovements(interest, 'IN').toNumber(),
     yesterday_fix: sumMovements(interest.filter(row => row.time.startsWith(yesterday)), 'IN').toNumber(),
   };
 }
 
 export const walletHandlers = {
   'My/zova': (_, { user }) => ({
-    mJin: balance(user, 'wallet').toFixed(2), new_redPaper: balance(user, 'red').toFixed(2), bamboo: balance(user, 'bamboo').toNumber(),
-    hhrPrice: PARTNER_PRICE_YUAN, hhrIntro: '成为合伙人，享受推广收益', ysPrice: WARRIOR_DEPOSIT_YUAN, ysIntro: '加入勇士组，一起推广。考核通过后退回', ...residentCity(user),
+    mJin: calculateBalance(user, 'wallet').toFixed(2), new_redPaper: calculateBalance(user, 'red').toFixed(2), bamboo: calculateBalance(user, 'bamboo').toNumber(),
+    hhrPrice: PARTNER_PRICE_YUAN, hhrIntro: '成为合伙人，享受推广收益', ysPrice: WARRIOR_DEPOSIT_YUAN, ysIntro: '加入勇士组，一起推广。考核通过后退回', ...getResidentCityFields(user),
   }),
   'Money/addMoney': ({ money, payType, orderNum }, { user }) => {
     if (!user) return refuse('请先登录');
@@ -129,7 +129,7 @@ export const walletHandlers = {
   },
   'Money/moneyAddList': ({ page }, { user }) => {
     const findBill = (time: string) => bills.find(bill => bill.user === user?.guid && bill.goodsCode === 'CHONG' && bill.time === time);
-    const found = pageOrRefusal(newestMovements(user, 'wallet').filter(row => row.tip === RECHARGE), page);
+    const found = getPageOrRefusal(getNewestMovements(user, 'wallet').filter(row => row.tip === RECHARGE), page);
     return isPage(found) ? { list: found.list.map(({ time, amount }) => ({ pay_type: findBill(time)?.payWay ?? 'ALIPAY', in_time: time, money: amount })) } : found;
   },
 
@@ -148,26 +148,26 @@ export const walletHandlers = {
   },
   'Money/cash': (fields, { user }) => withdraw(user, 'wallet', fields),
   'Money/redPaperCash': (fields, { user }) => withdraw(user, 'red', fields),
-  'Money/moneyGetList': ({ page }, { user }) => pageOrRefusal(withdrawalsOf(user, 'wallet'), page),
-  'Money/redPaperGetList ': ({ page }, { user }) => pageOrRefusal(withdrawalsOf(user, 'red'), page),
+  'Money/moneyGetList': ({ page }, { user }) => getPageOrRefusal(getWithdrawals(user, 'wallet'), page),
+  'Money/redPaperGetList ': ({ page }, { user }) => getPageOrRefusal(getWithdrawals(user, 'red'), page),
 
-  'Money/moneylist': ({ page }, { user }) => ledgerPage(user, 'wallet', 'money', page),
-  'Money/bamlist': ({ page }, { user }) => ledgerPage(user, 'bamboo', 'income', page),
-  'money/new_redPaperlist ': ({ page }, { user }) => ledgerPage(user, 'red', 'money', page),
-  'money/new_pointlist': ({ page }, { user }) => ledgerPage(user, 'points', 'point', page),
-  'Money/monthMoneylist': (fields, { user }) => monthLedger(newestMovements(user, 'wallet'), 'wallet', fields),
-  'Money/monthBamlist': (fields, { user }) => monthLedger(newestMovements(user, 'bamboo'), 'bamboo', fields),
+  'Money/moneylist': ({ page }, { user }) => getLedgerPage(user, 'wallet', 'money', page),
+  'Money/bamlist': ({ page }, { user }) => getLedgerPage(user, 'bamboo', 'income', page),
+  'money/new_redPaperlist ': ({ page }, { user }) => getLedgerPage(user, 'red', 'money', page),
+  'money/new_pointlist': ({ page }, { user }) => getLedgerPage(user, 'points', 'point', page),
+  'Money/monthMoneylist': (fields, { user }) => getMonthLedger(getNewestMovements(user, 'wallet'), 'wallet', fields),
+  'Money/monthBamlist': (fields, { user }) => getMonthLedger(getNewestMovements(user, 'bamboo'), 'bamboo', fields),
 
-  'My/myCoinPurse': (_, { user }) => ({ data: coinPurseOf(user) }),
+  'My/myCoinPurse': (_, { user }) => ({ data: getCoinPurse(user) }),
   'My/myCoinPurseList': ({ page }, { user }) => {
     let balanceBefore = new Big(0);
-    const rows = movementsOf(user, 'coin').map(({ tip, evt, amount, time }) => {
+    const rows = getMovements(user, 'coin').map(({ tip, evt, amount, time }) => {
       const row = { tip, evt, money: amount, ct_time: time, before_money: balanceBefore.toFixed(2) };
       balanceBefore = evt === 'IN' ? balanceBefore.plus(amount) : balanceBefore.minus(amount);
       return row;
     });
-    const { coin_purse, total_fix } = coinPurseOf(user);
-    const found = pageOrRefusal(rows.reverse(), page);
+    const { coin_purse, total_fix } = getCoinPurse(user);
+    const found = getPageOrRefusal(rows.reverse(), page);
     return { page: Number(page), coin_purse, total_fix, list: isPage(found) ? found.list : [] };
   },
 

@@ -1,12 +1,12 @@
 import type { WarriorState } from '@/screens/partner/centre/requests';
 import type { DiplomaState } from '@/screens/partner/warriors/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from './answers';
 import { registerCases, createReviewButtons } from './decisions';
 import { addGrowth } from './growth';
+import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { subscribeToInvitees } from './invitee-events';
-import { prepareBill, addExampleBill, refund, timeText } from './money';
+import { prepareBill, addExampleBill, refund, getTimeText } from './money';
 import { WARRIOR_DEPOSIT_YUAN, WARRIOR_GROWTH } from './partner-prices';
 import { demoGuids, createTable, update, type User, users } from './world';
 
@@ -50,21 +50,21 @@ function failIfOverdue(warrior: Warrior) {
   failAssessment(warrior, `考核期已结束。${warrior.diploma.state === 'yiwanshan' ? '' : '毕业证未通过审核；'}考核期内推荐了${warrior.invitedPartnerCount}位合伙人，需要${PARTNERS_NEEDED}位。`);
 }
 /** The user's assessment (考核). It fails here if its time is over. */
-export function warriorOf(user?: User) {
+export function findWarrior(user?: User) {
   const warrior = warriors.find(row => row.user === user?.guid);
   if (warrior) failIfOverdue(warrior);
   return warrior;
 }
 
 subscribeToInvitees((inviter, newStatus) => {
-  const warrior = warriorOf(inviter);
+  const warrior = findWarrior(inviter);
   if (newStatus === 'partner' && warrior?.state === 'checking') warrior.invitedPartnerCount++;
 });
 
-const nameOf = (guid: string) => users.find(user => user.guid === guid)?.name ?? '';
-const openAssessments = () => warriors.filter(({ user }) => warriorOf(users.find(one => one.guid === user))?.state === 'checking');
-registerCases('勇士组考核', () => openAssessments().map(warrior => ({
-  id: warrior.user, title: nameOf(warrior.user), details: [`已拓展${warrior.invitedPartnerCount}位合伙人`, `${timeText((Date.now() - warrior.end) / DAY_MS)} 结束`],
+const getUserName = (guid: string) => users.find(user => user.guid === guid)?.name ?? '';
+const getOpenAssessments = () => warriors.filter(({ user }) => findWarrior(users.find(one => one.guid === user))?.state === 'checking');
+registerCases('勇士组考核', () => getOpenAssessments().map(warrior => ({
+  id: warrior.user, title: getUserName(warrior.user), details: [`已拓展${warrior.invitedPartnerCount}位合伙人`, `${getTimeText((Date.now() - warrior.end) / DAY_MS)} 结束`],
   buttons: [
     ...createReviewButtons(() => {
       warrior.state = 'success';
@@ -74,8 +74,8 @@ registerCases('勇士组考核', () => openAssessments().map(warrior => ({
     { label: '只剩30秒', act() { warrior.end = Date.now() + 30 * SECOND_MS; } },
   ],
 })));
-registerCases('勇士毕业证', () => openAssessments().filter(({ diploma }) => diploma.state === 'shenhezhong').map(({ user, diploma }) => ({
-  id: user, title: diploma.name, details: [nameOf(user)], pictures: [`pic/${diploma.img}`],
+registerCases('勇士毕业证', () => getOpenAssessments().filter(({ diploma }) => diploma.state === 'shenhezhong').map(({ user, diploma }) => ({
+  id: user, title: diploma.name, details: [getUserName(user)], pictures: [`pic/${diploma.img}`],
   buttons: createReviewButtons(() => {
     diploma.state = 'yiwanshan';
     sendMessage(user, '您的毕业证已通过审核。');
@@ -88,7 +88,7 @@ registerCases('勇士毕业证', () => openAssessments().filter(({ diploma }) =>
 export const warriorHandlers = {
   'Partner/addYsz': ({ payType }, { user }) => {
     if (!user?.isPartner) return refuse('只有合伙人可以加入勇士组');
-    const earlierEntry = warriorOf(user);
+    const earlierEntry = findWarrior(user);
     if (earlierEntry && earlierEntry.state !== 'fail') return refuse(earlierEntry.state === 'success' ? '您已经是勇士组成员' : '您的考核正在进行中');
     const bill = prepareBill(user, {
       amount: WARRIOR_DEPOSIT_YUAN, name: '晋升勇士组', goodsCode: 'JSYSZ',
@@ -102,20 +102,20 @@ export const warriorHandlers = {
     return { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, order_info: bill.order_info, grow: String(WARRIOR_GROWTH), bam: '0', share_grow: '0', share_bam: '0' };
   },
   'Partner/warStatus': (_, { user }) => {
-    const warrior = warriorOf(user);
+    const warrior = findWarrior(user);
     if (!warrior) return refuse('您还没有参加勇士组考核');
-    const dayOf = (time: number) => timeText((Date.now() - time) / DAY_MS).slice(0, 16);
+    const formatShortTime = (time: number) => getTimeText((Date.now() - time) / DAY_MS).slice(0, 16);
     return {
-      warrior_stime: dayOf(warrior.start), warrior_etime2: dayOf(warrior.end), warrior_num: warrior.invitedPartnerCount,
+      warrior_stime: formatShortTime(warrior.start), warrior_etime2: formatShortTime(warrior.end), warrior_num: warrior.invitedPartnerCount,
       shen_miao: warrior.state === 'checking' ? Math.ceil((warrior.end - Date.now()) / SECOND_MS) : 0, biye_status: warrior.diploma.state, error_info: warrior.reason,
     };
   },
   'Partner/warInfoBack': (_, { user }) => {
-    const warrior = warriorOf(user);
+    const warrior = findWarrior(user);
     return warrior ? { agent_name: warrior.diploma.name, tel: warrior.diploma.name && user!.tel, img: warrior.diploma.img } : refuse('您还没有参加勇士组考核');
   },
   'Partner/warInfoSave': ({ agentName, img }, { user }) => {
-    const warrior = warriorOf(user);
+    const warrior = findWarrior(user);
     if (warrior?.state !== 'checking') return refuse('考核已结束，不能再提交资料');
     if (['shenhezhong', 'yiwanshan'].includes(warrior.diploma.state)) return refuse('资料已提交，请勿重复提交');
     if (!agentName || !img) return refuse('资料不完整');

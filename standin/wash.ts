@@ -1,11 +1,11 @@
 import Big from 'big.js';
 import type { WashOrderStatus, WashSlot, WashTimes } from '@/screens/car-care/wash/requests';
 import type { WashService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from './answers';
-import { cityAt, cityCodeOf } from './cities';
-import { reserveCoupon, usableCoupons, discountOf } from './coupons';
+import { findNearestCityName, getCityCode } from './cities';
+import { reserveCoupon, getUsableCoupons, getDiscount } from './coupons';
 import { registerCases } from './decisions';
-import { cancelBill, prepareBill, addExampleBill, refund, formatTime, timeText } from './money';
+import { type Handlers, refuse, slicePage } from './handlers';
+import { cancelBill, prepareBill, addExampleBill, refund, formatTime, getTimeText } from './money';
 import { vehicles } from './vehicles';
 import { demoGuids, createTable, update, type User } from './world';
 
@@ -20,14 +20,14 @@ const formatYuan = (amount: Big | number) => new Big(amount).toFixed(2);
 /** First digits of the codes of cities with car wash, and of their districts. */
 const SERVED_CITIES = ['5101', '5001', '1101'];
 const isServed = (code: string) => SERVED_CITIES.includes(code.slice(0, 4));
-const isServedAt = (lat: string, lng: string) => isServed(cityCodeOf(cityAt(Number(lat), Number(lng))));
+const isServedAt = (lat: string, lng: string) => isServed(getCityCode(findNearestCityName(Number(lat), Number(lng))));
 
 const isLarge = (carGuid?: string) => /suv|mpv/.test(vehicles.find(({ car_guid }) => car_guid === carGuid)?.picture ?? '');
 function costOf(user: User | undefined, service: Service, carGuid: string, coupon?: string) {
   const price = new Big(isLarge(carGuid) ? service.suvPrice : service.carPrice);
   const memberDiscount = new Big((user?.level ?? 0) >= 5 ? MEMBER_DISCOUNT_YUAN : 0);
-  const usedCoupon = usableCoupons(user, 'WASH', ...orders.filter(({ isPaid }) => !isPaid).map(({ number }) => number)).find(({ guid }) => guid === coupon);
-  const discount = discountOf(usedCoupon).gt(price.minus(memberDiscount)) ? price.minus(memberDiscount) : discountOf(usedCoupon);
+  const usedCoupon = getUsableCoupons(user, 'WASH', ...orders.filter(({ isPaid }) => !isPaid).map(({ number }) => number)).find(({ guid }) => guid === coupon);
+  const discount = getDiscount(usedCoupon).gt(price.minus(memberDiscount)) ? price.minus(memberDiscount) : getDiscount(usedCoupon);
   return { cost: { yuanjia: formatYuan(price), quanjian: formatYuan(discount), leveljian: formatYuan(memberDiscount), pay: formatYuan(price.minus(memberDiscount).minus(discount)) }, usedCoupon };
 }
 
@@ -40,7 +40,7 @@ const photos = ['左前', '右前', '右后', '左后'].map(corner => `/picture/
 const steps: [WashOrderStatus, keyof WashTimes][] = [['WAIT', 'payTime'], ['RECEIVE', 'reciveTime'], ['WASHING', 'washingTime'], ['FINISH', 'finishTime'], ['CLOSED', 'closedTime']];
 const timesUntil = (status: WashOrderStatus, daysAgo: number): WashTimes => {
   const reached = steps.findIndex(([step]) => step === status);
-  return Object.fromEntries(steps.slice(0, reached < 0 ? 1 : reached + 1).map(([, time], i) => [time, timeText(daysAgo - i / 60)]));
+  return Object.fromEntries(steps.slice(0, reached < 0 ? 1 : reached + 1).map(([, time], i) => [time, getTimeText(daysAgo - i / 60)]));
 };
 
 /** One order in each state, and one that has two minutes left to pay. */
@@ -48,13 +48,13 @@ const orders = createTable<Order>(() => {
   const createExampleOrder = (status: WashOrderStatus, i: number, more: Partial<Order> = {}): Order => {
     const { id: service, suvPrice } = services[i % services.length]!;
     return {
-      number: `XC2026${8800 - i}`, user: demoGuids.owner, service, car: 'car-1', colour: '绿色', addr: '四川省成都市武侯区天府大道北段1700号地下二层B区036', bookTime: `${timeText(i - 1).slice(0, 10)} 15:00:00`,
+      number: `XC2026${8800 - i}`, user: demoGuids.owner, service, car: 'car-1', colour: '绿色', addr: '四川省成都市武侯区天府大道北段1700号地下二层B区036', bookTime: `${getTimeText(i - 1).slice(0, 10)} 15:00:00`,
       createdAt: Date.now() - i * 86_400_000, isPaid: true, status, price: formatYuan(suvPrice), couponDiscount: '0.00', memberDiscount: formatYuan(MEMBER_DISCOUNT_YUAN), money: formatYuan(suvPrice - MEMBER_DISCOUNT_YUAN), payWay: '微信支付', ...timesUntil(status, i), ...more,
     };
   };
   const states: WashOrderStatus[] = ['WAIT', 'RECEIVE', 'WASHING', 'FINISH', 'CLOSED', 'UQX', 'AQX'];
   const list = states.map((status, i) => createExampleOrder(status, i + 1, {
-    ...['FINISH', 'CLOSED'].includes(status) && { endTime: timeText(i) }, ...status === 'AQX' && { reason: '连续暴雨，无法施工，费用已原路退回' },
+    ...['FINISH', 'CLOSED'].includes(status) && { endTime: getTimeText(i) }, ...status === 'AQX' && { reason: '连续暴雨，无法施工，费用已原路退回' },
   }));
   for (const { number, user, money, status } of list) if (!['UQX', 'AQX'].includes(status)) addExampleBill(user, number, { amount: money, name: '上门洗车', goodsCode: 'XICHE' }, 'WXPAY', 3);
   return [createExampleOrder('WAIT', 0, { isPaid: false, payWay: '', createdAt: Date.now() - PAYMENT_TIME_MS + 2 * MINUTE_MS, payTime: undefined }), ...list];
@@ -76,8 +76,8 @@ function toOrderFields(order: Order) {
 function setStatus(order: Order, status: WashOrderStatus) {
   order.status = status;
   const time = steps.find(([step]) => step === status)?.[1];
-  if (time) order[time] = timeText();
-  if (status === 'FINISH') order.endTime = timeText();
+  if (time) order[time] = getTimeText();
+  if (status === 'FINISH') order.endTime = getTimeText();
 }
 
 const nextSteps: Partial<Record<WashOrderStatus, [label: string, WashOrderStatus]>> = { WAIT: ['接单', 'RECEIVE'], RECEIVE: ['开始洗车', 'WASHING'], WASHING: ['完成并上传照片', 'FINISH'] };
@@ -143,7 +143,7 @@ export const washHandlers = {
   'Service/is_support': ({ myLat, myLng }) => ({ is_support: isServedAt(myLat, myLng) ? 'YES' : 'NO', addr_id: `${myLng},${myLat}` }),
   'Service/isNotice': () => ({}),
   'Service/order_day': () => ['今天', '明天', '后天'].concat(['', '']).map((name, i) => {
-    const date = timeText(-i).slice(0, 10);
+    const date = getTimeText(-i).slice(0, 10);
     return [name || `周${'日一二三四五六'[new Date(date).getDay()]}`, date];
   }),
   'Service/order_time': () => Array.from({ length: 5 }, (_, day) => day === CLOSED_DAY_INDEX ? [] : HOURS.map((hour): WashSlot => ({
@@ -162,7 +162,7 @@ export const washHandlers = {
     }
     if (money !== order.money) return refuse('订单金额有误');
     // The time limit only counts for starting a payment.
-    return prepareBill(user, { number: orderNum, createdAt: order.createdAt, amount: order.money, name: '上门洗车', goodsCode: 'XICHE', onPaid() { update(order, { isPaid: true, payWay: payWayNames[payType] ?? '', payTime: timeText() }); } }, payType);
+    return prepareBill(user, { number: orderNum, createdAt: order.createdAt, amount: order.money, name: '上门洗车', goodsCode: 'XICHE', onPaid() { update(order, { isPaid: true, payWay: payWayNames[payType] ?? '', payTime: getTimeText() }); } }, payType);
   },
   'Order/OrderList': ({ page }, { user }) => {
     const ownOrders = orders.filter(order => order.user === user?.guid && !order.isDeleted);

@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
-import { companyText } from './company-pages';
-import { openIssuerPage } from './insurance/cards';
+import { findCompanyPageText } from './company-pages';
+import { openCardActivationPage } from './insurance/protection-cards';
 import { createGoodsPage } from './mall/shared-goods';
 import { createMaterialPage } from './share-materials';
 
@@ -21,8 +21,8 @@ const toArticle = (text?: string[]) => text && html`<h1>${text[0]}</h1>${text.sl
 export const webServer = new Hono().get('*', c => {
   const path = c.req.path.replace(/^\/web/, '');
   const text = Object.entries(agreements).find(([end]) => path.endsWith(end))?.[1]
-    ?? toArticle(companyText(path))
-    ?? openIssuerPage(path)
+    ?? toArticle(findCompanyPageText(path))
+    ?? openCardActivationPage(path)
     ?? createGoodsPage(path, c.req.query('p'))
     ?? createMaterialPage(path, c.req.query('id'))
     ?? html`<h1>Mirelo养车</h1><p>这是公司网站的页面 ${path}。接入正式网站后，这里显示网站上的内容。</p>`;

@@ -64,8 +64,8 @@ export const users = createTable<User>(() => [
   { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER_LEVEL, isPartner: true, shopGuid: 'shop-2', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registeredAt: daysAgo(730) },
 ].map(user => ({ ...user, lastLogin: Date.now() })));
 
-/** The user's role as a text. */
-export const roleOf = ({ isPartner, level }: User) => isPartner ? '合伙人' : level >= MEMBER_LEVEL ? '会员' : '用户';
+/** The user's role in Chinese, to be shown. */
+export const getRoleName = ({ isPartner, level }: User) => isPartner ? '合伙人' : level >= MEMBER_LEVEL ? '会员' : '用户';
 
 export type DemoAccountName = 'owner' | 'newcomer' | 'merchant' | 'partner';
 /** Guids of the demo accounts: a car owner, a new user, a partner with a shop, and a partner with a big team. */

@@ -4,14 +4,14 @@ import { expect, vi } from 'vitest';
 import { answerDialog, type Dialog, dialog, toast } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 
-/** Names of the open windows, lowest first. */
-export const windowNames = () => windows.map(({ name }) => name).join(' ');
+/** Names of the open windows, lowest first, with blanks between them. */
+export const joinWindowNames = () => windows.map(({ name }) => name).join(' ');
 /** Queries in the top window alone. */
 export const inTopWindow = () => within(document.getElementById(`window-${windows.at(-1)!.id}`)!);
 /** Waits for a text in the top window; returns its last element. */
 export const waitForText = (text: string | RegExp) => vi.waitFor(() => inTopWindow().getAllByText(text).at(-1)!);
 /** Taps these texts in turn. */
-export const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click(await waitForText(label)); };
+export const tap = async (user: UserEvent, ...texts: (string | RegExp)[]) => { for (const text of texts) await user.click(await waitForText(text)); };
 
 /** Presses the last button with this name, once it is enabled. */
 export async function pressButton(user: UserEvent, name: string | RegExp) {
@@ -28,7 +28,7 @@ export async function pressDialogButton(button = 0) {
   return text;
 }
 /** Waits for the dialog with this text, and presses a button. */
-export async function answerDialogWith(text: string, button = 0) {
+export async function answerDialogContaining(text: string, button = 0) {
   await vi.waitFor(() => expect(dialog.value?.text ?? dialog.value?.title).toContain(text));
   answerDialog(button);
 }

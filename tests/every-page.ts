@@ -50,9 +50,9 @@ async function expectReason() {
 
 /**
  * Tests every page of a part with its example: with working servers, and with each kind of failure. A page shows the same whether a reply has status
- * 200 or 201, but for the `strictPages`, which need a 200 and say why they have none.
+ * 200 or 201, but for the `pagesNeeding200`, which need a 200 and say why they have none.
  */
-export function testEveryPage(part: string, strictPages: PageName[] = []) {
+export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
   const names = Object.keys(examples[part]!) as PageName[];
 
   test.each(names)('%s opens', async name => {
@@ -84,8 +84,8 @@ export function testEveryPage(part: string, strictPages: PageName[] = []) {
     setServerFailure({ kind: 'no', path: '/user/' });
     return (await readMessages(name)).filter(message => !usualMessages.includes(message));
   }
-  test.each(names.filter(name => !strictPages.includes(name)))('%s shows no other message for status 201 than for 200', async name => expect(await readMessagesFor201(name)).toEqual([]));
-  test.each(strictPages)('%s shows a message for status 201, as it needs a 200', async name => expect(await readMessagesFor201(name)).not.toEqual([]));
+  test.each(names.filter(name => !pagesNeeding200.includes(name)))('%s shows no other message for status 201 than for 200', async name => expect(await readMessagesFor201(name)).toEqual([]));
+  test.each(pagesNeeding200)('%s shows a message for status 201, as it needs a 200', async name => expect(await readMessagesFor201(name)).not.toEqual([]));
 
   test.each(names)('%s shows no broken content when a server fails, and can be closed', async name => {
     for (const kind of failures) {

@@ -1,8 +1,8 @@
 import userEvent from '@testing-library/user-event';
 import { render, screen } from '@testing-library/vue';
 import { vi } from 'vitest';
+import AppScreen from '@/engine/AppScreen.vue';
 import type { PageName } from '@/engine/windows';
-import WindowStack from '@/engine/WindowStack.vue';
 import type { Example } from '@/screens/example-types';
 import type { ReplyFields, UserService, WashService } from '@/widget/script/url';
 import { type DemoAccountName, getDemoUser } from '../standin/world';
@@ -14,7 +14,7 @@ import { openAlone } from '../tools/open-alone';
  */
 export function startApp(page: PageName = 'index', overrides: Example = {}) {
   openAlone(page, overrides, account => getDemoUser(account as DemoAccountName));
-  render(WindowStack);
+  render(AppScreen);
   return userEvent.setup();
 }
 
@@ -31,7 +31,7 @@ export function editResponses<Path extends keyof (UserService & WashService)>(pa
   });
 }
 
-/** Simulates that the web page in this iframe has led to another URL. */
+/** Simulates that the web page in the iframe with the title `frame` has led to another URL. */
 export async function simulateNavigation(frame: string, address: string) {
   const page = await screen.findByTitle<HTMLIFrameElement>(frame);
   dispatchEvent(new MessageEvent('message', { data: { webPage: address }, source: page.contentWindow }));

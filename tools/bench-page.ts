@@ -1,6 +1,6 @@
 import { createApp, defineComponent, h, nextTick } from 'vue';
+import AppScreen from '@/engine/AppScreen.vue';
 import { closeWinsAbove, closeWin, openWin, startWindows } from '@/engine/windows';
-import WindowStack from '@/engine/WindowStack.vue';
 import win from '@/screens/shell/win.vue';
 import { openInWin, toPageName } from '@/widget/script/win';
 import '@/widget/theme.css';
@@ -16,7 +16,7 @@ const markup = rows.map(({ name, area, km }) => `<div class="card"><b>${name}</b
 const page = toPageName('list');
 startWindows({ index: async () => ({ default: defineComponent({ render: () => h('p', '首页') }) }), win: async () => ({ default: win }), list: async () => ({ default: list }) });
 openWin({ name: 'root', page: toPageName('index') });
-createApp(WindowStack).mount('#app');
+createApp(AppScreen).mount('#app');
 
 /** Forces the browser to calculate the layout. */
 const forceLayout = () => document.body.offsetHeight + document.querySelector('#app')!.getBoundingClientRect().height;

@@ -1,10 +1,10 @@
 import { createApp } from 'vue';
+import AppScreen from '@/engine/AppScreen.vue';
 import { listenForBrowserBack } from '@/engine/back';
 import { startDeviceEvents } from '@/engine/device';
 import { createDefaultPhone, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { PageName } from '@/engine/windows';
-import WindowStack from '@/engine/WindowStack.vue';
 import { getExample, examples } from '@/screens/examples';
 import type { Session } from '@/widget/requests';
 import { findWeakTexts } from './contrast';
@@ -22,7 +22,7 @@ startDeviceEvents();
 listenForBrowserBack();
 const [page, variant = ''] = decodeURIComponent(location.hash.slice(1)).split(':') as [PageName, string?];
 openAlone(page, { ...getExample(page).variants?.[variant] }, name => demoUsers.find(({ account }) => account === name)!);
-createApp(WindowStack).mount('#app');
+createApp(AppScreen).mount('#app');
 addEventListener('hashchange', () => location.reload());
 
 /** Used by `gallery.ts`. */

@@ -1,4 +1,4 @@
-import { closeDialog, hideProgress, progress } from './dialogs';
+import { dismissDialog, hideProgress, progress } from './dialogs';
 import { isInApp, isImeInput } from './keys';
 import { endScan } from './modules/scanner';
 import { closePhotos } from './photo-viewer';
@@ -16,7 +16,7 @@ export function addBackHandler(pane: Pane, handler: () => void) {
 }
 
 /** Closes dialog, photos or scanner. */
-const closeOverlay = () => closeDialog() || closePhotos() || endScan();
+const closeOverlay = () => dismissDialog() || closePhotos() || endScan();
 
 /**
  * Back button: closes a dialog, photos or the scanner, else calls the top page's handler, else closes the top window. False when only the start
@@ -37,28 +37,28 @@ export function pressBack() {
 
 /**
  * Handles the browser's back button and Escape. Browsers report the button only after leaving a history entry, so the first tap adds a spare
- * one; on the start page the next press leaves the app.
+ * one. On the start page one press uses it up, and the next leaves the app.
  */
 export function listenForBrowserBack() {
   const isOnSpareEntry = () => typeof history.state === 'number';
   addEventListener('click', () => {
     if (isOnSpareEntry()) return;
     history.pushState(0, '');
-    // Stores the entry's position (the last), so that `dropFrameHistory` can find it.
+    // Stores the entry's position (the last), so that `dropIframeHistory` can find it.
     history.replaceState(history.length, '');
   }, true);
   addEventListener('popstate', () => { if (!isOnSpareEntry() && pressBack()) history.forward(); });
   addEventListener('keydown', event => {
     if (event.key !== 'Escape' || !isInApp(event) || isImeInput(event) || closeOverlay()) return;
-    // An iframe that has followed links goes back first, as with the browser's button. Otherwise `popstate` calls `pressBack`.
+    // Like the browser's button: an iframe that has followed links goes back first. If none has, `popstate` calls `pressBack`.
     if (isOnSpareEntry() && document.querySelector(`#window-${windows.at(-1)?.id} iframe`)) history.back(); else pressBack();
   });
 }
 
 /** Drops history entries that links in a closed iframe have added: each would cost one press of the back button. */
-export function dropFrameHistory(iframe: Element) {
-  // The frame may still be closing.
-  if (iframe.isConnected) return void requestAnimationFrame(() => dropFrameHistory(iframe));
+export function dropIframeHistory(iframe: Element) {
+  // The iframe may still be closing.
+  if (iframe.isConnected) return void requestAnimationFrame(() => dropIframeHistory(iframe));
   const sparePosition: unknown = history.state;
   if (typeof sparePosition !== 'number' || history.length <= sparePosition || document.querySelector('iframe')) return;
   history.pushState(sparePosition, '');

@@ -3,7 +3,10 @@ export const APP_CACHE = 'built';
 
 interface Estimate extends StorageEstimate { usageDetails?: { caches?: number; serviceWorkerRegistrations?: number } }
 
-/** Storage used without the cached app files, in bytes; all of it in browsers that give no details. */
+/**
+ * Bytes that the app has stored on the phone. The app's own files, which `clearCache` keeps, don't count, except in browsers that give no
+ * details.
+ */
 export async function getCacheSize() {
   const { usage = 0, usageDetails: { caches: cacheBytes = 0, serviceWorkerRegistrations: workerBytes = 0 } = {} } = await navigator.storage?.estimate?.() as Estimate | undefined ?? {};
   return usage - cacheBytes - workerBytes;

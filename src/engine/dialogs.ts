@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue';
 import { isPageOpen, type Pane, type Win, windows } from './open-windows';
-import { getPageContext, type PageContext, runInContext, userHasLeft, waitForReaction } from './page-context';
+import { getPageContext, type PageContext, runInContext, hasUserLeft, waitForMicrotasks } from './page-context';
 
 export interface Dialog {
   id: number;
@@ -40,7 +40,7 @@ let earlierMessageCount = 0;
 /** Call it where the page shows the result itself, so that no fallback toast follows. */
 export function suppressFallbackToast() {
   const count = ++messageCount;
-  void waitForReaction().then(() => { earlierMessageCount = Math.max(earlierMessageCount, count); });
+  void waitForMicrotasks().then(() => { earlierMessageCount = Math.max(earlierMessageCount, count); });
 }
 /** Shows a toast, unless the page has reported the reply itself, by a message or with this text on screen. */
 export function showFallbackToast(text: string, position?: Toast['position']) {
@@ -53,8 +53,8 @@ export function showFallbackToast(text: string, position?: Toast['position']) {
 
 export function answerDialog(button: number) { dialogQueue.shift()?.answer(button); }
 
-/** False when no dialog shows. */
-export function closeDialog() {
+/** Closes the dialog without an answer, unless it must be answered. False when no dialog shows. */
+export function dismissDialog() {
   if (!dialog.value) return false;
   if (!dialog.value.mustAnswer) answerDialog(DISMISSED);
   return true;
@@ -63,11 +63,11 @@ export function closeDialog() {
 /** Resolves when closed. */
 export const showAlert = async (text: string, title = '', button = '确定') => { await openDialog({ kind: 'dialog', title, text, buttons: [button] }); };
 
-/** Resolves with the index of the chosen button. */
-export const askConfirm = (text: string, { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: string[] } = {}) => openDialog({ kind: 'dialog', title, text, buttons });
+/** Shows a dialog with buttons. Resolves with the index of the chosen one, 0 for the first (确定 by default), or with `DISMISSED`. */
+export const chooseButton = (text: string, { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: string[] } = {}) => openDialog({ kind: 'dialog', title, text, buttons });
 
 /** Action sheet at the bottom; resolves with the chosen index or `DISMISSED`. If the user has left the page, the sheet doesn't open. */
-export const chooseAction = async (buttons: string[], title = '') => userHasLeft() ? DISMISSED : openDialog({ kind: 'sheet', title, buttons });
+export const chooseAction = async (buttons: string[], title = '') => hasUserLeft() ? DISMISSED : openDialog({ kind: 'sheet', title, buttons });
 
 /** Dialog with web pages and buttons. Only a button closes it. */
 export const showWebDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: string[]) => openDialog({ kind: 'web', title, pages, buttons, mustAnswer: true });
@@ -144,7 +144,7 @@ export function holdProgress(tap: typeof pendingTaps[number]) {
 }
 const hasPendingTap = (win?: Win) => pendingTaps.some(({ win: tapWin, page }) => tapWin === win && (!page || isPageOpen(page)));
 /** Hides this window's loader if no tap waits. */
-export function hideProgressOf(win?: Win) { if ((!progressOwner.value || progressOwner.value.win === win) && !hasPendingTap(win)) hideProgress(); }
+export function hideProgressUnlessHeld(win?: Win) { if ((!progressOwner.value || progressOwner.value.win === win) && !hasPendingTap(win)) hideProgress(); }
 
 /** The app was exited: only its icon shows, and a tap restarts the app. */
 export const isAppClosed = ref(false);

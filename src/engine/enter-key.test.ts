@@ -3,12 +3,12 @@ import { expect, test, vi } from 'vitest';
 import { waitForText } from '../../tests/actions';
 import { startApp } from '../../tests/start-app';
 import { listenForBrowserBack } from './back';
-import { askConfirm, dialog, showAlert } from './dialogs';
-import { handleEnterKey } from './enter-key';
+import { chooseButton, dialog, showAlert } from './dialogs';
+import { listenForEnterKey } from './enter-key';
 import { windows } from './windows';
 
 test('Enter answers open alerts one by one, and taps the focused row only when none is left', async () => {
-  handleEnterKey();
+  listenForEnterKey();
   const user = startApp('user-setting');
   const row = (await waitForText('Mirelo养车隐私协议')).closest<HTMLElement>('[role=button]')!;
   row.focus();
@@ -26,7 +26,7 @@ test('a confirm dialog takes the focus, and gives it back to the field once answ
   const user = startApp('user-feed-back', { data: { type: 'opinion' } });
   const field = await vi.waitUntil(() => document.querySelector('textarea'));
   field.focus();
-  const answer = askConfirm('要退出吗？');
+  const answer = chooseButton('要退出吗？');
   await vi.waitFor(() => expect(document.activeElement?.textContent).toContain('要退出吗？'));
   await user.keyboard('{Enter}');
   expect(dialog.value).toBeDefined();

@@ -46,7 +46,7 @@ export interface TransferOptions {
   onProgress?: (percent: number) => void;
   signal?: AbortSignal;
 }
-/** Downloads a whole file, with retries if the connection breaks. `undefined` if it fails or stalls. */
+/** Downloads a whole file into a `Blob`, with retries if the connection breaks. `undefined` if it fails or stalls. */
 export async function download(url: string, options: TransferOptions = {}) {
   const file = await sendWithRetries(retryHeaders => downloadOnce(url, retryHeaders, options), result => result === 'broken');
   return file === 'broken' ? undefined : file;
@@ -113,13 +113,13 @@ async function saveVideos(files: File[]) {
 }
 
 /** Dashcams may omit the file type. */
-const mimeTypeOf = ({ type }: Blob, name: string) => name.endsWith('.mp4') ? 'video/mp4' : type.startsWith('image/') ? type : 'image/jpeg';
+const getMimeType = ({ type }: Blob, name: string) => name.endsWith('.mp4') ? 'video/mp4' : type.startsWith('image/') ? type : 'image/jpeg';
 /** Saves files to the phone: at once if possible, otherwise in `finish`. */
 export function createAlbumSaver() {
   const unsavedFiles: File[] = [];
   return {
     add(file: Blob, name: string) {
-      if (canSaveFiles) saveAsDownload(file, name); else unsavedFiles.push(new File([file], name, { type: mimeTypeOf(file, name) }));
+      if (canSaveFiles) saveAsDownload(file, name); else unsavedFiles.push(new File([file], name, { type: getMimeType(file, name) }));
     },
     /** True if all were downloaded. Otherwise the user is asked to save the rest by hand. */
     async finish() {

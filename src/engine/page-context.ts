@@ -21,7 +21,7 @@ export interface LoadContext {
   isBackground?: boolean;
   /** The data is a list and may be empty. */
   isList?: boolean;
-  /** The worst result so far. */
+  /** The worst result so far: the server refused, or no reply came (`silent`). */
   outcome?: 'refused' | 'silent';
 }
 
@@ -39,8 +39,11 @@ let currentContext = tapContext;
 
 export function setTappedPage(page: Pane) { tapContext.page = page; }
 
-/** The context as stored, for the engine: its page may be missing or closed, and a page's setup may count as tapped. */
-export const getStoredContext = () => currentContext;
+/**
+ * The context without the corrections of `getPageContext`, for the engine: its page may be missing or closed, and a page's setup may count as
+ * tapped.
+ */
+export const getRawContext = () => currentContext;
 
 /** The page whose code runs now, which is always an open one, and whether a tap started it. A page's setup never counts as tapped. */
 export function getPageContext(): PageContext {
@@ -51,7 +54,7 @@ export function getPageContext(): PageContext {
 }
 
 /** Whether the user has left the page whose code runs now. */
-export const userHasLeft = () => currentContext.userHasLeft;
+export const hasUserLeft = () => currentContext.userHasLeft;
 
 export function runInContext<Result>(context: PageContext, run: () => Result) {
   const previous = currentContext;
@@ -64,8 +67,8 @@ export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, star
 
 /** Code after a reply keeps its page context for this many `await`s. They all run before the next tap. */
 const MAX_AWAITS = 20;
-/** Resolves after the page's immediate reaction to a reply. */
-export async function waitForReaction() { for (let i = 0; i < MAX_AWAITS; i++) await undefined; }
+/** Resolves once the page has done all that it does at once after a reply. */
+export async function waitForMicrotasks() { for (let i = 0; i < MAX_AWAITS; i++) await undefined; }
 
 /** Returns a function: has the user left the page since? Its window has closed or, after a tap, the user has gone on to another page. */
 function createLeaveCheck({ win, page, startedByTap }: PageContext) {
@@ -75,18 +78,18 @@ function createLeaveCheck({ win, page, startedByTap }: PageContext) {
 }
 
 /** Returns a function that restores the context after an `await`. */
-export function saveContext(context: PageContext) {
+export function createContextRestorer(context: PageContext) {
   const hasLeft = createLeaveCheck(context);
   return () => {
     const restored = { ...context, userHasLeft: context.userHasLeft || hasLeft() };
     currentContext = restored;
-    void waitForReaction().then(() => { if (currentContext === restored) currentContext = tapContext; });
+    void waitForMicrotasks().then(() => { if (currentContext === restored) currentContext = tapContext; });
   };
 }
 
 /** Waits for `promise` and restores the page context after it. */
 export async function keepPageContext<Result>(promise: Promise<Result>) {
-  const restoreContext = saveContext(getPageContext());
+  const restoreContext = createContextRestorer(getPageContext());
   const result = await promise;
   restoreContext();
   return result;

@@ -1,5 +1,5 @@
 import { copyText } from './device';
-import { askConfirm } from './dialogs';
+import { chooseButton } from './dialogs';
 import { inWeChat } from './phone';
 
 /** true: done; false: failed; undefined: cancelled, or the user has been told. */
@@ -9,7 +9,7 @@ export type ActionResult = boolean | undefined;
 async function runAfterTap(action: () => Promise<ActionResult | 'late'>, tapAgainText: string, button: string): Promise<ActionResult> {
   const result = await action();
   if (result !== 'late') return result;
-  if (await askConfirm(tapAgainText, { buttons: [button, '取消'] }) !== 0) return undefined;
+  if (await chooseButton(tapAgainText, { buttons: [button, '取消'] }) !== 0) return undefined;
   const second = await action();
   return second !== 'late' && second;
 }

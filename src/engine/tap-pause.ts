@@ -16,7 +16,7 @@ export function pauseTaps(ms = PAUSE_MS) {
   clearTimeout(timer);
   timer = setTimeout(resumeTaps, pausedUntil - performance.now());
 }
-/** Also when the user scrolls: the new content has been seen. */
+/** Ends the pause, also when the user scrolls: the new content has been seen then. */
 export function resumeTaps() {
   clearTimeout(timer);
   pausedUntil = 0;

@@ -7,7 +7,10 @@ const BAD_GATEWAY = 502;
 /** Timeout without progress, not for the whole file. */
 const STALL_TIMEOUT_MS = 120_000;
 
-/** Uploads a file to the company's storage, with retries if the connection breaks. `headers` hold the login; true if it arrived. */
+/**
+ * Uploads the file that `url` names to the company's storage, where `key` is its path. Retries if the connection breaks; true if it arrived.
+ * `headers` hold the login.
+ */
 export async function upload(url: string, key: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions = {}) {
   if (!phone.online) return false;
   const file = await readFile(url);

@@ -157,7 +157,7 @@ declare module './script/server-types' {
     'Money/orderZovaPay'(sent: { orderNum: string; payMoney: number | string; userGuid: string; pwd: string }): object;
     /** Unlocks a paid road rescue, to be activated for a car. */
     'Nsas/orderPay'(sent: { user_guid: string; order_num: string }): { data: { rights_guid: string } };
-    /** The next three tell a partner that an order is paid; if it refuses, the wallet is refunded. */
+    /** The next three tell a provider that an order is paid; if it refuses, the wallet is refunded. */
     'Juhe/recharge'(sent: { order_num: string }): RawReply<{ error_code: number; reason: string }>;
     'Cxy/orderPay'(sent: { order_num: string; orderid: string; order_amount: number | string; user_guid: string }): RawReply<{ code: number; errormsg: string }>;
     'Cartrial/settle'(sent: { order_num: string }): RawReply<{ code: number; msg: string }>;

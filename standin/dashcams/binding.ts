@@ -1,16 +1,16 @@
 import type { DashcamCloud } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
-import { subscribeToTransfers, vehiclesOf } from '../vehicles';
+import { type Handlers, refuse } from '../handlers';
+import { subscribeToTransfers, getVehicles } from '../vehicles';
 import { update } from '../world';
 import { contacts } from './contacts';
-import { bindRequests, type Dashcam, dashcams, events, NO_FENCE, NORMAL_LIMIT, tolls } from './devices';
+import { bindRequests, type Dashcam, dashcams, events, NO_FENCE, DEFAULT_RATE_LIMIT, tolls } from './devices';
 import { tracks } from './tracks';
 
 const REQUEST_VALID_S = 1800;
 
 /** Removes the owner and all that the cloud has stored for them, such as drives, fence and contacts. */
 export function unbind(cam: Dashcam) {
-  update(cam, { binding: undefined, parkingPosition: undefined, dataRateLimit: NORMAL_LIMIT });
+  update(cam, { binding: undefined, parkingPosition: undefined, dataRateLimit: DEFAULT_RATE_LIMIT });
   update(cam.cloudSettings, NO_FENCE);
   for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
 }
@@ -19,7 +19,7 @@ subscribeToTransfers(({ id }) => dashcams.filter(({ binding }) => binding?.car =
 export const bindingHandlers = {
   'Device/getBindRequestToken': ({ car_id }, { user }) => {
     if (!user) return refuse('请重新登录', 401);
-    if (!vehiclesOf(user.guid).some(({ id }) => id === car_id)) return refuse('没有找到这辆车');
+    if (!getVehicles(user.guid).some(({ id }) => id === car_id)) return refuse('没有找到这辆车');
     if (dashcams.some(({ binding }) => binding?.car === car_id)) return refuse('该车辆已绑定记录仪');
     const request = { token: `request-${crypto.randomUUID()}`, user: user.guid, car: car_id, expires: Math.floor(Date.now() / 1000) + REQUEST_VALID_S };
     bindRequests.push(request);

@@ -1,20 +1,21 @@
 import type { Duplex } from 'node:stream';
 import { Aedes, type AuthenticateError } from 'aedes';
 import { createTable, type User, users } from '../world';
-import { ownDashcams } from './devices';
+import { getOwnDashcams } from './devices';
 
 /** MQTT logins of phones. Ids are unique, since a broker keeps only the newest connection of each. */
 const clients = createTable<{ id: string; password: string; user: string }>(() => []);
+/** Registers a phone. It logs in with this id and password, and with its user's phone number as username. */
 export function createMqttLogin({ guid }: User) {
   const client = { id: `phone-${crypto.randomUUID()}`, password: crypto.randomUUID(), user: guid };
   clients.push(client);
   return client;
 }
-const userOf = (client: string) => users.find(({ guid }) => guid === clients.find(({ id }) => id === client)?.user);
+const findUserByClient = (clientId: string) => users.find(({ guid }) => guid === clients.find(({ id }) => id === clientId)?.user);
 
 /** A phone may read its own topic, `public` and those of its user's dashcams. */
-const mayRead = (client: string, topic: string) =>
-  topic === client || topic === 'public' || ownDashcams(userOf(client)).some(({ uuid }) => topic.startsWith(`device/${uuid}/`) && !/[+#]/.test(topic));
+const canSubscribe = (clientId: string, topic: string) =>
+  topic === clientId || topic === 'public' || getOwnDashcams(findUserByClient(clientId)).some(({ uuid }) => topic.startsWith(`device/${uuid}/`) && !/[+#]/.test(topic));
 
 const BAD_LOGIN_CODE = 4;
 const createLoginError = () => Object.assign(new Error('Unknown client'), { returnCode: BAD_LOGIN_CODE }) as AuthenticateError;
@@ -22,15 +23,15 @@ const createLoginError = () => Object.assign(new Error('Unknown client'), { retu
 let broker: Promise<Aedes> | undefined;
 const startBroker = () => Aedes.createBroker({
   authenticate({ id }, username, password, done) {
-    const isKnown = clients.some(client => client.id === id && client.password === String(password)) && userOf(id)?.tel === username;
+    const isKnown = clients.some(client => client.id === id && client.password === String(password)) && findUserByClient(id)?.tel === username;
     done(isKnown ? null : createLoginError(), isKnown);
   },
-  authorizeSubscribe: ({ id }, subscription, done) => done(null, mayRead(id, subscription.topic) ? subscription : null),
+  authorizeSubscribe: ({ id }, subscription, done) => done(null, canSubscribe(id, subscription.topic) ? subscription : null),
   authorizePublish: (_client, _packet, done) => done(new Error('Phones only listen')),
 });
 
-/** Connects a phone to the dashcam cloud's MQTT broker. */
-export async function connectToBroker(stream: Duplex) {
+/** Serves a phone that has connected to the dashcam cloud's MQTT broker, and starts the broker if needed. */
+export async function serveMqttClient(stream: Duplex) {
   broker ??= startBroker();
   (await broker).handle(stream);
 }

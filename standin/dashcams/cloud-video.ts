@@ -2,10 +2,10 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Hono } from 'hono';
 import type { DashcamCloud } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
+import { type Handlers, refuse } from '../handlers';
 import { runLater, createTable } from '../world';
 import { publish } from './broker';
-import { type Dashcam, events, ownDashcam } from './devices';
+import { type Dashcam, events, findOwnDashcam } from './devices';
 
 /** A live stream from a dashcam to the cloud. */
 interface Stream {
@@ -18,18 +18,18 @@ interface Stream {
 }
 export const streams = createTable<Stream>(() => []);
 
-const HEAD = 13, TAG_HEAD = 11, TAG_TAIL = 4;
+const HEADER_BYTES = 13, TAG_HEADER_BYTES = 11, TAG_TRAILER_BYTES = 4;
 /** Reads an FLV file's header and its tags, with times in milliseconds. */
 function readFlv(name: string) {
   const file = readFileSync(join(import.meta.dirname, 'media', name));
   const tags: { time: number; bytes: Buffer }[] = [];
-  for (let offset = HEAD, next = HEAD; offset < file.length; offset = next) {
-    next = offset + TAG_HEAD + file.readUIntBE(offset + 1, 3) + TAG_TAIL;
+  for (let offset = HEADER_BYTES, next = HEADER_BYTES; offset < file.length; offset = next) {
+    next = offset + TAG_HEADER_BYTES + file.readUIntBE(offset + 1, 3) + TAG_TRAILER_BYTES;
     tags.push({ time: file.readUIntBE(offset + 4, 3), bytes: file.subarray(offset, next) });
   }
-  return { head: file.subarray(0, HEAD), tags };
+  return { head: file.subarray(0, HEADER_BYTES), tags };
 }
-function withTime(time: number, tag: Buffer) {
+function copyWithTime(time: number, tag: Buffer) {
   const timed = Buffer.from(tag);
   timed.writeUIntBE(time & 0xffffff, 4, 3);
   timed[7] = time >>> 24;
@@ -37,7 +37,7 @@ function withTime(time: number, tag: Buffer) {
 }
 
 const CLIP_MS = 10_000, STEP_MS = 200;
-/** Repeats the clip in real time until `shouldContinue` returns false. */
+/** Streams the clip in real time, again and again, until `shouldContinue` returns false. */
 function createVideoStream(clip: string, shouldContinue: () => boolean) {
   const { head, tags } = readFlv(clip);
   const [setup, ...frames] = tags;
@@ -54,7 +54,7 @@ function createVideoStream(clip: string, shouldContinue: () => boolean) {
         const nextFrameTime = () => Math.floor(sent / frames.length) * CLIP_MS + frames[sent % frames.length]!.time;
         const dueFrames: Buffer[] = [];
         // Sends a second ahead, so that the picture doesn't freeze.
-        for (; nextFrameTime() < Date.now() - since + 1000; sent++) dueFrames.push(withTime(nextFrameTime(), frames[sent % frames.length]!.bytes));
+        for (; nextFrameTime() < Date.now() - since + 1000; sent++) dueFrames.push(copyWithTime(nextFrameTime(), frames[sent % frames.length]!.bytes));
         if (dueFrames.length) return controller.enqueue(Buffer.concat(dueFrames));
         await new Promise(resolve => { setTimeout(resolve, STEP_MS); });
       }
@@ -72,7 +72,7 @@ export const liveStreamServer = new Hono().get('/:name{.+\\.flv}', c => {
 
 const START_MS = 2500, AWAKE_S = 600;
 const publishStreamEvent = (type: 'live_start' | 'live_end', { uuid, app_name, stream_name }: Stream) => publish(`device/${uuid}/live`, { type, data: { app_name, stream_name } });
-/** Ends the live streams, as when the dashcam loses its network. */
+/** Ends the dashcam's live streams to the cloud, as when it loses its network. */
 export function endCloudStreams(cam: Dashcam) {
   for (const stream of streams.filter(({ uuid }) => uuid === cam.uuid)) {
     streams.splice(streams.indexOf(stream), 1);
@@ -82,7 +82,7 @@ export function endCloudStreams(cam: Dashcam) {
 
 export const streamHandlers = {
   'POST Device/requestLive': ({ request_id, eye_device_id }, { user }) => {
-    const cam = ownDashcam(user, eye_device_id);
+    const cam = findOwnDashcam(user, eye_device_id);
     const event = events.find(one => one.request_id === request_id && one.eye_device_id === eye_device_id);
     if (!cam || !event) return refuse('没有找到该消息');
     const now = Math.floor(Date.now() / 1000);
@@ -95,7 +95,7 @@ export const streamHandlers = {
   },
   'PATCH common/liveWatch': ({ status, app_name, stream_name }, { user }) => {
     const stream = streams.find(one => one.app_name === app_name && one.stream_name === stream_name);
-    if (!stream || !ownDashcam(user, stream.eye_device_id)) return refuse('直播已结束');
+    if (!stream || !findOwnDashcam(user, stream.eye_device_id)) return refuse('直播已结束');
     stream.isWatched = status === '1';
     // A dashcam sends one stream at a time.
     const endedStreams = stream.isWatched ? streams.filter(one => one !== stream && one.uuid === stream.uuid) : [stream];
@@ -103,7 +103,7 @@ export const streamHandlers = {
     return { live_info: { live_url: `/cloud/live/${stream.stream_name}.flv` } };
   },
   'PATCH Device/switchCamera': ({ eye_device_id }, { user }) => {
-    const cam = ownDashcam(user, eye_device_id);
+    const cam = findOwnDashcam(user, eye_device_id);
     if (!cam) return refuse('没有找到这台记录仪');
     if (cam.answers !== 'usual') return refuse('设备没有响应');
     cam.liveCamera = cam.liveCamera ? 0 : 1;

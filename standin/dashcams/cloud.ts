@@ -1,11 +1,11 @@
 import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 import type { DashcamCloud } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
-import { modelOf, vehicles } from '../vehicles';
+import { type Handlers, refuse } from '../handlers';
+import { getModelName, vehicles } from '../vehicles';
 import { runLater, update, type User } from '../world';
 import { createMqttLogin, publish } from './broker';
-import { type Dashcam, events, ownDashcam, ownDashcams } from './devices';
-import { parkingPhotos } from './media';
+import { type Dashcam, events, findOwnDashcam, getOwnDashcams } from './devices';
+import { createParkingPhotos } from './media';
 
 const refuseGuest = () => refuse('请重新登录', 401);
 const refuseUnknownDashcam = (user: User | undefined) => user ? refuse('没有找到这台记录仪') : refuseGuest();
@@ -16,7 +16,7 @@ function toDeviceRecord({ id, uuid, imei, etc, binding, sim }: Dashcam) {
     eye_device_id: id, bind_token: binding!.token, etc,
     device_info: {
       id, imei, uuid, car_id: binding!.car, sim_number: sim.number,
-      car_info: { car_pro: vehicle ? modelOf(vehicle) : '', car_num: vehicle?.car_num ?? '', car_guid: vehicle?.car_guid ?? '' },
+      car_info: { car_pro: vehicle ? getModelName(vehicle) : '', car_num: vehicle?.car_num ?? '', car_guid: vehicle?.car_guid ?? '' },
     },
   };
 }
@@ -37,24 +37,24 @@ export const dashcamCloudHandlers = {
     const { id, password } = createMqttLogin(user);
     return { client_id: id, password };
   },
-  'user/device': (_, { user }) => user ? ownDashcams(user).map(toDeviceRecord) : refuseGuest(),
+  'user/device': (_, { user }) => user ? getOwnDashcams(user).map(toDeviceRecord) : refuseGuest(),
   'Device/car': ({ eye_device_imei }, { user }) => {
-    const cam = ownDashcams(user).find(({ imei }) => imei === eye_device_imei);
+    const cam = getOwnDashcams(user).find(({ imei }) => imei === eye_device_imei);
     return cam ? { car_num: vehicles.find(({ id }) => id === cam.binding!.car)?.car_num ?? '' } : refuse('这不是您的记录仪');
   },
   'Device/location': ({ eye_device_id }, { user }) => {
-    const cam = ownDashcam(user, eye_device_id);
+    const cam = findOwnDashcam(user, eye_device_id);
     if (!cam) return refuseUnknownDashcam(user);
     runLater(REPORT_DELAY_MS, () => publishPosition(cam));
     return {};
   },
   'Device/lastParking': ({ eye_device_id }, { user }) => {
-    const cam = ownDashcam(user, eye_device_id);
-    return cam ? cam.parkingPosition ? { ...cam.parkingPosition, resources_list: parkingPhotos() } : null : refuseUnknownDashcam(user);
+    const cam = findOwnDashcam(user, eye_device_id);
+    return cam ? cam.parkingPosition ? { ...cam.parkingPosition, resources_list: createParkingPhotos() } : null : refuseUnknownDashcam(user);
   },
-  'Device/setting': ({ eye_device_id }, { user }) => ownDashcam(user, eye_device_id)?.cloudSettings ?? refuseUnknownDashcam(user),
+  'Device/setting': ({ eye_device_id }, { user }) => findOwnDashcam(user, eye_device_id)?.cloudSettings ?? refuseUnknownDashcam(user),
   'PATCH Device/setting': ({ eye_device_id, ...changed }, { user }) => {
-    const cam = ownDashcam(user, eye_device_id);
+    const cam = findOwnDashcam(user, eye_device_id);
     if (!cam) return refuseUnknownDashcam(user);
     const values = Object.entries(changed).filter(([name]) => name in cam.cloudSettings).map(([name, value]) => [name, textFields.includes(name) ? value : Number(value)]);
     update(cam.cloudSettings, Object.fromEntries(values) as Partial<DeviceCloudSetting>);
@@ -62,13 +62,13 @@ export const dashcamCloudHandlers = {
     return {};
   },
   'device/event': (fields, { user }) => {
-    const own = events.filter(({ eye_device_id }) => eye_device_id === fields.eye_device_id && ownDashcam(user, eye_device_id));
+    const ownEvents = events.filter(({ eye_device_id }) => eye_device_id === fields.eye_device_id && findOwnDashcam(user, eye_device_id));
     if ('request_id' in fields) {
-      const found = own.find(({ request_id }) => request_id === fields.request_id);
+      const found = ownEvents.find(({ request_id }) => request_id === fields.request_id);
       if (found) found.read = true;
       return found ?? null;
     }
-    const rows = own.filter(({ read }) => read === (fields.have_read === '1'));
+    const rows = ownEvents.filter(({ read }) => read === (fields.have_read === '1'));
     return { total: rows.length, rows: rows.slice(Number(fields.offset), Number(fields.offset) + Number(fields.limit)) };
   },
 } satisfies Partial<Handlers<DashcamCloud>>;

@@ -1,10 +1,10 @@
-import type { DeviceCommand, DeviceCommandReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/device';
+import type { DeviceCommand, DeviceCommandReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/hotspot';
 import { giveCoupon } from '../coupons';
 import { runLater, update } from '../world';
 import { unbind } from './binding';
 import { publish } from './broker';
-import { bindRequests, type Dashcam, DAY_MS, createRecorderSettings, type RecorderSettings, simHash } from './devices';
-import { FRAME } from './hotspot-video';
+import { bindRequests, type Dashcam, DAY_MS, createRecorderSettings, type RecorderSettings, hashSimNumber } from './devices';
+import { VIDEO_FRAME } from './hotspot-video';
 import { createPhoto } from './media';
 
 /** The first year of service is free. */
@@ -31,10 +31,10 @@ const changeSettings = (cam: Dashcam, changed: Partial<RecorderSettings>) => {
   update(cam.recorderSettings, changed);
   return {};
 };
-const mediaLists = (cam: Dashcam) => [cam.normal, cam.emergency];
+const getMediaLists = (cam: Dashcam) => [cam.normal, cam.emergency];
 function removeMedia(cam: Dashcam, ids: string[], type: MediaItem['type']): object | DeviceRefusal {
   let removed = 0;
-  for (const list of mediaLists(cam)) {
+  for (const list of getMediaLists(cam)) {
     const remaining = list.filter(item => item.type !== type || !ids.includes(String(item.id)));
     removed += list.splice(0, list.length, ...remaining).length - remaining.length;
   }
@@ -65,10 +65,10 @@ const commandHandlers: CommandHandlers = {
     return {};
   },
   csim(cam, { account }) {
-    reportToCloud(cam, () => { cam.sim.number = account; }, 'sim_card_change_success', { sim_hash: simHash(account) });
+    reportToCloud(cam, () => { cam.sim.number = account; }, 'sim_card_change_success', { sim_hash: hashSimNumber(account) });
     return {};
   },
-  glmedia: (cam, { type }) => ({ media: mediaLists(cam)[type] ?? [] }),
+  glmedia: (cam, { type }) => ({ media: getMediaLists(cam)[type] ?? [] }),
   dlmedia: (cam, { id, type }) => removeMedia(cam, [String(id)], type),
   bdlmedia: (cam, { idlist, type }) => removeMedia(cam, idlist.map(String), type),
   photo(cam, { camera_id }) {
@@ -77,7 +77,7 @@ const commandHandlers: CommandHandlers = {
   },
   camera(cam, { camera_id }) {
     cam.liveCamera = camera_id;
-    return { ...FRAME, port: 6000 };
+    return { ...VIDEO_FRAME, port: 6000 };
   },
   limit(cam, { speed }) {
     cam.dataRateLimit = Number(speed);
@@ -95,7 +95,7 @@ const commandHandlers: CommandHandlers = {
   opfm: (cam, { op, frequency, pon }) => changeSettings(cam, { fm: op, frequency: Number(frequency), pon }),
   collision: (cam, { thst, thspg, thsps }) => changeSettings(cam, { thst, thspg, thsps }),
   format(cam) {
-    for (const list of mediaLists(cam)) list.splice(0);
+    for (const list of getMediaLists(cam)) list.splice(0);
     return {};
   },
   reset: cam => changeSettings(cam, createRecorderSettings()),

@@ -1,19 +1,19 @@
 import type { EtcBanner } from '@/screens/dashcam/etc/requests';
 import type { DashcamCloud, UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
+import { type Handlers, refuse } from '../handlers';
 import { uploadedFiles } from '../storage';
 import { createTable } from '../world';
-import { ownDashcam, tolls } from './devices';
+import { findOwnDashcam, tolls } from './devices';
 
 const refuseUnknownDashcam = () => refuse('没有找到这台记录仪');
 
 export const tollHandlers = {
   'Device/etcDeductionRecord': ({ eye_device_id, offset, limit }, { user }) => {
-    if (!ownDashcam(user, eye_device_id)) return refuseUnknownDashcam();
+    if (!findOwnDashcam(user, eye_device_id)) return refuseUnknownDashcam();
     return { rows: tolls.filter(toll => toll.eye_device_id === eye_device_id).slice(Number(offset), Number(offset) + Number(limit)) };
   },
   'DELETE Device/etcDeductionRecord': ({ eye_device_id, request_id }, { user }) => {
-    if (!ownDashcam(user, eye_device_id)) return refuseUnknownDashcam();
+    if (!findOwnDashcam(user, eye_device_id)) return refuseUnknownDashcam();
     const ids = request_id.split(',');
     const remaining = tolls.filter(toll => toll.eye_device_id !== eye_device_id || !ids.includes(toll.request_id));
     if (tolls.splice(0, tolls.length, ...remaining).length === remaining.length) return refuse('没有找到该扣费记录');

@@ -1,10 +1,10 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
 import { giveCoupon } from '../coupons';
+import { type Handlers, refuse } from '../handlers';
 import { prepareBill, payFromWallet } from '../money';
-import { consumePasswordCheck } from '../payment';
-import { payWayOf } from '../plan';
-import { ownDashcam } from './devices';
+import { consumePayPasswordCheck } from '../payment';
+import { getPayWay } from '../plan';
+import { findOwnDashcam } from './devices';
 
 /** Yearly service fee in yuan, by the model (`etc`). */
 const YEARLY_FEE_YUAN = { 1: 365, 2: 99 };
@@ -16,7 +16,7 @@ const addYears = (time: number, years: number) => {
 
 export const feeHandlers = {
   'Custom/vt_order': ({ eye_device_id, money, pay_type }, { user }) => {
-    const cam = ownDashcam(user, eye_device_id);
+    const cam = findOwnDashcam(user, eye_device_id);
     if (!user || !cam) return refuse('没有找到这台记录仪');
     const years = Number(money) / YEARLY_FEE_YUAN[cam.etc];
     if (!Number.isInteger(years) || years < 1 || years > MAX_YEARS) return refuse('充值面额有变化，请重新选择');
@@ -26,11 +26,11 @@ export const feeHandlers = {
         cam.paidUntil = addYears(cam.paidUntil, years);
         if (cam.etc === 1) giveCoupon(user, { coupon_name: '定制全合成机油券', free: '1桶', ev_type: 'NEWJIYOU', desc: '可兑换一桶4L定制机油' });
       },
-    }, payWayOf(pay_type));
+    }, getPayWay(pay_type));
     return 'orderNum' in order ? { order_num: order.orderNum, body: order.goodsName, order_info: order.order_info } : order;
   },
   'Custom/zova_pay': ({ order_num }, { user }) => {
-    if (!user || !consumePasswordCheck(user)) return refuse('请先验证支付密码');
+    if (!user || !consumePayPasswordCheck(user)) return refuse('请先验证支付密码');
     const reason = payFromWallet(user, order_num);
     return reason ? refuse(reason) : {};
   },

@@ -2,7 +2,7 @@ import type { Duplex } from 'node:stream';
 import { type Dashcam, dashcams } from './devices';
 import { drawFrame } from './street';
 
-export const FRAME = { width: 640, height: 480, size: 640 * 480 * 1.5 };
+export const VIDEO_FRAME = { width: 640, height: 480, size: 640 * 480 * 1.5 };
 const FRAME_MS = 125;
 const FRAME_START = Buffer.from([0xaa, 0x55]), FRAME_END = Buffer.from([0x55, 0xaa]);
 
@@ -10,11 +10,11 @@ const FRAME_START = Buffer.from([0xaa, 0x55]), FRAME_END = Buffer.from([0x55, 0x
 const formatClock = (now: Date) => new Date(now.getTime() - now.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ');
 
 const openStreams = new Map<Duplex, Dashcam>();
-/** Closes all connections to the live picture. */
-export const closeLiveVideo = (cam: Dashcam) => { for (const [stream, dashcam] of openStreams) if (dashcam === cam) stream.destroy(); };
+/** Breaks the phones' connections to the dashcam's live video over its hotspot. */
+export const closeHotspotVideo = (cam: Dashcam) => { for (const [stream, dashcam] of openStreams) if (dashcam === cam) stream.destroy(); };
 
-/** Sends the live picture of the dashcam whose hotspot the phone uses. Skips frames while the socket is busy. */
-export function sendLiveVideo(stream: Duplex, { searchParams }: URL) {
+/** Sends live video of the dashcam whose hotspot is the URL's `wifi`. Skips frames while the connection is busy. */
+export function sendHotspotVideo(stream: Duplex, { searchParams }: URL) {
   const cam = dashcams.find(({ wifi }) => wifi === searchParams.get('wifi'));
   if (!cam || cam.answers === 'silent') return stream.destroy();
   openStreams.set(stream, cam);
@@ -22,7 +22,7 @@ export function sendLiveVideo(stream: Duplex, { searchParams }: URL) {
     if (cam.answers === 'silent') return stream.destroy();
     if (stream.writableNeedDrain) return;
     const now = new Date(), camera = cam.liveCamera;
-    const frame = drawFrame(FRAME.width, FRAME.height, { camera, seconds: now.getTime() / 1000 % 86_400, label: `${camera ? 'REAR' : 'FRONT'} ${formatClock(now)}` });
+    const frame = drawFrame(VIDEO_FRAME.width, VIDEO_FRAME.height, { camera, seconds: now.getTime() / 1000 % 86_400, label: `${camera ? 'REAR' : 'FRONT'} ${formatClock(now)}` });
     stream.write(Buffer.concat([FRAME_START, frame, FRAME_END]));
   }, FRAME_MS);
   stream.on('close', () => {

@@ -1,5 +1,5 @@
 import { type Context, Hono } from 'hono';
-import type { DeviceActRequest } from '@/widget/script/dashcam/device';
+import type { DeviceActRequest } from '@/widget/script/dashcam/hotspot';
 import { NO_RESPONSE_HEADER } from '../../src/engine/host-headers';
 import { runCommand } from './commands';
 import { type Dashcam, dashcams } from './devices';

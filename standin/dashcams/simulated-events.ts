@@ -1,11 +1,11 @@
 import { Hono } from 'hono';
-import { distanceKm } from '../merchants';
+import { calculateDistanceKm } from '../shops';
 import { runLater, update, users } from '../world';
 import { publish } from './broker';
 import { publishPosition, publishSettings } from './cloud';
 import { endCloudStreams } from './cloud-video';
 import { type Dashcam, dashcams, createEvent, events, type StoredEvent, tolls } from './devices';
-import { closeLiveVideo } from './hotspot-video';
+import { closeHotspotVideo } from './hotspot-video';
 import { createCollisionClips } from './media';
 import { createTrack, tracks } from './tracks';
 
@@ -13,7 +13,7 @@ const STEPS = 10, STEP_MS = 1000;
 /** Degrees north and east per second: about 200 metres. */
 const STEP_DEGREES = 0.0015;
 const isOutsideFence = ({ position, cloudSettings }: Dashcam) => cloudSettings.electric_fence_status === 1
-  && distanceKm({ lng: position.long, lat: position.lat }, { lng: cloudSettings.electric_fence_long, lat: cloudSettings.electric_fence_lat }) * 1000 > cloudSettings.electric_fence_radius;
+  && calculateDistanceKm({ lng: position.long, lat: position.lat }, { lng: cloudSettings.electric_fence_long, lat: cloudSettings.electric_fence_lat }) * 1000 > cloudSettings.electric_fence_radius;
 
 /** Drives the car. Resolves with a notice if it leaves its fence. */
 const simulateDrive = (cam: Dashcam) => new Promise<PushNotice | void>(resolve => {
@@ -64,7 +64,7 @@ export const simulatedEvents: Record<string, (cam: Dashcam) => PushNotice | void
   '停车被撞': cam => addEvent(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
   '驶出围栏': cam => addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
   'ETC扣费': addToll,
-  '直播断线': closeLiveVideo,
+  '直播断线': closeHotspotVideo,
   '云端直播结束': endCloudStreams,
   '语音开关Wi-Fi': createSettingToggle('wifi_status'),
   '语音开关唤醒': createSettingToggle('voice_status'),

@@ -1,4 +1,4 @@
-import { type YuvColour, toYuv, type YuvCanvas, createPainter, type Point } from './painter';
+import { type YuvColour, toYuv, type YuvCanvas, createYuvCanvas, type Point } from './yuv-canvas';
 
 export interface Scene {
   camera: 0 | 1;
@@ -75,46 +75,46 @@ function drawCarAhead({ box, shape, oval }: YuvCanvas, project: ReturnType<typeo
 }
 
 /** Draws the car's inside, with the street in the rear window. */
-function drawInside(paint: YuvCanvas, width: number, height: number, scene: Scene) {
-  const { box, shape, oval } = paint;
+function drawInside(canvas: YuvCanvas, width: number, height: number, scene: Scene) {
+  const { box, shape, oval } = canvas;
   const x = (part: number) => part * width, y = (part: number) => part * height;
-  drawStreet(paint, width, y(0.4), { ...scene, seconds: 100_000 - scene.seconds }, 0.5);
+  drawStreet(canvas, width, y(0.4), { ...scene, seconds: 100_000 - scene.seconds }, 0.5);
   const cabin = toYuv('#2a2e39'), seat = toYuv('#3a3f4e'), skin = toYuv('#e9bd98');
-  const frame = (points: Point[], fillColour: YuvColour) => shape(points.map(([a, b]) => [x(a), y(b)]), fillColour);
+  const drawPolygon = (points: Point[], fillColour: YuvColour) => shape(points.map(([a, b]) => [x(a), y(b)]), fillColour);
   box(0, 0, width, y(0.2), toYuv('#4a4f5e'));
-  frame([[0, 0.58], [1, 0.58], [1, 1], [0, 1]], cabin);
-  frame([[0.2, 0.19], [0.27, 0.19], [0.2, 0.6], [0.11, 0.6]], cabin);
-  frame([[0.73, 0.19], [0.8, 0.19], [0.89, 0.6], [0.8, 0.6]], cabin);
-  frame([[0.24, 0.55], [0.76, 0.55], [0.86, 0.8], [0.14, 0.8]], toYuv('#535a6d'));
+  drawPolygon([[0, 0.58], [1, 0.58], [1, 1], [0, 1]], cabin);
+  drawPolygon([[0.2, 0.19], [0.27, 0.19], [0.2, 0.6], [0.11, 0.6]], cabin);
+  drawPolygon([[0.73, 0.19], [0.8, 0.19], [0.89, 0.6], [0.8, 0.6]], cabin);
+  drawPolygon([[0.24, 0.55], [0.76, 0.55], [0.86, 0.8], [0.14, 0.8]], toYuv('#535a6d'));
   const sway = Math.sin(scene.seconds * 1.7) * 0.004;
   for (const [middle, isOccupied] of [[0.23, false], [0.77, true]] as const) {
     oval(x(middle), y(0.47), x(0.065), y(0.085), seat);
-    frame([[middle - 0.15, 0.66], [middle - 0.1, 0.57], [middle + 0.1, 0.57], [middle + 0.15, 0.66], [middle + 0.17, 1], [middle - 0.17, 1]], seat);
+    drawPolygon([[middle - 0.15, 0.66], [middle - 0.1, 0.57], [middle + 0.1, 0.57], [middle + 0.15, 0.66], [middle + 0.17, 1], [middle - 0.17, 1]], seat);
     if (!isOccupied) continue;
-    frame([[middle - 0.14, 0.82], [middle - 0.06, 0.72], [middle + 0.06, 0.72], [middle + 0.14, 0.82], [middle + 0.16, 1], [middle - 0.16, 1]], toYuv('#3f7fd0'));
+    drawPolygon([[middle - 0.14, 0.82], [middle - 0.06, 0.72], [middle + 0.06, 0.72], [middle + 0.14, 0.82], [middle + 0.16, 1], [middle - 0.16, 1]], toYuv('#3f7fd0'));
     box(x(middle - 0.022 + sway), y(0.64), x(0.044), y(0.1), skin);
     oval(x(middle + sway), y(0.53), x(0.068), y(0.125), toYuv('#2b2f3a'));
     oval(x(middle + sway), y(0.565), x(0.057), y(0.105), skin);
     for (const eye of [-0.021, 0.021]) oval(x(middle + sway + eye), y(0.555), x(0.006), y(0.009), INK);
-    frame([[middle + 0.05, 0.73], [middle + 0.075, 0.74], [middle - 0.07, 1], [middle - 0.11, 1]], cabin);
+    drawPolygon([[middle + 0.05, 0.73], [middle + 0.075, 0.74], [middle - 0.07, 1], [middle - 0.11, 1]], cabin);
   }
 }
 
 /** Draws one video frame of a dashcam. */
 export function drawFrame(width: number, height: number, scene: Scene) {
   const frame = new Uint8Array(width * height * 1.5);
-  const paint = createPainter(frame, width, height);
+  const canvas = createYuvCanvas(frame, width, height);
   const { camera, seconds, gap, label } = scene;
-  if (camera) drawInside(paint, width, height, scene);
+  if (camera) drawInside(canvas, width, height, scene);
   else {
-    const project = drawStreet(paint, width, height * 0.47, scene);
-    drawCarAhead(paint, project, gap ?? 11 + 2.5 * Math.sin(seconds * 0.6), gap !== undefined || Math.sin(seconds * 0.6) < -0.7);
-    paint.shape([[0, height], [width * 0.12, height * 0.95], [width * 0.88, height * 0.95], [width, height]], toYuv('#262a35'));
+    const project = drawStreet(canvas, width, height * 0.47, scene);
+    drawCarAhead(canvas, project, gap ?? 11 + 2.5 * Math.sin(seconds * 0.6), gap !== undefined || Math.sin(seconds * 0.6) < -0.7);
+    canvas.shape([[0, height], [width * 0.12, height * 0.95], [width * 0.88, height * 0.95], [width, height]], toYuv('#262a35'));
   }
   if (label) {
     const dot = width / 320;
-    paint.box(dot * 5, dot * 5, (label.length * 6 + 5) * dot, dot * 13, INK);
-    paint.text(label, dot * 8, dot * 8, dot, WHITE);
+    canvas.box(dot * 5, dot * 5, (label.length * 6 + 5) * dot, dot * 13, INK);
+    canvas.text(label, dot * 8, dot * 8, dot, WHITE);
   }
   return frame;
 }

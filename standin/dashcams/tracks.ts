@@ -1,9 +1,9 @@
 import type { TrackDetail } from '@/screens/dashcam/tracks/requests';
 import type { DashcamCloud } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
-import { distanceKm } from '../merchants';
+import { type Handlers, refuse } from '../handlers';
+import { calculateDistanceKm } from '../shops';
 import { createTable } from '../world';
-import { type Dashcam, DAY_MS, ownDashcam } from './devices';
+import { type Dashcam, DAY_MS, findOwnDashcam } from './devices';
 
 type CloudPosition = Dashcam['position'];
 const toPosition = ({ long: lng, lat }: CloudPosition) => ({ lng, lat });
@@ -12,7 +12,7 @@ let lastId = 0;
 /** The cloud's record of a drive; `from` and `to` are in milliseconds. */
 export function createTrack(eye_device_id: string, positions: CloudPosition[], from: number, to: number): TrackDetail & { eye_device_id: string } {
   const [start, end] = [positions[0]!, positions.at(-1)!];
-  const metres = positions.slice(1).reduce((sum, place, i) => sum + distanceKm(toPosition(positions[i]!), toPosition(place)) * 1000, 0);
+  const metres = positions.slice(1).reduce((sum, place, i) => sum + calculateDistanceKm(toPosition(positions[i]!), toPosition(place)) * 1000, 0);
   return {
     request_id: `track-${++lastId}`, eye_device_id, start_time: Math.floor(from / 1000), end_time: Math.floor(to / 1000),
     start_long: start.long, start_lat: start.lat, end_long: end.long, end_lat: end.lat,
@@ -51,7 +51,7 @@ export const tracks = createTable(() => {
 
 export const trackHandlers = {
   'v2/Device/stroke': (fields, { user }) => {
-    if (!ownDashcam(user, fields.eye_device_id)) return refuse('没有找到这台记录仪');
+    if (!findOwnDashcam(user, fields.eye_device_id)) return refuse('没有找到这台记录仪');
     const ownTracks = tracks.filter(({ eye_device_id }) => eye_device_id === fields.eye_device_id);
     if ('request_id' in fields) return ownTracks.find(({ request_id }) => request_id === fields.request_id) ?? refuse('没有找到该轨迹');
     const rows = ownTracks.slice(Number(fields.offset), Number(fields.offset) + Number(fields.limit));
@@ -59,7 +59,7 @@ export const trackHandlers = {
   },
   'DELETE v2/Device/stroke': ({ eye_device_id, request_id }, { user }) => {
     const index = tracks.findIndex(one => one.request_id === request_id && one.eye_device_id === eye_device_id);
-    if (!ownDashcam(user, eye_device_id) || index < 0) return refuse('没有找到该轨迹');
+    if (!findOwnDashcam(user, eye_device_id) || index < 0) return refuse('没有找到该轨迹');
     tracks.splice(index, 1);
     return {};
   },

@@ -3,26 +3,26 @@ import Big from 'big.js';
 import type { PolicyPackageCode } from '@/screens/insurance/policies/requests';
 import type { InsuranceKind, CompulsoryQuote, CorluneOffer, OrderRequest, QuotedPolicy } from '@/screens/insurance/purchase/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, Refused } from '../answers';
-import { companyPage } from '../company-pages';
-import { reserveCoupon, usableCoupons, discountOf } from '../coupons';
-import { deliverDevice } from '../kelvard';
-import { billOf, cancelBill, prepareBill, timeText } from '../money';
-import { addressesOf } from '../profile';
+import { findCompanyPageLink } from '../company-pages';
+import { reserveCoupon, getUsableCoupons, getDiscount } from '../coupons';
+import { type Handlers, refuse, Refused } from '../handlers';
+import { giveDevice } from '../kelvard';
+import { findBill, cancelBill, prepareBill, getTimeText } from '../money';
+import { getAddresses } from '../profile';
 import { uploadedFiles } from '../storage';
-import { plateOf, recordOf, vehiclesOf } from '../vehicles';
+import { getPlate, toVehicleRecord, getVehicles } from '../vehicles';
 import { createTable, type User } from '../world';
-import { cardsOf } from './cards';
-import { findCommercialPolicy, isInsured, policies, policiesOf } from './policies';
-import { identityOf, isExpired, ownerNameOf, type Quote, quotes, toSeconds, quoteStateOf } from './quotes';
-import { compulsoryPrice, calculatePremiums } from './tariff';
+import { findCommercialPolicy, isInsured, policies, getPolicies } from './policies';
+import { getProtectionCards } from './protection-cards';
+import { findOwnerIdCard, isExpired, getOwnerName, type Quote, quotes, toSeconds, getQuoteState } from './quotes';
+import { calculateCompulsoryPrices, calculatePremiums } from './tariff';
 
 const DAY_MS = 86_400_000, YEAR_DAYS = 365;
-const expiryTimeOf = ({ askedAt }: Quote) => timeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
+const expiryTimeOf = ({ askedAt }: Quote) => getTimeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
 const formatYuan = (amount: Big | number | string) => new Big(amount).toFixed(2);
 
 const coverOf = ({ jqx, fdl }: Quote): InsuranceKind => fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
-const compulsoryOf = (quote: Quote) => compulsoryPrice(quote.carType, quote.fdl === 'NO' ? quote.manualDecision?.price : undefined);
+const compulsoryOf = (quote: Quote) => calculateCompulsoryPrices(quote.carType, quote.fdl === 'NO' ? quote.manualDecision?.price : undefined);
 const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => isInsured(car, kind) ? 'YES' : 'NO';
 
 /** Price per day, from the premium of a year. */
@@ -32,18 +32,18 @@ const LUMISK_DEPOSIT = '500.00', BRONTEL_DEPOSIT_DAYS = 20;
 function toQuotedPolicy(quote: Quote): QuotedPolicy {
   const { sum, each } = quote.fdl === 'YES' ? calculatePremiums(quote.choice, quote.insurer.factor, quote.manualDecision?.price) : { sum: '0.00', each: {} };
   return {
-    ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: plateOf(quote.car), owner: ownerNameOf(quote), bx_name: quote.insurer.name,
+    ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: getPlate(quote.car), owner: getOwnerName(quote), bx_name: quote.insurer.name,
     status: 'WAIT', bao_date: toSeconds(quote.askedAt), user_bx_type: coverOf(quote), fpj_money: sum, price_year: sum,
     lmk_driver_money: dailyPrice(sum, 1.4), lmk_nodriver_money: dailyPrice(sum, 0.4), lmk_deposit: LUMISK_DEPOSIT, bnt_driver_money: dailyPrice(sum, 1.1),
   };
 }
 
-const hasDevice = (user?: User) => vehiclesOf(user?.guid).some(({ obd }) => obd !== 'NO');
+const hasDevice = (user?: User) => getVehicles(user?.guid).some(({ obd }) => obd !== 'NO');
 const DEVICE = { deposit: '299.00', data: '120.00' };
 const DEVICE_PRICE = formatYuan(new Big(DEVICE.deposit).plus(DEVICE.data));
 
 /** The coupon for a car's order, also one that an unpaid order of this car holds. */
-const couponFor = (car: string, user?: User) => usableCoupons(user, 'BX', orders.find(order => order.car === car && order.package === 'CRL' && !isPaid(order.number))?.number)[0];
+const couponFor = (car: string, user?: User) => getUsableCoupons(user, 'BX', orders.find(order => order.car === car && order.package === 'CRL' && !isPaid(order.number))?.number)[0];
 
 function corluneOffer(quote: Quote, user?: User): CorluneOffer {
   const { fpj_money, now_pay_jqx } = toQuotedPolicy(quote);
@@ -54,8 +54,8 @@ function corluneOffer(quote: Quote, user?: User): CorluneOffer {
   return {
     is_crl: quote.fdl, have_obd: devicePrice ? 'NO' : 'YES', tip1: dailyPrice(fpj_money, 1.6), tip2: dailyPrice(fpj_money, 0.2),
     tip3: '车不开，几乎不花钱', tip4: '预存金额用于每日扣费，可随时充值', tip5: '每日最多扣费一次', tip6: '保障范围与全年商业险一致', tip7: '需要MireloKelvard保持在线',
-    obd_money: DEVICE_PRICE, tb_money, yc_money, jqx_money, total_money: formatYuan(new Big(tb_money).plus(yc_money).plus(jqx_money).plus(devicePrice).minus(discountOf(coupon))),
-    have_coupon: coupon ? 'YES' : 'NO', coupon_money: formatYuan(discountOf(coupon)), coupon_guid: coupon?.guid ?? '',
+    obd_money: DEVICE_PRICE, tb_money, yc_money, jqx_money, total_money: formatYuan(new Big(tb_money).plus(yc_money).plus(jqx_money).plus(devicePrice).minus(getDiscount(coupon))),
+    have_coupon: coupon ? 'YES' : 'NO', coupon_money: formatYuan(getDiscount(coupon)), coupon_guid: coupon?.guid ?? '',
   };
 }
 
@@ -81,7 +81,7 @@ interface Order {
   onPaid: (address: string) => void;
 }
 const orders = createTable<Order>(() => []);
-const isPaid = (number: string) => billOf(number)?.isPaid === true;
+const isPaid = (number: string) => findBill(number)?.isPaid === true;
 let lastOrder = 0;
 const createOrderFields = () => ({ number: `BX${Date.now()}${++lastOrder % 10}`, createdAt: Date.now() });
 
@@ -101,7 +101,7 @@ function placeOrder(order: Order) {
 
 function findBuyableQuote(guid: string, user?: User) {
   const quote = quotes.find(one => one.guid === guid && one.user === user?.guid);
-  if (!quote || quoteStateOf(quote) !== 'SUCCESS') return refuse('没有找到这份报价');
+  if (!quote || getQuoteState(quote) !== 'SUCCESS') return refuse('没有找到这份报价');
   return isExpired(quote) ? refuse('报价已过期，请重新报价') : quote;
 }
 
@@ -109,12 +109,12 @@ const goodsCodes: Record<PolicyPackageCode, string> = { YEAR: 'YEAR', LMK: 'LMK'
 const titles: Record<PolicyPackageCode, string> = { YEAR: '全年商业险', LMK: 'Lumisk商业险', BNT: 'Brontel商业险', CRL: 'Corlune商业险' };
 
 const addressOf = (user: User) => {
-  const own = addressesOf(user).toSorted((a, b) => a.is_default - b.is_default)[0];
+  const own = getAddresses(user).toSorted((a, b) => a.is_default - b.is_default)[0];
   return own ? `${own.person}|${own.addr}|${own.tel}` : '';
 };
 /** Fields of every policy from a quote. */
 const createPolicyBase = (quote: Quote, user: User, order: string, sign: string) => ({
-  user: user.guid, car: quote.car, plate: plateOf(quote.car), owner: ownerNameOf(quote), owner_idcard: identityOf(quote)?.owner_idcard ?? '', insurer: quote.insurer,
+  user: user.guid, car: quote.car, plate: getPlate(quote.car), owner: getOwnerName(quote), owner_idcard: findOwnerIdCard(quote)?.owner_idcard ?? '', insurer: quote.insurer,
   order, quotedAt: quote.askedAt, paidAt: Date.now(), from: Date.now() + DAY_MS, until: Date.now() + (YEAR_DAYS + 1) * DAY_MS, number: '', sign, status: 'PAY' as const,
 });
 const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: string, address: string) => policies.unshift({
@@ -148,7 +148,7 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   if (!corlune && !price.eq(fields.waitPayMoney || 0)) return refuse('投保金额已变化，请重新选择');
   const nowPay = withJqx ? offer.now_pay_jqx : '0.00';
   const order: Order = {
-    ...createOrderFields(), user: user.guid, car: quote.car, quote, package: packageType, withJqx, goodsCode: goodsCodes[packageType], name: `${titles[packageType]} ${plateOf(quote.car)}`,
+    ...createOrderFields(), user: user.guid, car: quote.car, quote, package: packageType, withJqx, goodsCode: goodsCodes[packageType], name: `${titles[packageType]} ${getPlate(quote.car)}`,
     total: corlune?.total_money ?? formatYuan(price.plus(nowPay)),
     onPaid(address) {
       const { premium: paidAmount, ...policyTerms } = terms;
@@ -156,7 +156,7 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
         ...createPolicyBase(quote, user, order.number, fields.signImg), guid: order.number, kind: 'commercial', package: packageType, choice: quote.choice, fpj: offer.fpj_money, paidAmount, ...policyTerms,
       });
       if (withJqx) addCompulsoryPolicy(quote, user, order.number, fields.signImg, address);
-      if (corlune ? corlune.have_obd === 'NO' : fields.obdBuy === 'YES') deliverDevice(user.guid, order.number);
+      if (corlune ? corlune.have_obd === 'NO' : fields.obdBuy === 'YES') giveDevice(user.guid, order.number);
     },
   };
   const refusal = refuseIfInsured(order);
@@ -191,15 +191,15 @@ const newsPages = ['bxlipei', 'bxxuzhi', 'bxbaoan', 'bxtiaokuan'];
 export const buyingHandlers = {
   'Bx/bxCenter': (_, { user }) => ({
     msg: '报价前请准备好行驶证。报价结果24小时内有效，最多可同时向5家保险公司询价。',
-    bx_pay_count: policiesOf(user).length, bx_ren_count: cardsOf(user).filter(({ binding }) => binding).length, bx_yes_price: '32680', banner: 'banner/车险.png',
+    bx_pay_count: getPolicies(user).length, bx_ren_count: getProtectionCards(user).filter(({ binding }) => binding).length, bx_yes_price: '32680', banner: 'banner/车险.png',
     bx_log_count: new Set(quotes.filter(quote => quote.user === user?.guid).map(({ group }) => group)).size,
-    bx_icon: newsPages.map(name => ({ icon: `icon/${name}.png`, ...companyPage(name)! })),
+    bx_icon: newsPages.map(name => ({ icon: `icon/${name}.png`, ...findCompanyPageLink(name)! })),
   }),
   'Bx/findBxDetail': ({ bxLogGuid }, { user }) => {
     const quote = findBuyableQuote(bxLogGuid, user);
     if (quote instanceof Refused) return quote;
     return {
-      isShow: quote.fdl, bxInfo: toQuotedPolicy(quote), car: { car_num: plateOf(quote.car), car_jqx: insuredFlag(quote.car, 'compulsory'), car_bx: insuredFlag(quote.car, 'commercial') },
+      isShow: quote.fdl, bxInfo: toQuotedPolicy(quote), car: { car_num: getPlate(quote.car), car_jqx: insuredFlag(quote.car, 'compulsory'), car_bx: insuredFlag(quote.car, 'commercial') },
       pastDate: expiryTimeOf(quote).slice(5, 16), jqxTitle: '交强险和车船税', fengDing: 'YES',
       lmkData: { lmkTitle: 'Lumisk', lmkInfos: '开车少，付得少', fdInfos: '全年封顶', fdsInfo: '累计扣费达到发票价后不再扣费' },
       bntData: { bntTitle: 'Brontel', bntInfos: '按天购买，随时续保' }, yearData: { yearInfos: '一次付清，全年保障，不限里程' },
@@ -210,18 +210,18 @@ export const buyingHandlers = {
     return quote instanceof Refused ? quote : corluneOffer(quote, user);
   },
   'Bx/obdInfo': ({ baoType, carGuid }, { user }) => ({
-    car_obd: vehiclesOf(user?.guid).map(recordOf).find(({ car_guid }) => car_guid === carGuid)?.obd ?? 'NO', obdName: 'MireloKelvard 智能终端', money: DEVICE.deposit, serMoney: DEVICE.data,
+    car_obd: getVehicles(user?.guid).map(toVehicleRecord).find(({ car_guid }) => car_guid === carGuid)?.obd ?? 'NO', obdName: 'MireloKelvard 智能终端', money: DEVICE.deposit, serMoney: DEVICE.data,
     obdState: '即插即用，行程和油耗一目了然', typeInfo: introductions[baoType] ?? '', obdType: 'KELVARD-1', obdPrice: DEVICE_PRICE,
   }),
   'Bx/jqxInfo': ({ bxLogGuid }, { user }) => {
     const quote = findBuyableQuote(bxLogGuid, user);
     if (quote instanceof Refused) return quote;
     if (quote.jqx === 'NO') return refuse('该报价不含交强险');
-    const identity = identityOf(quote);
+    const idCard = findOwnerIdCard(quote);
     return { jqxInfo: {
-      ...compulsoryOf(quote), order_num: `JQ${quote.guid.replace(/\D/g, '')}`, car_num: plateOf(quote.car), car_type: quote.carType, istrans: quote.isTrans, owner: ownerNameOf(quote),
-      owner_idcard: identity?.owner_idcard ?? '', bx_name: quote.insurer.name, bj_start_time: timeText((Date.now() - quote.askedAt) / DAY_MS), bj_end_time: expiryTimeOf(quote),
-      id_auth: identity?.idcard ? 'YES' : 'NO',
+      ...compulsoryOf(quote), order_num: `JQ${quote.guid.replace(/\D/g, '')}`, car_num: getPlate(quote.car), car_type: quote.carType, istrans: quote.isTrans, owner: getOwnerName(quote),
+      owner_idcard: idCard?.owner_idcard ?? '', bx_name: quote.insurer.name, bj_start_time: getTimeText((Date.now() - quote.askedAt) / DAY_MS), bj_end_time: expiryTimeOf(quote),
+      id_auth: idCard?.idcard ? 'YES' : 'NO',
     } satisfies CompulsoryQuote };
   },
   'Bx/getDaySet': ({ priceDay }) => {
@@ -235,7 +235,7 @@ export const buyingHandlers = {
     if (quote instanceof Refused) return quote;
     if (!user || !hasSignature(signImg)) return refuse('没有收到您的签名，请重新签名');
     const order: Order = {
-      ...createOrderFields(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goodsCode: 'JQX', name: `交强险车船税 ${plateOf(quote.car)}`,
+      ...createOrderFields(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goodsCode: 'JQX', name: `交强险车船税 ${getPlate(quote.car)}`,
       onPaid: address => addCompulsoryPolicy(quote, user, order.number, signImg, address),
     };
     const refusal = refuseIfInsured(order);

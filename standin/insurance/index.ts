@@ -1,6 +1,6 @@
 import { buyingHandlers } from './buying';
-import { cardHandlers } from './cards';
 import { policyHandlers } from './policies';
+import { protectionCardHandlers } from './protection-cards';
 import { quoteHandlers } from './quotes';
 
-export const insuranceHandlers = { ...quoteHandlers, ...buyingHandlers, ...policyHandlers, ...cardHandlers };
+export const insuranceHandlers = { ...quoteHandlers, ...buyingHandlers, ...policyHandlers, ...protectionCardHandlers };

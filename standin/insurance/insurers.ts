@@ -23,12 +23,12 @@ export const insurers: Insurer[] = [
   createInsurer('7', '同桥保险', 'T', 1.02, { isManual: true }),
   createInsurer('8', '远岚财险', 'Y', 0.99),
 ];
-export const findInsurer = (id: string) => insurers.find(one => one.id === id)!;
+export const getInsurer = (id: string) => insurers.find(one => one.id === id)!;
 
 const CHENGDU_CODE = '510100', CITY_WITHOUT_INSURERS = '540100';
 const SOURCE_AUTOMATIC = 25, SOURCE_MANUAL = 1;
 /** Chengdu has all insurers, with the first recommended; other cities have three, one city none. */
-export function insurersIn(cityCode: string): QuoteInsurer[] {
+export function getCityInsurers(cityCode: string): QuoteInsurer[] {
   if (cityCode === CITY_WITHOUT_INSURERS) return [];
   return (cityCode === CHENGDU_CODE ? insurers : insurers.slice(1, 4)).map(({ id, name, isManual }, i) => ({
     id, prvId: `PRV00${id}`, bx_name: name, source: isManual ? SOURCE_MANUAL : SOURCE_AUTOMATIC, is_top: cityCode === CHENGDU_CODE && !i ? 'YES' : 'NO',

@@ -1,14 +1,14 @@
 import type { CompulsoryPolicy, CommercialPolicy, PolicyPackageCode } from '@/screens/insurance/policies/requests';
 import type { CoverageChoice } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
 import { registerCases } from '../decisions';
+import { type Handlers, refuse } from '../handlers';
 import { refund, formatTime } from '../money';
 import { createTrackingNumber } from '../shipments';
 import { demoGuids, createTable, update, type User } from '../world';
-import { type Insurer, findInsurer } from './insurers';
+import { type Insurer, getInsurer } from './insurers';
 import { toSeconds, DEFAULT_COVERAGE } from './quotes';
-import { compulsoryPrice, calculatePremiums } from './tariff';
+import { calculateCompulsoryPrices, calculatePremiums } from './tariff';
 
 interface AnyPolicy {
   guid: string;
@@ -32,7 +32,7 @@ export interface Commercial extends AnyPolicy {
   status: CommercialPolicy['status'];
   package: PolicyPackageCode;
   choice: CoverageChoice;
-  /** Yearly premium; `paid` is what the package cost. */
+  /** Yearly premium; `paidAmount` is what the package cost. */
   fpj: string;
   paidAmount: string;
   deposit: string;
@@ -44,14 +44,14 @@ export interface Commercial extends AnyPolicy {
 export interface Compulsory extends AnyPolicy {
   kind: 'compulsory';
   status: CompulsoryPolicy['status'];
-  price: ReturnType<typeof compulsoryPrice>;
+  price: ReturnType<typeof calculateCompulsoryPrices>;
   address: string;
   trackingNumber: string;
   rejectionReason: string;
 }
 
 const DAY_MS = 86_400_000;
-const dateOf = (ms: number) => formatTime(ms).slice(0, 10);
+const formatDate = (ms: number) => formatTime(ms).slice(0, 10);
 const YEAR_DAYS = 365;
 
 let lastNumber = 60018800;
@@ -61,12 +61,12 @@ const createPolicyNumber = (letters: string) => `${letters}${new Date().getFullY
 function createExamplePolicies(): (Commercial | Compulsory)[] {
   const now = Date.now();
   const base = (guid: string, plate: string, id: string, daysAgo: number): Omit<AnyPolicy, 'number'> => ({
-    guid, user: demoGuids.owner, car: `car-of-${guid}`, plate, owner: '林知夏', owner_idcard: '510104199203151220', insurer: findInsurer(id), order: `BX${guid.toUpperCase()}`,
+    guid, user: demoGuids.owner, car: `car-of-${guid}`, plate, owner: '林知夏', owner_idcard: '510104199203151220', insurer: getInsurer(id), order: `BX${guid.toUpperCase()}`,
     quotedAt: now - (daysAgo + 1) * DAY_MS, paidAt: now - (daysAgo + 0.9) * DAY_MS, from: now - daysAgo * DAY_MS, until: now + (YEAR_DAYS - daysAgo) * DAY_MS, sign: 'sign-林知夏.png',
   });
   const { sum: fpj } = calculatePremiums(DEFAULT_COVERAGE, 1);
   const commercial = { kind: 'commercial', choice: DEFAULT_COVERAGE, fpj, pricePerDrivenDay: '12.60', pricePerParkedDay: '3.20', days: YEAR_DAYS, paidAmount: fpj, deposit: '0.00' } as const;
-  const compulsory = { kind: 'compulsory', price: compulsoryPrice('PERSON'), address: '林知夏|四川省成都市武侯区天府三街218号3栋1单元1201|13800000001', trackingNumber: '', rejectionReason: '' } as const;
+  const compulsory = { kind: 'compulsory', price: calculateCompulsoryPrices('PERSON'), address: '林知夏|四川省成都市武侯区天府三街218号3栋1单元1201|13800000001', trackingNumber: '', rejectionReason: '' } as const;
   return [
     { ...base('p1', '川A5D22Q', '2', 40), ...commercial, status: 'OK', package: 'LMK', number: 'SY2026880101', paidAmount: '500.00', deposit: '500.00' },
     { ...base('p2', '川A9K03M', '3', 56), ...commercial, status: 'OK', package: 'BNT', number: 'SY2026880102', days: 90, until: now + 34 * DAY_MS, paidAmount: '882.00', deposit: '196.00', pricePerDrivenDay: '9.80' },
@@ -79,7 +79,7 @@ function createExamplePolicies(): (Commercial | Compulsory)[] {
 }
 /** All paid policies. */
 export const policies = createTable(createExamplePolicies);
-export const policiesOf = (user?: User) => policies.filter(policy => policy.user === user?.guid);
+export const getPolicies = (user?: User) => policies.filter(policy => policy.user === user?.guid);
 
 /** Whether a car has this kind of insurance already. */
 export const isInsured = (car: string, kind: (Commercial | Compulsory)['kind']) =>
@@ -105,47 +105,47 @@ registerCases('保险出单', () => policies.filter(({ status }) => status === '
   ],
 })));
 
-const toPackageRow = (policy: Commercial): CommercialPolicy => ({
+const toCommercialRow = (policy: Commercial): CommercialPolicy => ({
   guid: policy.guid, bx_com_id: policy.insurer.id, bx_name: policy.insurer.name, status: policy.status, bj_num: `BJ${policy.order}`, bx_num: policy.number,
-  bx_start_date: dateOf(policy.from), bx_end_date: dateOf(policy.until), bao_type: policy.package, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
+  bx_start_date: formatDate(policy.from), bx_end_date: formatDate(policy.until), bao_type: policy.package, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
 });
 const toCompulsoryRow = (policy: Compulsory): CompulsoryPolicy => ({
-  com_guid: policy.insurer.id, bx_name: policy.insurer.name, status: policy.status, bj_num: `BJ${policy.order}`, start_time: dateOf(policy.from), end_time: dateOf(policy.until),
+  com_guid: policy.insurer.id, bx_name: policy.insurer.name, status: policy.status, bj_num: `BJ${policy.order}`, start_time: formatDate(policy.from), end_time: formatDate(policy.until),
   bao_date: toSeconds(policy.quotedAt), jqx_err: policy.rejectionReason, car_num: policy.plate, car_guid: policy.car, order_num: policy.order,
 });
 const isCommercial = (policy: Commercial | Compulsory) => policy.kind === 'commercial';
 const isCompulsory = (policy: Commercial | Compulsory) => policy.kind === 'compulsory';
 
-const daysLeft = ({ until }: AnyPolicy) => Math.max(0, Math.ceil((until - Date.now()) / DAY_MS));
-export const findCommercialPolicy = (guid: string, user?: User) => policiesOf(user).filter(isCommercial).find(policy => policy.guid === guid);
+const countDaysLeft = ({ until }: AnyPolicy) => Math.max(0, Math.ceil((until - Date.now()) / DAY_MS));
+export const findCommercialPolicy = (guid: string, user?: User) => getPolicies(user).filter(isCommercial).find(policy => policy.guid === guid);
 const refuseUnknownPolicy = () => refuse('没有找到这份保单');
 
-function compulsoryDetail(policy?: Compulsory) {
+function toCompulsoryDetail(policy?: Compulsory) {
   if (!policy) return refuseUnknownPolicy();
   const { order, status, plate, owner, owner_idcard, insurer, number, price, from, until, address, trackingNumber, sign } = policy;
   return { info: {
     order_num: order, status, car_num: plate, owner, owner_idcard, bx_name: insurer.name, jqx_num: number, jqx_p: price.jqx_p, ccs_p: price.jqx_ccs_p,
-    start_time: dateOf(from), end_time: dateOf(until), addrs: address, send_no: trackingNumber, jqx_sign: sign,
+    start_time: formatDate(from), end_time: formatDate(until), addrs: address, send_no: trackingNumber, jqx_sign: sign,
   } };
 }
 
 const MAX_FEE_DAYS = 12;
 export const policyHandlers = {
   'Bx/myBx': ({ index }, { user }) => {
-    const ownPolicies = policiesOf(user);
-    const list = index === '1' ? ownPolicies.filter(isCommercial).map(toPackageRow) : index === '2' ? ownPolicies.filter(isCompulsory).map(toCompulsoryRow) : [];
+    const ownPolicies = getPolicies(user);
+    const list = index === '1' ? ownPolicies.filter(isCommercial).map(toCommercialRow) : index === '2' ? ownPolicies.filter(isCompulsory).map(toCompulsoryRow) : [];
     return { count: list.length, list };
   },
   'Bx/fdlInfo': ({ carGuid }, { user }) => {
-    const policy = policiesOf(user).filter(isCommercial).find(({ car }) => car === carGuid);
+    const policy = getPolicies(user).filter(isCommercial).find(({ car }) => car === carGuid);
     return policy ? { info: {
       ...policy.choice, car_num: policy.plate, owner: policy.owner, bx_name: policy.insurer.name, status: policy.status, baoType: policy.package,
-      drive_price: policy.package === 'YEAR' ? '' : policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay, fpj_money: policy.fpj, bx_start_date: dateOf(policy.from), bx_end_date: dateOf(policy.until),
+      drive_price: policy.package === 'YEAR' ? '' : policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay, fpj_money: policy.fpj, bx_start_date: formatDate(policy.from), bx_end_date: formatDate(policy.until),
     } } : refuseUnknownPolicy();
   },
   'Bx/myBaoxian': ({ bxGuid }, { user }) => {
     const policy = findCommercialPolicy(bxGuid, user);
-    return policy ? { info: { car_num: policy.plate, drive_price: policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay, grapDay: daysLeft(policy), tbDay: policy.days } } : refuseUnknownPolicy();
+    return policy ? { info: { car_num: policy.plate, drive_price: policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay, grapDay: countDaysLeft(policy), tbDay: policy.days } } : refuseUnknownPolicy();
   },
   'Bx/bxMoneyLog': ({ bxGuid }, { user }) => {
     const policy = findCommercialPolicy(bxGuid, user);
@@ -165,10 +165,10 @@ export const policyHandlers = {
     const policy = findCommercialPolicy(bxGuid, user);
     return policy ? { info: {
       ...policy.choice, order_num: policy.order, car_num: policy.plate, owner: policy.owner, owner_idcard: policy.owner_idcard, bx_name: policy.insurer.name,
-      bx_start_date: dateOf(policy.from), bx_num: policy.number, bao_type: policy.package, drive_price: policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay,
+      bx_start_date: formatDate(policy.from), bx_num: policy.number, bao_type: policy.package, drive_price: policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay,
       buy_day: policy.days, cz_money: policy.paidAmount, bxDeposit: policy.deposit, sign_img: policy.sign,
     } } : refuseUnknownPolicy();
   },
-  'Bx/getJqx': ({ carGuid }, { user }) => compulsoryDetail(policiesOf(user).filter(isCompulsory).find(({ car }) => car === carGuid)),
-  'Bx/getJqxb': ({ order_num }, { user }) => compulsoryDetail(policiesOf(user).filter(isCompulsory).find(({ order }) => order === order_num)),
+  'Bx/getJqx': ({ carGuid }, { user }) => toCompulsoryDetail(getPolicies(user).filter(isCompulsory).find(({ car }) => car === carGuid)),
+  'Bx/getJqxb': ({ order_num }, { user }) => toCompulsoryDetail(getPolicies(user).filter(isCompulsory).find(({ order }) => order === order_num)),
 } satisfies Partial<Handlers<UserService>>;

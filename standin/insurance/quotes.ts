@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto';
 import type { CoverageChoice, QuoteDraft, QuoteState, YesNo } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
 import { registerCases } from '../decisions';
-import { plateOf, vehiclesOf } from '../vehicles';
+import { type Handlers, refuse } from '../handlers';
+import { getPlate, getVehicles } from '../vehicles';
 import { demoGuids, createTable, type User, users } from '../world';
-import { type Insurer, findInsurer, insurerDirectory, insurersIn } from './insurers';
+import { type Insurer, getInsurer, insurerDirectory, getCityInsurers } from './insurers';
 
 /** One insurer's answer to a request for quotes. */
 export interface Quote {
@@ -36,12 +36,12 @@ export const DEFAULT_COVERAGE: CoverageChoice = {
 
 type QuoteRequest = Pick<Quote, 'group' | 'user' | 'car' | 'choice' | 'jqx' | 'fdl' | 'carType' | 'isTrans' | 'askedAt'>;
 const createQuotes = (quoteRequest: QuoteRequest, ids: string[], more: Partial<Quote> = {}): Quote[] =>
-  ids.map((id, i) => ({ ...quoteRequest, guid: `quote-${quoteRequest.group}-${i + 1}`, insurer: findInsurer(id), ...more }));
+  ids.map((id, i) => ({ ...quoteRequest, guid: `quote-${quoteRequest.group}-${i + 1}`, insurer: getInsurer(id), ...more }));
 
 export const quotes = createTable<Quote>(() => {
   const now = Date.now();
-  const createRequest = (group: string, ms: number): QuoteRequest => ({
-    group, user: demoGuids.owner, car: 'car-1', choice: DEFAULT_COVERAGE, jqx: 'YES', fdl: 'YES', carType: 'PERSON', isTrans: 'NO', askedAt: now - ms,
+  const createRequest = (group: string, msAgo: number): QuoteRequest => ({
+    group, user: demoGuids.owner, car: 'car-1', choice: DEFAULT_COVERAGE, jqx: 'YES', fdl: 'YES', carType: 'PERSON', isTrans: 'NO', askedAt: now - msAgo,
   });
   return [
     ...createQuotes(createRequest('20260001', 2 * HOUR_MS), ['1', '2', '6', '5', '7'], { arrivesAt: now - HOUR_MS }),
@@ -51,26 +51,26 @@ export const quotes = createTable<Quote>(() => {
 
 /** A car with one of its owners, since cars can be sold. */
 type OwnedVehicle = Pick<Quote, 'car' | 'user'>;
-/** Car owners' ID cards. A car's next owner has to add another. */
-export const identities = createTable<OwnedVehicle & { owner_idcard: string; idcard: string; idcard2: string }>(() => [
+/** Car owners' ID cards: the number and pictures of both sides. A car's next owner has to add another. */
+export const ownerIdCards = createTable<OwnedVehicle & { owner_idcard: string; idcard: string; idcard2: string }>(() => [
   { car: 'car-1', user: demoGuids.owner, owner_idcard: '510104199203151220', idcard: 'card/id-front.png', idcard2: 'card/id-back.png' },
 ]);
 
 export const isExpired = ({ askedAt }: Quote) => askedAt + DAY_MS < Date.now();
-export function quoteStateOf({ insurer, manualDecision, arrivesAt = Infinity }: Quote): QuoteState {
+export function getQuoteState({ insurer, manualDecision, arrivesAt = Infinity }: Quote): QuoteState {
   if (insurer.isManual) return manualDecision?.state ?? 'WAIT';
   if (arrivesAt > Date.now()) return 'WAIT';
   return insurer.declines ? 'ERR' : 'SUCCESS';
 }
 export const toSeconds = (ms: number) => Math.floor(ms / 1000);
 
-export const ownerNameOf = ({ car, user }: OwnedVehicle) =>
-  vehiclesOf(user).find(({ car_guid }) => car_guid === car)?.owner || users.find(({ guid }) => guid === user)?.name || '';
-export const identityOf = ({ car, user }: OwnedVehicle) => identities.find(one => one.car === car && one.user === user);
+export const getOwnerName = ({ car, user }: OwnedVehicle) =>
+  getVehicles(user).find(({ car_guid }) => car_guid === car)?.owner || users.find(({ guid }) => guid === user)?.name || '';
+export const findOwnerIdCard = ({ car, user }: OwnedVehicle) => ownerIdCards.find(one => one.car === car && one.user === user);
 
-registerCases('人工报价', () => quotes.filter(quote => quote.insurer.isManual && quoteStateOf(quote) === 'WAIT' && !isExpired(quote)).map(quote => ({
+registerCases('人工报价', () => quotes.filter(quote => quote.insurer.isManual && getQuoteState(quote) === 'WAIT' && !isExpired(quote)).map(quote => ({
   id: quote.guid,
-  title: `${quote.insurer.name} ${plateOf(quote.car)}`,
+  title: `${quote.insurer.name} ${getPlate(quote.car)}`,
   details: [quote.fdl === 'YES' ? '商业险，一年' : '交强险，一年'],
   buttons: [
     {
@@ -93,7 +93,7 @@ const MAX_INSURERS = 8;
 const FIRST_QUOTE_MS = 6000, QUOTE_INTERVAL_MS = 5000;
 const ID_NUMBER_PATTERN = /^[1-9]\d{16}[\dXx]$/;
 
-const findOwnVehicle = (guid: string, user?: User) => vehiclesOf(user?.guid).find(({ car_guid }) => car_guid === guid);
+const findOwnVehicle = (guid: string, user?: User) => getVehicles(user?.guid).find(({ car_guid }) => car_guid === guid);
 const refuseUnknownVehicle = () => refuse('没有找到这辆车');
 let lastGroup = 20260100;
 
@@ -104,7 +104,7 @@ export const quoteHandlers = {
     return car.frame_num ? { is_motion: 'YES' } : refuse('请先完善车辆的行驶证信息');
   },
   'Bx/chooseCityBx': ({ cityCode }) => {
-    const list = insurersIn(cityCode);
+    const list = getCityInsurers(cityCode);
     return list.length
       ? { list, count: list.length, num: 5, name: 'bxyouxuan', content: '<p>本月投保<strong>优选公司</strong>，理赔专员全程协助。</p>' }
       : refuse('该城市暂未开通车险报价');
@@ -127,13 +127,13 @@ export const quoteHandlers = {
     const car = findOwnVehicle(carGuid, user);
     if (!car) return refuseUnknownVehicle();
     const owned = { car: carGuid, user: car.user };
-    const { owner_idcard = '', idcard = '', idcard2 = '' } = identityOf(owned) ?? {};
-    return { car_num: car.car_num, owner: ownerNameOf(owned), owner_idcard, idcard, idcard2 };
+    const { owner_idcard = '', idcard = '', idcard2 = '' } = findOwnerIdCard(owned) ?? {};
+    return { car_num: car.car_num, owner: getOwnerName(owned), owner_idcard, idcard, idcard2 };
   },
   'Car/saveOwnerInfo': ({ carGuid, owner_idcard, idcard = '', idcard2 = '' }, { user }) => {
     if (!user || !findOwnVehicle(carGuid, user)) return refuseUnknownVehicle();
     if (!ID_NUMBER_PATTERN.test(owner_idcard)) return refuse('身份证号不正确');
-    identities.unshift({ car: carGuid, user: user.guid, owner_idcard, idcard, idcard2 });
+    ownerIdCards.unshift({ car: carGuid, user: user.guid, owner_idcard, idcard, idcard2 });
     return {};
   },
   'Bx/autoQuotes': ({ carGuid, groupNum }, { user }) => {
@@ -148,13 +148,13 @@ export const quoteHandlers = {
       list: [...new Set(ownQuotes.map(({ group }) => group))].map(group_num => {
         const groupQuotes = ownQuotes.filter(({ group }) => group === group_num);
         const { car: car_guid, askedAt } = groupQuotes[0]!;
-        return { car_guid, group_num, car_num: plateOf(car_guid), bao_date: toSeconds(askedAt), groupCount: groupQuotes.length, bxCom: groupQuotes.map(({ insurer }) => ({ bx_name: insurer.name })) };
+        return { car_guid, group_num, car_num: getPlate(car_guid), bao_date: toSeconds(askedAt), groupCount: groupQuotes.length, bxCom: groupQuotes.map(({ insurer }) => ({ bx_name: insurer.name })) };
       }),
     };
   },
   'Bx/groupComList': ({ carGuid, groupNum }, { user }) => {
     const groupQuotes = quotes.filter(({ group, car, user: ownerGuid }) => group === groupNum && car === carGuid && ownerGuid === user?.guid);
     if (groupQuotes.some(isExpired)) return refuse('报价已过期');
-    return { list: groupQuotes.map(quote => ({ guid: quote.guid, bx_name: quote.insurer.name, status: quoteStateOf(quote), bao_date: toSeconds(quote.askedAt) })) };
+    return { list: groupQuotes.map(quote => ({ guid: quote.guid, bx_name: quote.insurer.name, status: getQuoteState(quote), bao_date: toSeconds(quote.askedAt) })) };
   },
 } satisfies Partial<Handlers<UserService>>;

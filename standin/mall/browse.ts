@@ -1,11 +1,11 @@
 import type { ActivityBlock, GoodsListItem, MallCategory } from '@/screens/mall/browse/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from '../answers';
+import { type Handlers, refuse, slicePage } from '../handlers';
 import { demoGuids, createTable } from '../world';
-import { type Goods, goods, listGoodsOnSale, pictureOf } from './catalogue';
+import { type Goods, goods, getFlashSaleOffers, getPictureUrl } from './catalogue';
 
 export const toListItem = (row: Goods): GoodsListItem => ({
-  pro_guid: row.guid, pro_img_path: pictureOf(row), pro_name: row.name, vip_dec: row.isForPoints ? '' : '会员95折', sell_price: row.price.toFixed(2), productprice: (row.formerPrice ?? 0).toFixed(2),
+  pro_guid: row.guid, pro_img_path: getPictureUrl(row), pro_name: row.name, vip_dec: row.isForPoints ? '' : '会员95折', sell_price: row.price.toFixed(2), productprice: (row.formerPrice ?? 0).toFixed(2),
   is_point: row.isForPoints ? 'YES' : 'NO', point: String(row.points),
 });
 
@@ -24,20 +24,20 @@ const categories: MallCategory[] = [
   createCategory('points', '积分兑换', ['积分当钱花']),
 ];
 
-const createPanelPicture = (title: string, folder = 'panel') => ({ img_path: `${folder}/${title}.png`, ac_url: `/web/activity/panel.html?of=${encodeURIComponent(title)}`, ac_title: title, ac_share_img: `banner/${title}.png`, ac_content: '限时优惠，点开看看' });
-const createPanel = (page_type: number, ...titles: string[]): ActivityBlock => ({ page_type, ac_id: `ac-panel-${page_type}`, ac_list: titles.map(title => createPanelPicture(title, titles.length > 1 ? 'panel' : 'banner')) });
+const createActivityPicture = (title: string, folder = 'panel') => ({ img_path: `${folder}/${title}.png`, ac_url: `/web/activity/panel.html?of=${encodeURIComponent(title)}`, ac_title: title, ac_share_img: `banner/${title}.png`, ac_content: '限时优惠，点开看看' });
+const createPictureBlock = (page_type: number, ...titles: string[]): ActivityBlock => ({ page_type, ac_id: `ac-panel-${page_type}`, ac_list: titles.map(title => createActivityPicture(title, titles.length > 1 ? 'panel' : 'banner')) });
 const createSaleBlock = (): ActivityBlock => ({
-  page_type: 1, ac_id: 'ac-sale', ac_title: '限时抢购', ac_list: [createPanelPicture('限时抢购')], acpro: { list: listGoodsOnSale('ac-sale').map(({ row, price }) => ({ ...toListItem(row), ac_money: price })) },
+  page_type: 1, ac_id: 'ac-sale', ac_title: '限时抢购', ac_list: [createActivityPicture('限时抢购')], acpro: { list: getFlashSaleOffers('ac-sale').map(({ row, price }) => ({ ...toListItem(row), ac_money: price })) },
 });
 const activities: Record<string, () => ActivityBlock[]> = {
-  all: () => [createSaleBlock(), createPanel(2, '雨季安全', '香薰', '收纳', '清洁'), createPanel(4, '老车焕新计划')],
-  care: () => [createPanel(3, '机油专场', '轮胎节', '电瓶检测')],
+  all: () => [createSaleBlock(), createPictureBlock(2, '雨季安全', '香薰', '收纳', '清洁'), createPictureBlock(4, '老车焕新计划')],
+  care: () => [createPictureBlock(3, '机油专场', '轮胎节', '电瓶检测')],
 };
 
 export const shareIcons = Object.fromEntries(Object.entries({ session: '微信好友', timeline: '朋友圈', link: '复制链接', qrcode: '二维码海报', matter: '分享素材', save: '保存到相册' })
   .map(([key, name]) => [key, { name, img: `icon/${name}.png` }]));
 
-const goodsInType = (typeGuid: string) => goods.filter(row => typeGuid === 'all' ? !row.isForPoints : [row.type, row.sub].includes(typeGuid));
+const getGoodsByType = (typeGuid: string) => goods.filter(row => typeGuid === 'all' ? !row.isForPoints : [row.type, row.sub].includes(typeGuid));
 type Compare = (a: Goods, b: Goods) => number;
 const comparators: Record<string, Compare> = { sellnum: (a, b) => a.sold - b.sold, price: (a, b) => a.price - b.price };
 function sortGoods(rows: Goods[], { order, orderType }: { order: string; orderType: string }) {
@@ -45,21 +45,21 @@ function sortGoods(rows: Goods[], { order, orderType }: { order: string; orderTy
   return compare ? rows.toSorted((a, b) => orderType === 'desc' ? compare(b, a) : compare(a, b)) : rows;
 }
 const PAGE_SIZE = 8;
-const pageOf = (rows: Goods[], page: string) => ({ list: slicePage(rows, page, PAGE_SIZE).map(toListItem) });
+const getListPage = (rows: Goods[], page: string) => ({ list: slicePage(rows, page, PAGE_SIZE).map(toListItem) });
 
 const suppliers = ['自营仓', '品牌直供'];
-const supplierOf = ({ guid }: Goods) => suppliers[guid.length % 2]!;
-const originOf = ({ origin }: Goods) => origin?.[0] ?? '国产';
+const getSupplier = ({ guid }: Goods) => suppliers[guid.length % 2]!;
+const getOrigin = ({ origin }: Goods) => origin?.[0] ?? '国产';
 /** Filters by column, for conditions like `B.jin_city=>德国`. A price is a range: `>=10|<=50`. */
-const columns: Record<string, (row: Goods, value: string) => boolean> = {
-  'B.supplier_id': (row, value) => supplierOf(row) === value,
-  'B.jin_city': (row, value) => originOf(row) === value,
+const filtersByColumn: Record<string, (row: Goods, value: string) => boolean> = {
+  'B.supplier_id': (row, value) => getSupplier(row) === value,
+  'B.jin_city': (row, value) => getOrigin(row) === value,
   'A.type_guid': (row, value) => row.type === value,
   'B.sell_price': ({ price }, range) => range.split('|').every(end => end.startsWith('<=') ? price <= Number(end.slice(2)) : price >= Number(end.slice(2))),
 };
 const createConditionCheck = (row: Goods) => (condition: string) => {
   const [column = '', ...value] = condition.split('=>');
-  return !column || columns[column]?.(row, value.join('=>')) === true;
+  return !column || filtersByColumn[column]?.(row, value.join('=>')) === true;
 };
 const parseConditions = (text: string) => { try { return JSON.parse(text) as string[]; } catch { return []; } };
 
@@ -74,13 +74,13 @@ export const browseHandlers = {
     return {
       scinfo: {
         'B.supplier_id': { name: '发货', list: toOptions(suppliers) },
-        'B.jin_city': { name: '产地', list: toOptions(goods.map(originOf)) },
+        'B.jin_city': { name: '产地', list: toOptions(goods.map(getOrigin)) },
         'A.type_guid': { name: '分类', list: categories.slice(1, -1).map(({ parent_info }) => [parent_info.type_guid, parent_info.type_name] as [string, string]) },
       },
     };
   },
-  'Shop/typeProInfo': ({ typeGuid, page, ...sort }) => ({ share: shareIcons, active: activities[typeGuid]?.() ?? [], pro_list: pageOf(sortGoods(goodsInType(typeGuid), sort), page) }),
-  'Shop/proScreen': ({ typeGuid, page, para, ...sort }) => ({ pro_list: pageOf(sortGoods(goodsInType(typeGuid).filter(row => parseConditions(para).every(createConditionCheck(row))), sort), page) }),
+  'Shop/typeProInfo': ({ typeGuid, page, ...sort }) => ({ share: shareIcons, active: activities[typeGuid]?.() ?? [], pro_list: getListPage(sortGoods(getGoodsByType(typeGuid), sort), page) }),
+  'Shop/proScreen': ({ typeGuid, page, para, ...sort }) => ({ pro_list: getListPage(sortGoods(getGoodsByType(typeGuid).filter(row => parseConditions(para).every(createConditionCheck(row))), sort), page) }),
   'Shop/getSearchWord': (_, { user }) => ({
     hot_info: { list: ['机油', '行车记录仪', '香薰', '轮胎'].map(info => ({ info })) },
     his_info: { list: searches.filter(row => row.user === user?.guid).map(({ word }) => ({ info: word })) },
@@ -91,7 +91,7 @@ export const browseHandlers = {
       searches.unshift({ user: user.guid, word: keyWord });
       if (ownSearches.length >= MAX_SEARCHES) searches.splice(searches.indexOf(ownSearches.at(-1)!), 1);
     }
-    return { data: pageOf(goods.filter(({ name, slogan }) => `${name}${slogan}`.includes(keyWord.trim())), page).list };
+    return { data: getListPage(goods.filter(({ name, slogan }) => `${name}${slogan}`.includes(keyWord.trim())), page).list };
   },
   'Shop/historyDel': (_, { user }) => {
     if (!user) return refuse('请先登录');

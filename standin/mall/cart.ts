@@ -1,8 +1,8 @@
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
+import { type Handlers, refuse } from '../handlers';
 import { demoGuids, createTable, type User, users } from '../world';
-import { findGoods, pictureOf, STORE_GOODS, findVersion } from './catalogue';
-import { maxNumberOf, findRefusalReason } from './goods';
+import { findGoods, getPictureUrl, STORE_GOODS, findVersion } from './catalogue';
+import { getMaxQuantity, findRefusalReason } from './goods';
 
 export interface CartEntry {
   id: string;
@@ -28,10 +28,10 @@ export const cart = createTable(() => [
 ]);
 let lastId = 100;
 
-const visibleRows = (user?: User) => cart.filter(row => row.user === user?.guid && !row.isBuyNow && !row.isPaid);
+const getVisibleRows = (user?: User) => cart.filter(row => row.user === user?.guid && !row.isBuyNow && !row.isPaid);
 
-/** The row's product, version and refusal, if any. */
-export function findCartGoods(row: CartEntry) {
+/** The goods, the chosen version, and why they can't be bought (else an empty text); `undefined` if goods or version are gone. */
+export function findCartEntryDetails(row: CartEntry) {
   const product = findGoods(row.goods);
   const user = users.find(({ guid }) => guid === row.user);
   const chosen = product && findVersion(product, row.choice, { user, activity: row.activity });
@@ -41,13 +41,13 @@ export function findCartGoods(row: CartEntry) {
 const isQuantity = (num: string) => /^[1-9]\d{0,3}$/.test(num);
 
 export const cartHandlers = {
-  'Shop/getShopNum': (_, { user }) => ({ data: visibleRows(user).reduce((sum, { num }) => sum + num, 0) }),
+  'Shop/getShopNum': (_, { user }) => ({ data: getVisibleRows(user).reduce((sum, { num }) => sum + num, 0) }),
   'Shop/shopCart': (_, { user }) => ({
-    shop_info: visibleRows(user).flatMap(row => {
-      const line = findCartGoods(row);
+    shop_info: getVisibleRows(user).flatMap(row => {
+      const line = findCartEntryDetails(row);
       return line ? [{
-        id: row.id, is_buy: line.refusal ? 'NO' as const : 'YES' as const, buy_msg: line.refusal, pic_path: pictureOf(line.product), pro_name: line.product.name, specs_name: line.chosen.name,
-        vip_price: line.chosen.userPrice, num: row.num, max_num: maxNumberOf(line.product),
+        id: row.id, is_buy: line.refusal ? 'NO' as const : 'YES' as const, buy_msg: line.refusal, pic_path: getPictureUrl(line.product), pro_name: line.product.name, specs_name: line.chosen.name,
+        vip_price: line.chosen.userPrice, num: row.num, max_num: getMaxQuantity(line.product),
       }] : [];
     }),
   }),
@@ -58,7 +58,7 @@ export const cartHandlers = {
     if (!product || !isQuantity(num) || !findVersion(product, choice)) return refuse('请选择规格');
     if (product.isForPoints) return refuse('该商品只能用积分兑换');
     const isBuyNow = type === '2';
-    const existing = isBuyNow ? undefined : visibleRows(user).find(row => row.goods === proGuid && row.choice === choice && row.activity === sourceid);
+    const existing = isBuyNow ? undefined : getVisibleRows(user).find(row => row.goods === proGuid && row.choice === choice && row.activity === sourceid);
     const refusal = findRefusalReason(product, Number(num) + (existing?.num ?? 0));
     if (refusal) return refuse(refusal);
     const row = existing ?? { id: `cart-${++lastId}`, user: user.guid, goods: proGuid, choice, num: 0, activity: sourceid, isBuyNow };
@@ -67,7 +67,7 @@ export const cartHandlers = {
     return { msg: '已加入购物车', data: { shopid: row.id } };
   },
   'Shop/saveShop': ({ id, num }, { user }) => {
-    const row = visibleRows(user).find(one => one.id === id);
+    const row = getVisibleRows(user).find(one => one.id === id);
     if (!row || !isQuantity(num)) return refuse('商品已不在购物车中');
     const refusal = findRefusalReason(findGoods(row.goods)!, Number(num));
     if (refusal) return refuse(refusal);
@@ -75,7 +75,7 @@ export const cartHandlers = {
     return {};
   },
   'Shop/shopCartDel': ({ id }, { user }) => {
-    const removedRows = visibleRows(user).filter(row => id.split(',').includes(row.id));
+    const removedRows = getVisibleRows(user).filter(row => id.split(',').includes(row.id));
     if (!removedRows.length) return refuse('商品已不在购物车中');
     for (const row of removedRows) cart.splice(cart.indexOf(row), 1);
     return { msg: '删除成功' };

@@ -30,7 +30,7 @@ export interface Goods {
   tips?: string;
 }
 
-/** The goods whose buyers choose a store. */
+/** The goods whose buyers choose a shop that installs them. */
 export const STORE_GOODS = process.env.VITE_STORE_GOODS || '659z2301i24z70i01vo58du9zura32de';
 
 const createGoods = (guid: string, name: string, type: string, price: number, slogan: string, more: Partial<Goods> = {}): Goods =>
@@ -65,14 +65,14 @@ export const goods = createTable<Goods>(() => [
 
 export const findGoods = (guid: string) => goods.find(row => row.guid === guid);
 const pictureWords = ['机油', '记录仪', '坐垫', '香薰', '香水', '支架', '雨刮', '滤清器', '轮胎', '洗车', '毛巾', '玻璃水', '充电', '电瓶'];
-/** URL of a drawing that fits the product's name. */
-export const pictureOf = ({ name }: Goods, view = '') => `/picture/goods/${pictureWords.find(word => name.includes(word)) ?? name}${view}.png`;
+/** URL of a drawing that fits the goods' name. A suffix such as `-2` gives another one. */
+export const getPictureUrl = ({ name }: Goods, suffix = '') => `/picture/goods/${pictureWords.find(word => name.includes(word)) ?? name}${suffix}.png`;
 
 /** Flash sale prices by activity and goods, for all users and versions. */
 const salePrices: Record<string, Record<string, number>> = {
   'ac-sale': { 'goods-fresh': 39, 'goods-wash': 19.9, 'goods-glass': 19.9, 'goods-holder': 29.9, 'goods-charger': 199 },
 };
-export const listGoodsOnSale = (activity: string) => Object.entries(salePrices[activity] ?? {}).flatMap(([guid, price]) => {
+export const getFlashSaleOffers = (activity: string) => Object.entries(salePrices[activity] ?? {}).flatMap(([guid, price]) => {
   const row = findGoods(guid);
   return row ? [{ row, price: price.toFixed(2) }] : [];
 });
@@ -81,8 +81,8 @@ export const isMember = (user?: User) => (user?.level ?? 0) >= MEMBER_LEVEL;
 const MEMBER_PRICE_FACTOR = 0.95;
 
 const parseOption = (option = '') => /^(.*?)(?:\+(\d+))?$/.exec(option)!;
-/** An option's name, without its extra price. */
-export const optionName = (option: string) => parseOption(option)[1]!;
+/** The option's name, without its extra price: `5L` for `5L+59`. */
+export const getOptionName = (optionText: string) => parseOption(optionText)[1]!;
 
 /** The version for a `choice` like 0-1,1-0 (group-option); `undefined` if that is incomplete. */
 export function findVersion(row: Goods, choice: string, { user, activity = '' }: { user?: User; activity?: string } = {}) {
@@ -95,14 +95,14 @@ export function findVersion(row: Goods, choice: string, { user, activity = '' }:
   const price = sale === undefined ? full : new Big(sale);
   const memberPrice = sale === undefined ? price.times(MEMBER_PRICE_FACTOR) : price;
   return {
-    id: `${row.guid}/${choice}`, name: options.map(option => optionName(option!)).join(' ') || '标准', price: price.toFixed(2), memberPrice: memberPrice.toFixed(2),
+    id: `${row.guid}/${choice}`, name: options.map(option => getOptionName(option!)).join(' ') || '标准', price: price.toFixed(2), memberPrice: memberPrice.toFixed(2),
     /** Price for this user. */
     userPrice: (isMember(user) ? memberPrice : price).toFixed(2),
   };
 }
 
 /** The lowest and the highest price of all versions. */
-export function priceRange(row: Goods, activity: string) {
+export function getPriceRange(row: Goods, activity: string) {
   const choices = Object.values(row.options ?? {}).reduce<string[][]>((all, group, i) => all.flatMap(choice => group.map((_, index) => [...choice, `${i}-${index}`])), [[]]);
   const prices = choices.map(choice => Number(findVersion(row, choice.join(','), { activity })!.price));
   return { min_price: Math.min(...prices).toFixed(2), max_price: Math.max(...prices).toFixed(2) };

@@ -1,19 +1,19 @@
 import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
-import { type Coupon, reserveCoupon, usableCoupons, discountOf } from '../coupons';
-import { shopOf } from '../merchants';
-import { balance, cancelBill, prepareBill, addMovement, timeText } from '../money';
+import { type Coupon, reserveCoupon, getUsableCoupons, getDiscount } from '../coupons';
+import { type Handlers, refuse } from '../handlers';
+import { calculateBalance, cancelBill, prepareBill, addMovement, getTimeText } from '../money';
+import { findShop } from '../shops';
 import type { User } from '../world';
-import { cart, type CartEntry, findCartGoods } from './cart';
-import { findGoods, pictureOf, findVersion } from './catalogue';
+import { cart, type CartEntry, findCartEntryDetails } from './cart';
+import { findGoods, getPictureUrl, findVersion } from './catalogue';
 import { FREE_POSTAGE_YUAN, findRefusalReason } from './goods';
-import { linesOf, type MallOrder, createLine, createParcel, orders } from './orders';
+import { getOrderLines, type MallOrder, createLine, createParcel, orders } from './orders';
 
 const unpaidOrders = (user?: User) => orders.filter(one => one.user === user?.guid && !one.paidAt);
 
 /** Coupons for a new order, also those that the user's unpaid orders hold. */
-const couponsOf = (user?: User) => usableCoupons(user, 'SHOP', ...unpaidOrders(user).map(({ number }) => number));
+const couponsOf = (user?: User) => getUsableCoupons(user, 'SHOP', ...unpaidOrders(user).map(({ number }) => number));
 
 function cancel(order: MallOrder) {
   cancelBill(order.number);
@@ -27,14 +27,14 @@ const NEAR_PROVINCE_CODE = '51';
 /** Price of the cart rows with postage; `undefined` if one is gone. */
 function priceCartRows(user: User, ids: string, cityCode: string) {
   const rows = ids.split(',').map(id => cart.find(row => row.id === id && row.user === user.guid));
-  const lines = rows.map(row => row && findCartGoods(row));
+  const lines = rows.map(row => row && findCartEntryDetails(row));
   if (rows.some(row => !row) || lines.some(line => !line)) return undefined;
   const list = lines.map((line, i) => ({ ...line!, row: rows[i]! }));
   const sumOf = (priceOf: (line: typeof list[number]) => string) => list.reduce((sum, line) => sum.plus(new Big(priceOf(line)).times(line.row.num)), new Big(0));
   const total = sumOf(({ chosen }) => chosen.userPrice);
   // Free postage goes by the price without members' discount.
   const postage = sumOf(({ chosen }) => chosen.price).gte(FREE_POSTAGE_YUAN) ? 0 : cityCode.startsWith(NEAR_PROVINCE_CODE) ? 6 : 12;
-  const red = balance(user, 'red');
+  const red = calculateBalance(user, 'red');
   const maxRedPackets = total.times(MAX_RED_PACKET_SHARE).round(0, Big.roundDown);
   return { list, total, postage, pay: total.plus(postage), maxRedPackets: red.lt(maxRedPackets) ? red.round(0, Big.roundDown) : maxRedPackets, refusal: list.find(({ refusal }) => refusal)?.refusal };
 }
@@ -44,9 +44,9 @@ let count = 0;
 const createOrderNumber = () => `SC${Date.now()}${++count}`;
 
 function completeOrder(user: User, order: MallOrder, rows: CartEntry[]) {
-  order.paidAt = timeText();
+  order.paidAt = getTimeText();
   for (const row of rows) row.isPaid = true;
-  for (const { goods, num } of linesOf(order)) {
+  for (const { goods, num } of getOrderLines(order)) {
     const product = findGoods(goods)!;
     product.stock = Math.max(0, product.stock - num);
     product.sold += num;
@@ -62,7 +62,7 @@ export const checkoutHandlers = {
     return {
       pro_info: {
         list: cartPrice.list.map(({ product, chosen, row }, i) => ({
-          specs_path: pictureOf(product), pro_name: product.name, specs_name: chosen.name, specs_price: chosen.userPrice, num: row.num, business_name: shopOf(business_id)?.name ?? '',
+          specs_path: getPictureUrl(product), pro_name: product.name, specs_name: chosen.name, specs_price: chosen.userPrice, num: row.num, business_name: findShop(business_id)?.name ?? '',
           ...i === 0 && agreement && { etc_url: agreement },
         })),
       },
@@ -74,7 +74,7 @@ export const checkoutHandlers = {
     };
   },
   'Shop/getCouponList': (_, { user }) => {
-    const list = couponsOf(user).map((one: Coupon) => ({ guid: one.guid, coupon_name: one.coupon_name, desc: one.desc, valid_time: one.valid_time, free2: discountOf(one).toString() }));
+    const list = couponsOf(user).map((one: Coupon) => ({ guid: one.guid, coupon_name: one.coupon_name, desc: one.desc, valid_time: one.valid_time, free2: getDiscount(one).toString() }));
     return { count: list.length, list, coupon: { count: list.length, list } };
   },
   'Shop/createOrder': ({ ids, person, tel, addr, zip, paymentType, idcard, name, orderMyin, payPrice, business_id, coupon_guid }, { user }) => {
@@ -88,7 +88,7 @@ export const checkoutHandlers = {
     if (red.lt(0) || red.gt(cartPrice.maxRedPackets)) return refuse('红包抵扣金额不正确');
     const coupon = coupon_guid ? couponsOf(user).find(({ guid }) => guid === coupon_guid) : undefined;
     if (coupon_guid && !(coupon && cartPrice.total.gte(MIN_COUPON_YUAN))) return refuse('优惠券不可用');
-    const remaining = cartPrice.pay.minus(red).minus(discountOf(coupon));
+    const remaining = cartPrice.pay.minus(red).minus(getDiscount(coupon));
     const payment = remaining.gt(0) ? remaining : new Big(0);
     if (!payment.eq(payPrice || -1)) return refuse('价格有变动，请重新确认订单');
 
@@ -96,7 +96,7 @@ export const checkoutHandlers = {
     const isSame = (order: MallOrder) => order.cartRowIds?.join() === ids;
     const number = unpaidOrders(user).find(isSame)?.number ?? createOrderNumber();
     const order: MallOrder = {
-      number, user: user.guid, time: timeText(), paidAt: '', payWay: paymentType, delivery: { person, tel, addr }, postage: new Big(cartPrice.postage).toFixed(2), red: red.toFixed(2), coupon: discountOf(coupon).toFixed(2),
+      number, user: user.guid, time: getTimeText(), paidAt: '', payWay: paymentType, delivery: { person, tel, addr }, postage: new Big(cartPrice.postage).toFixed(2), red: red.toFixed(2), coupon: getDiscount(coupon).toFixed(2),
       payment: payment.toFixed(2), parcels: [createParcel(`${number}-0`, cartPrice.list.map(({ product, chosen, row }, i) => createLine(`${number}-0${i}`, product, chosen, row.num)))], ...business_id && { store: business_id }, cartRowIds: ids.split(','),
     };
     const goods_name = summarizeNames(cartPrice.list.map(({ product }) => product.name));
@@ -121,15 +121,15 @@ export const checkoutHandlers = {
     const refusal = findRefusalReason(product, Number(num));
     if (refusal) return refuse(refusal);
     const price = product.points * Number(num);
-    if (balance(user, 'points').lt(price)) return refuse('积分不足');
+    if (calculateBalance(user, 'points').lt(price)) return refuse('积分不足');
     const number = createOrderNumber();
     addMovement(user, 'points', 'OUT', price, `兑换${product.name}`);
     product.stock -= Number(num);
     product.sold += Number(num);
     const line = { ...createLine(`${number}-00`, product, chosen, Number(num)), price: '0.00', fullPrice: '0.00' };
     orders.unshift({
-      number, user: user.guid, time: timeText(), paidAt: timeText(), payWay: '积分兑换', delivery: { person, tel, addr }, postage: '0.00', red: '0.00', coupon: '0.00', payment: '0.00', parcels: [createParcel(`${number}-0`, [line])],
+      number, user: user.guid, time: getTimeText(), paidAt: getTimeText(), payWay: '积分兑换', delivery: { person, tel, addr }, postage: '0.00', red: '0.00', coupon: '0.00', payment: '0.00', parcels: [createParcel(`${number}-0`, [line])],
     });
-    return { data: { bam: '0', order_num: number, order_time: timeText(), goods_name: product.name, pay_money: String(price) } };
+    return { data: { bam: '0', order_num: number, order_time: getTimeText(), goods_name: product.name, pay_money: String(price) } };
   },
 } satisfies Partial<Handlers<UserService>>;

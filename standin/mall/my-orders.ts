@@ -1,14 +1,14 @@
 import Big from 'big.js';
 import type { MallOrderItem, OrderFilter } from '@/screens/mall/orders/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse, slicePage } from '../answers';
-import { toRepairShop, shopOf } from '../merchants';
-import { timeText } from '../money';
+import { type Handlers, refuse, slicePage } from '../handlers';
+import { getTimeText } from '../money';
 import { giveReward } from '../rewards';
-import { voucherRows } from '../vouchers';
+import { toRepairShop, findShop } from '../shops';
+import { getVoucherRows } from '../vouchers';
 import type { User } from '../world';
 import { reviews } from './goods';
-import { type LineState, linesOf, type MallOrder, type OrderLine, orderOfLine, orders, type Parcel, stateOfLines, sumLines } from './orders';
+import { type LineState, getOrderLines, type MallOrder, type OrderLine, findOrderByLine, orders, type Parcel, getEarliestState, sumLines } from './orders';
 import { findReturn, canReturn } from './returns';
 
 const ownOrders = (user?: User) => orders.filter(one => one.user === user?.guid);
@@ -26,7 +26,7 @@ const payWayNames: Record<string, string> = { ALIPAY: '支付宝', WXPAY: '微�
 export const myOrderHandlers = {
   'My/getOrderInfo': ({ type, page }, { user }) => {
     const wantedStates = statesByFilter[type as OrderFilter];
-    const found = ownOrders(user).filter(({ paidAt }) => paidAt).map(order => ({ order, state: stateOfLines(linesOf(order)) })).filter(({ state }) => !wantedStates || wantedStates.includes(state));
+    const found = ownOrders(user).filter(({ paidAt }) => paidAt).map(order => ({ order, state: getEarliestState(getOrderLines(order)) })).filter(({ state }) => !wantedStates || wantedStates.includes(state));
     return {
       order_info: {
         count: found.length,
@@ -40,17 +40,17 @@ export const myOrderHandlers = {
   'My/getOrderDetailInfo': ({ orderNum }, { user }) => {
     const order = ownOrders(user).find(({ number }) => number === orderNum);
     if (!order) return refuse('订单不存在');
-    const lines = linesOf(order);
+    const lines = getOrderLines(order);
     const full = sumLines(lines, 'fullPrice');
     return {
       data: {
         addr_info: { order_num: order.number, receiver_name: order.delivery.person, receiver_phone: order.delivery.tel, receiver_address: order.delivery.addr },
         order_info: {
           order_time: order.time, pay_typeinfo: order.paidAt ? payWayNames[order.payWay] ?? order.payWay : '未支付', pro_price: full.toFixed(2), dis_price: full.minus(sumLines(lines)).toFixed(2), post_price: order.postage,
-          order_myin: order.red, coupon_money: order.coupon, payment: order.payment, is_show: order.store ? 'YES' : 'NO', business_id: order.store ?? '', business_name: shopOf(order.store)?.name ?? '',
+          order_myin: order.red, coupon_money: order.coupon, payment: order.payment, is_show: order.store ? 'YES' : 'NO', business_id: order.store ?? '', business_name: findShop(order.store)?.name ?? '',
         },
         pro_info: order.parcels.map(parcel => ({
-          is_pay: order.paidAt ? 'YES' : 'NO', status: stateOfLines(parcel.lines), create_time: order.time, payment_time: order.paidAt, update_time: parcel.packedAt, consign_time: parcel.sentAt, end_time: parcel.receivedAt,
+          is_pay: order.paidAt ? 'YES' : 'NO', status: getEarliestState(parcel.lines), create_time: order.time, payment_time: order.paidAt, update_time: parcel.packedAt, consign_time: parcel.sentAt, end_time: parcel.receivedAt,
           item_info: parcel.lines.map(createItemMapper(order, parcel)),
         })),
       },
@@ -60,29 +60,29 @@ export const myOrderHandlers = {
     const parcel = ownOrders(user).flatMap(({ parcels }) => parcels).find(({ number }) => number === ctnum);
     const shippedLines = parcel?.lines.filter(({ state }) => state === 'SUCCESS') ?? [];
     if (!parcel || !shippedLines.length) return refuse('收货失败');
-    parcel.receivedAt = timeText();
+    parcel.receivedAt = getTimeText();
     for (const line of shippedLines) line.state = 'COUNT';
     return { msg: '收货成功' };
   },
   'My/wbInfo': ({ business_id }) => {
-    const shop = shopOf(business_id);
+    const shop = findShop(business_id);
     if (!shop) return refuse('门店不存在');
     const record = toRepairShop({ ...shop, km: undefined });
     return { info: { ...record, parentcode: record.area, tel: shop.tel } };
   },
   'My/commentProInfo': ({ itemGuid }, { user }) => {
-    const line = linesOf({ parcels: ownOrders(user).flatMap(({ parcels }) => parcels) }).find(({ id }) => id === itemGuid);
+    const line = getOrderLines({ parcels: ownOrders(user).flatMap(({ parcels }) => parcels) }).find(({ id }) => id === itemGuid);
     return line ? { pro_info: { pic_path: line.picture, pro_name: line.name, pay_price: line.price } } : refuse('订单不存在');
   },
   'My/commentPro': ({ itemGuid, sorce, content, userName, userHeader }, { user }) => {
-    const order = orderOfLine(itemGuid);
-    const line = order?.user === user?.guid && order && linesOf(order).find(({ id }) => id === itemGuid);
+    const order = findOrderByLine(itemGuid);
+    const line = order?.user === user?.guid && order && getOrderLines(order).find(({ id }) => id === itemGuid);
     if (!line) return refuse('订单不存在');
     if (line.state !== 'COUNT') return refuse(line.state === 'TUI' ? '该商品已退货' : '该商品已评价');
     line.state = 'END';
-    reviews.push({ goods: line.goods, user_name: userName, user_header: `pic/${userHeader}`, sorce: new Big(sorce || 5).toNumber(), content, create_time: timeText() });
+    reviews.push({ goods: line.goods, user_name: userName, user_header: `pic/${userHeader}`, sorce: new Big(sorce || 5).toNumber(), content, create_time: getTimeText() });
     giveReward(user!, '评价商城订单');
     return { msg: '评价成功' };
   },
-  'Yangc/getOrderList': (_, { user }) => ({ data: voucherRows(user) }),
+  'Yangc/getOrderList': (_, { user }) => ({ data: getVoucherRows(user) }),
 } satisfies Partial<Handlers<UserService>>;

@@ -1,12 +1,12 @@
 import Big from 'big.js';
 import { registerCases } from '../decisions';
 import { sendMessage } from '../inbox';
-import { addCard } from '../insurance/cards';
-import { registerUnshippedDeviceCounter, deliverDevice } from '../kelvard';
-import { addExampleBill, timeText } from '../money';
+import { addProtectionCard } from '../insurance/protection-cards';
+import { registerUnshippedDeviceCounter, giveDevice } from '../kelvard';
+import { addExampleBill, getTimeText } from '../money';
 import { createTrackingNumber } from '../shipments';
 import { demoGuids, createTable, update } from '../world';
-import { type Goods, findGoods, pictureOf, STORE_GOODS, findVersion } from './catalogue';
+import { type Goods, findGoods, getPictureUrl, STORE_GOODS, findVersion } from './catalogue';
 
 /** NO: to be packed, YES: to be shipped, SUCCESS: shipped, COUNT: to be reviewed, END: done, TUI: returned. */
 export type LineState = 'NO' | 'YES' | 'SUCCESS' | 'COUNT' | 'END' | 'TUI';
@@ -46,19 +46,19 @@ export interface MallOrder {
   red: string;
   coupon: string;
   payment: string;
-  /** The guid of the store that serves it, for goods that need one. */
+  /** The guid of the shop that installs the goods, if they need one. */
   store?: string;
   parcels: Parcel[];
   /** Ids of the cart rows that were ordered. */
   cartRowIds?: string[];
 }
 
-export const linesOf = ({ parcels }: Pick<MallOrder, 'parcels'>) => parcels.flatMap(({ lines }) => lines);
+export const getOrderLines = ({ parcels }: Pick<MallOrder, 'parcels'>) => parcels.flatMap(({ lines }) => lines);
 export const sumLines = (lines: OrderLine[], price: 'price' | 'fullPrice' = 'price') => lines.reduce((all, line) => all.plus(new Big(line[price]).times(line.num)), new Big(0));
 
 type GoodsVersion = NonNullable<ReturnType<typeof findVersion>>;
 export const createLine = (id: string, product: Goods, chosen: GoodsVersion, num: number): OrderLine => ({
-  id, goods: product.guid, name: product.name, picture: pictureOf(product), version: chosen.name, price: chosen.userPrice, fullPrice: chosen.price, num, state: 'NO',
+  id, goods: product.guid, name: product.name, picture: getPictureUrl(product), version: chosen.name, price: chosen.userPrice, fullPrice: chosen.price, num, state: 'NO',
 });
 export const createParcel = (number: string, lines: OrderLine[]): Parcel => ({ number, lines, packedAt: '', sentAt: '', receivedAt: '', courier: '', trackingNumber: '' });
 
@@ -67,12 +67,12 @@ const STEPS: LineState[] = ['NO', 'YES', 'SUCCESS', 'COUNT', 'END'];
 const COURIER = '顺丰速运';
 
 /** Adds shipped goods to the user's devices or cards. */
-const deliveryActions: Record<string, (user: string, order: string) => unknown> = { 'goods-obd': deliverDevice, 'goods-ravonne': addCard };
+const deliveryActions: Record<string, (user: string, order: string) => unknown> = { 'goods-obd': giveDevice, 'goods-ravonne': addProtectionCard };
 
 /** Creates an older order, from each parcel's state and goods. */
 function createExampleOrder(number: number, daysAgo: number, parcels: [LineState, ...goods: string[]][], { trackingNumber, ...more }: Partial<MallOrder & Pick<Parcel, 'trackingNumber'>> = {}): MallOrder {
   const id = `SC2026${number}`;
-  const timeAfter = (days: number) => timeText(Math.max(0, daysAgo - days));
+  const timeAfter = (days: number) => getTimeText(Math.max(0, daysAgo - days));
   const createdParcels = parcels.map(([state, ...goods], p): Parcel => {
     const lines = goods.map((guid, i) => {
       const product = findGoods(guid)!;
@@ -87,7 +87,7 @@ function createExampleOrder(number: number, daysAgo: number, parcels: [LineState
   });
   const payment = sumLines(createdParcels.flatMap(({ lines }) => lines)).toFixed(2);
   const createdOrder: MallOrder = {
-    number: id, user: demoGuids.owner, time: timeText(daysAgo), paidAt: timeText(daysAgo), payWay: 'ALIPAY', delivery: HOME_DELIVERY, postage: '0.00', red: '0.00', coupon: '0.00', payment, parcels: createdParcels, ...more,
+    number: id, user: demoGuids.owner, time: getTimeText(daysAgo), paidAt: getTimeText(daysAgo), payWay: 'ALIPAY', delivery: HOME_DELIVERY, postage: '0.00', red: '0.00', coupon: '0.00', payment, parcels: createdParcels, ...more,
   };
   if (createdOrder.paidAt) addExampleBill(createdOrder.user, id, { amount: payment, name: '商城订单', goodsCode: 'SHOP' }, createdOrder.payWay, daysAgo);
   return createdOrder;
@@ -111,24 +111,24 @@ export const orders = createTable<MallOrder>(() => [
 ]);
 
 /** The earliest state of several lines. Returned ones count only if all are. */
-export const stateOfLines = (lines: OrderLine[]) => STEPS.find(state => lines.some(line => line.state === state)) ?? 'TUI';
-export const orderOfLine = (id: string) => orders.find(one => linesOf(one).some(line => line.id === id));
+export const getEarliestState = (lines: OrderLine[]) => STEPS.find(state => lines.some(line => line.state === state)) ?? 'TUI';
+export const findOrderByLine = (lineId: string) => orders.find(one => getOrderLines(one).some(line => line.id === lineId));
 
-registerUnshippedDeviceCounter(user => orders.filter(one => one.user === user && one.paidAt).flatMap(linesOf)
+registerUnshippedDeviceCounter(user => orders.filter(one => one.user === user && one.paidAt).flatMap(getOrderLines)
   .reduce((count, { goods, state, num }) => goods === 'goods-obd' && ['NO', 'YES'].includes(state) ? count + num : count, 0));
 
-registerCases('商城发货', () => orders.filter(({ paidAt }) => paidAt).flatMap(one => one.parcels.filter(({ lines }) => ['NO', 'YES'].includes(stateOfLines(lines))).map(parcel => ({
+registerCases('商城发货', () => orders.filter(({ paidAt }) => paidAt).flatMap(one => one.parcels.filter(({ lines }) => ['NO', 'YES'].includes(getEarliestState(lines))).map(parcel => ({
   id: parcel.number, title: parcel.lines.map(({ name }) => name).join('、'), details: [`${one.delivery.person} ${one.delivery.tel}`, one.delivery.addr],
   buttons: [
     ...parcel.packedAt ? [] : [{
       label: '配货', act() {
-        parcel.packedAt = timeText();
+        parcel.packedAt = getTimeText();
         for (const line of parcel.lines) if (line.state === 'NO') line.state = 'YES';
       },
     }],
     {
       label: '发货', act() {
-        update(parcel, { packedAt: parcel.packedAt || timeText(), sentAt: timeText(), courier: COURIER, trackingNumber: createTrackingNumber(0.1) });
+        update(parcel, { packedAt: parcel.packedAt || getTimeText(), sentAt: getTimeText(), courier: COURIER, trackingNumber: createTrackingNumber(0.1) });
         for (const line of parcel.lines) if (line.state !== 'TUI') {
           line.state = 'SUCCESS';
           for (let i = 0; i < line.num; i++) deliveryActions[line.goods]?.(one.user, one.number);

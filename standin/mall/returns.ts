@@ -1,14 +1,14 @@
 import Big from 'big.js';
 import type { ReturnState } from '@/screens/mall/returns/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
 import { type Case, registerCases, type CaseButton } from '../decisions';
+import { type Handlers, refuse } from '../handlers';
 import { sendMessage } from '../inbox';
-import { deliverDevice, takeBackDevices } from '../kelvard';
-import { balance, addMovement, refund, timeText } from '../money';
+import { giveDevice, takeBackDevices } from '../kelvard';
+import { calculateBalance, addMovement, refund, getTimeText } from '../money';
 import { createTable, update } from '../world';
 import { findGoods } from './catalogue';
-import { linesOf, type MallOrder, type OrderLine, orderOfLine, orders, sumLines } from './orders';
+import { getOrderLines, type MallOrder, type OrderLine, findOrderByLine, orders, sumLines } from './orders';
 
 interface GoodsReturn {
   number: string;
@@ -39,18 +39,18 @@ const CAUSES = ['不想要了', '商品有破损', '与描述不符', '发错商
 
 let count = 0;
 const createReturn = (lineId: string, cause: string, more: Partial<GoodsReturn> = {}): GoodsReturn => ({
-  number: `SH${Date.now()}${++count}`, lineId, kind: 'TUI', cause, message: '', pictures: [], time: timeText(), state: 'WAIT', returnDeadline: 0, reason: '', canSendAgain: false, courier: '', trackingNumber: '', closedAt: '', ...more,
+  number: `SH${Date.now()}${++count}`, lineId, kind: 'TUI', cause, message: '', pictures: [], time: getTimeText(), state: 'WAIT', returnDeadline: 0, reason: '', canSendAgain: false, courier: '', trackingNumber: '', closedAt: '', ...more,
 });
 
 const findLine = (id: string) => {
-  const order = orderOfLine(id);
-  const line = order && linesOf(order).find(one => one.id === id);
+  const order = findOrderByLine(id);
+  const line = order && getOrderLines(order).find(one => one.id === id);
   return order && line ? { order, line } : undefined;
 };
 
 /** The line's part of the payment, the postage and the red packets (红包). All parts add up exactly. */
-function refundShareOf(order: MallOrder, line: OrderLine) {
-  const lines = linesOf(order);
+function calculateRefundShare(order: MallOrder, line: OrderLine) {
+  const lines = getOrderLines(order);
   const total = sumLines(lines);
   const lineIndex = lines.indexOf(line);
   const shareOfFirst = (count: number, amount: string) => total.eq(0) ? new Big(0) : sumLines(lines.slice(0, count)).times(amount).div(total).round(2, Big.roundDown);
@@ -59,28 +59,28 @@ function refundShareOf(order: MallOrder, line: OrderLine) {
 }
 
 function refundLine(order: MallOrder, line: OrderLine) {
-  const { money, red } = refundShareOf(order, line);
-  const isWhole = linesOf(order).length === 1;
+  const { money, red } = calculateRefundShare(order, line);
+  const isWhole = getOrderLines(order).length === 1;
   if (!refund(order.number, isWhole ? {} : { amount: money, part: line.id })) return false;
   const user = { guid: order.user };
   if (!isWhole && red.gt(0)) addMovement(user, 'red', 'IN', red, `${line.name}退款`);
   const points = (findGoods(line.goods)?.points ?? 0) * line.num;
-  if (order.cartRowIds && balance(user, 'points').gte(points)) addMovement(user, 'points', 'OUT', points, '退货扣回积分');
+  if (order.cartRowIds && calculateBalance(user, 'points').gte(points)) addMovement(user, 'points', 'OUT', points, '退货扣回积分');
   line.state = 'TUI';
   return true;
 }
 
 export const goodsReturns = createTable<GoodsReturn>(() => {
-  const lineAt = (order: string, place: number) => linesOf(orders.find(({ number }) => number === order)!)[place]!;
+  const lineAt = (order: string, place: number) => getOrderLines(orders.find(({ number }) => number === order)!)[place]!;
   const rows: GoodsReturn[] = [
-    createReturn(lineAt('SC20261089', 0).id, '发错商品', { time: timeText(2), state: 'YES', returnDeadline: Date.now() + 5.3 * DAY_MS }),
-    createReturn(lineAt('SC20261089', 1).id, '不想要了', { time: timeText(3), state: 'FAIL', reason: '商品包装已拆封，不支持无理由退货' }),
-    createReturn(lineAt('SC20261089', 2).id, '质量问题', { time: timeText(5), state: 'UFH', courier: '圆通速递', trackingNumber: 'YT8812003456' }),
-    createReturn(lineAt('SC20261089', 3).id, '与描述不符', { time: timeText(6), state: 'ERR', reason: '没有收到退回的商品', canSendAgain: true }),
-    createReturn(lineAt('SC20261100', 0).id, '商品有破损', { time: timeText(0.2) }),
-    createReturn(lineAt('SC20261100', 1).id, '商品有破损', { time: timeText(4), state: 'ERR', reason: '退回的商品缺少配件，已寄还给您' }),
-    createReturn(lineAt('SC20261100', 2).id, '发错商品', { time: timeText(4), state: 'CLOSE', closedAt: timeText(1) }),
-    createReturn(lineAt('SC20261077', 0).id, '不想要了', { time: timeText(15), state: 'CLOSE', closedAt: timeText(9) }),
+    createReturn(lineAt('SC20261089', 0).id, '发错商品', { time: getTimeText(2), state: 'YES', returnDeadline: Date.now() + 5.3 * DAY_MS }),
+    createReturn(lineAt('SC20261089', 1).id, '不想要了', { time: getTimeText(3), state: 'FAIL', reason: '商品包装已拆封，不支持无理由退货' }),
+    createReturn(lineAt('SC20261089', 2).id, '质量问题', { time: getTimeText(5), state: 'UFH', courier: '圆通速递', trackingNumber: 'YT8812003456' }),
+    createReturn(lineAt('SC20261089', 3).id, '与描述不符', { time: getTimeText(6), state: 'ERR', reason: '没有收到退回的商品', canSendAgain: true }),
+    createReturn(lineAt('SC20261100', 0).id, '商品有破损', { time: getTimeText(0.2) }),
+    createReturn(lineAt('SC20261100', 1).id, '商品有破损', { time: getTimeText(4), state: 'ERR', reason: '退回的商品缺少配件，已寄还给您' }),
+    createReturn(lineAt('SC20261100', 2).id, '发错商品', { time: getTimeText(4), state: 'CLOSE', closedAt: getTimeText(1) }),
+    createReturn(lineAt('SC20261077', 0).id, '不想要了', { time: getTimeText(15), state: 'CLOSE', closedAt: getTimeText(9) }),
   ];
   for (const { lineId: id, state } of rows) {
     const found = state === 'CLOSE' && findLine(id);
@@ -90,18 +90,19 @@ export const goodsReturns = createTable<GoodsReturn>(() => {
 });
 export const findReturn = (lineId: string) => goodsReturns.find(one => one.lineId === lineId);
 
+/** Whether the line can be returned. Also `true` if it has a return already, in any state. */
 export function canReturn(order: MallOrder, line: OrderLine) {
   if (findReturn(line.id)) return true;
-  const ended = order.parcels.find(({ lines }) => lines.includes(line))?.receivedAt;
-  return Boolean(order.paidAt) && Number(order.payment) > 0 && findGoods(line.goods)?.returnPolicy !== NOT_RETURNABLE && !(ended && Date.now() - new Date(ended).getTime() > DAYS_TO_APPLY * DAY_MS);
+  const receivedAt = order.parcels.find(({ lines }) => lines.includes(line))?.receivedAt;
+  return Boolean(order.paidAt) && Number(order.payment) > 0 && findGoods(line.goods)?.returnPolicy !== NOT_RETURNABLE && !(receivedAt && Date.now() - new Date(receivedAt).getTime() > DAYS_TO_APPLY * DAY_MS);
 }
 
-const wayNames = { TUI: '退货', CHA: '换货' };
-const refundPriceOf = ({ kind, lineId }: GoodsReturn) => {
+const kindNames = { TUI: '退货', CHA: '换货' };
+const formatRefundPrice = ({ kind, lineId }: GoodsReturn) => {
   const found = findLine(lineId);
-  return kind === 'TUI' && found ? refundShareOf(found.order, found.line).money.toFixed(2) : '0.00';
+  return kind === 'TUI' && found ? calculateRefundShare(found.order, found.line).money.toFixed(2) : '0.00';
 };
-const toSummary = (one: GoodsReturn) => ({ orderNum: one.number, orderTime: one.time, cause: one.cause, type: wayNames[one.kind], price: refundPriceOf(one) });
+const toSummary = (one: GoodsReturn) => ({ orderNum: one.number, orderTime: one.time, cause: one.cause, type: kindNames[one.kind], price: formatRefundPrice(one) });
 
 /** The merchant's buttons for a return, by its state. */
 function createButtons(one: GoodsReturn): CaseButton[] {
@@ -131,9 +132,9 @@ function createButtons(one: GoodsReturn): CaseButton[] {
         if (one.kind === 'TUI' && !refundLine(order, line)) return '没有可以退还的金额';
         if (line.goods === 'goods-obd') {
           const returned = takeBackDevices(order.number);
-          if (one.kind === 'CHA') for (const { user } of returned) deliverDevice(user, order.number);
+          if (one.kind === 'CHA') for (const { user } of returned) giveDevice(user, order.number);
         }
-        update(one, { state: 'CLOSE', closedAt: timeText() });
+        update(one, { state: 'CLOSE', closedAt: getTimeText() });
         notifyUser(one.kind === 'TUI' ? '已退款。' : '已寄出新商品。');
         return undefined;
       },
@@ -145,13 +146,13 @@ function createButtons(one: GoodsReturn): CaseButton[] {
 registerCases('商城售后', () => goodsReturns.flatMap((one): Case[] => {
   const buttons = createButtons(one);
   return buttons.length ? [{
-    id: one.number, title: `${wayNames[one.kind]} ${findLine(one.lineId)!.line.name}`, details: [one.cause, one.message, one.trackingNumber && `${one.courier} ${one.trackingNumber}`].filter(Boolean),
+    id: one.number, title: `${kindNames[one.kind]} ${findLine(one.lineId)!.line.name}`, details: [one.cause, one.message, one.trackingNumber && `${one.courier} ${one.trackingNumber}`].filter(Boolean),
     pictures: one.pictures.map(name => `card/${name}`), buttons,
   }] : [];
 }));
 
 const parseNames = (img: string) => { try { return JSON.parse(img) as string[]; } catch { return []; } };
-const CLOSED_STATES: ReturnState[] = ['FAIL'];
+const REAPPLY_STATES: ReturnState[] = ['FAIL'];
 const findOwnLine = (id: string, user?: { guid: string }) => {
   const found = findLine(id);
   return found?.order.user === user?.guid ? found : undefined;
@@ -165,14 +166,14 @@ export const returnHandlers = {
     return {
       apply_status: state, order_info: toSummary(one), res_time: Math.max(0, Math.round((one.returnDeadline - Date.now()) / 1000)), ref_addr: state === 'FAIL' ? reason : ADDRESS, send_name: COURIERS,
       shipping_name: courier, shipping_code: trackingNumber, success_msg: kind === 'TUI' ? '退款将按原支付方式退回' : '新商品将在48小时内寄出', fail_msg: '商品将寄还给您，运费由您承担',
-      content: kind === 'TUI' ? '退款成功' : '换货成功', ref_price: refundPriceOf(one), ref_time: one.closedAt, back_reason: reason, is_shipping: one.canSendAgain ? 'YES' : 'NO',
+      content: kind === 'TUI' ? '退款成功' : '换货成功', ref_price: formatRefundPrice(one), ref_time: one.closedAt, back_reason: reason, is_shipping: one.canSendAgain ? 'YES' : 'NO',
     };
   },
   'My/saleAfter': ({ itemGuid }, { user }) => {
     const found = findOwnLine(itemGuid, user);
     if (!found) return refuse('订单不存在');
     const { order, line } = found;
-    const { money, postage } = refundShareOf(order, line);
+    const { money, postage } = calculateRefundShare(order, line);
     return {
       order_info: {
         pic_path: line.picture, pro_name: line.name, specs_name: line.version, sell_price: line.price, num: line.num, order_ctnum: order.number, total_price: sumLines([line]).toFixed(2), pay_price: money.toFixed(2),
@@ -184,7 +185,7 @@ export const returnHandlers = {
     const found = findOwnLine(itemGuid, user);
     const old = findReturn(itemGuid);
     if (!found || found.line.state === 'TUI' || !canReturn(found.order, found.line)) return refuse('该商品不能申请售后');
-    if (old && !CLOSED_STATES.includes(old.state)) return refuse('该商品正在售后中');
+    if (old && !REAPPLY_STATES.includes(old.state)) return refuse('该商品正在售后中');
     if (!CAUSES.includes(cause)) return refuse('请选择退换原因');
     if (old) goodsReturns.splice(goodsReturns.indexOf(old), 1);
     const one = createReturn(itemGuid, cause, { kind: type === 'CHA' ? 'CHA' : 'TUI', message, pictures: parseNames(img) });

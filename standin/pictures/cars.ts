@@ -1,4 +1,4 @@
-import { pick, shade } from './svg';
+import { pick, lighten } from './svg';
 
 interface Shape { body: string; glass: string; split: number }
 
@@ -35,10 +35,10 @@ export function drawCar(name: string, paint = pick(paints, `${name}#`)) {
   const kind = Object.keys(shapes).find(word => name.toLowerCase().includes(word)) ?? pick(Object.keys(shapes), name);
   const { body, glass, split } = shapes[kind]!;
   return `<ellipse cx="100" cy="73" rx="92" ry="4" fill="#1d2433" opacity=".12"/>`
-    + `<path d="${body}" fill="${paint}" stroke="${shade(paint, -0.18)}" stroke-width="1"/>`
-    + `<path d="M10 54h180v8H12z" fill="${shade(paint, -0.25)}" opacity=".55"/>`
+    + `<path d="${body}" fill="${paint}" stroke="${lighten(paint, -0.18)}" stroke-width="1"/>`
+    + `<path d="M10 54h180v8H12z" fill="${lighten(paint, -0.25)}" opacity=".55"/>`
     + `<path d="${glass}" fill="#36425a"/><path d="${glass}" fill="#fff" opacity=".12" transform="translate(0 -1.500)"/>`
-    + `<path d="M${split} 16v42" stroke="${shade(paint, -0.3)}" stroke-width="1.500"/><path d="M${split + 6} 44h9" stroke="${shade(paint, -0.4)}" stroke-width="2" stroke-linecap="round"/>`
+    + `<path d="M${split} 16v42" stroke="${lighten(paint, -0.3)}" stroke-width="1.500"/><path d="M${split + 6} 44h9" stroke="${lighten(paint, -0.4)}" stroke-width="2" stroke-linecap="round"/>`
     + '<path d="M183 45l9 3v4h-9z" fill="#ffe9ad"/><path d="M9 44h6v6H8z" fill="#ff6a5e"/>'
     + drawWheel(48) + drawWheel(152);
 }

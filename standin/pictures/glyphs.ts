@@ -81,8 +81,8 @@ const glyphs: [words: string, path: string][] = [
   ['更多 gengduo more', 'M5 5h5v5H5zM14 5h5v5h-5zM5 14h5v5H5zM14 14h5v5h-5z'],
 ];
 
-/** The icon for a word in the name, else a car. */
-export function glyphFor(name: string) {
+/** Path of the icon for a word in the name, else of a car. */
+export function getGlyphPath(name: string) {
   const lower = name.toLowerCase();
   return glyphs.find(([words]) => words.split(' ').some(word => lower.includes(word)))?.[1] ?? CAR;
 }

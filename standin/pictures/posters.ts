@@ -1,6 +1,6 @@
 import { drawCar } from './cars';
-import { drawGlyph, glyphFor } from './glyphs';
-import { placeAt, calmColourOf, colourOf, drawBackground, INK, type Size, drawText, shade } from './svg';
+import { drawGlyph, getGlyphPath } from './glyphs';
+import { placeAt, pickCalmColour, pickColour, drawBackground, INK, type Size, drawText, lighten } from './svg';
 
 interface Poster {
   /** A poster's headline or a button's label. */
@@ -113,51 +113,51 @@ const GROUND = '#f4f6fa', TEXT = '#626d83', PRIMARY = '#0b66ea';
 const BUTTON: Size = { width: 320, height: 92 };
 
 /** Width of a character relative to its height. */
-const widthOf = (character: string) => /[ -~]/.test(character) ? 0.62 : 1;
+const getRelativeWidth = (character: string) => /[ -~]/.test(character) ? 0.62 : 1;
 function wrapText(words: string, fontSize: number, width: number) {
   const lines = [''];
   let room = width / fontSize;
   for (const character of words) {
-    if (room < widthOf(character)) {
+    if (room < getRelativeWidth(character)) {
       lines.push('');
       room = width / fontSize;
     }
     lines[lines.length - 1] += character;
-    room -= widthOf(character);
+    room -= getRelativeWidth(character);
   }
   return lines;
 }
 interface TextStyle { size: number; lineHeight: number; colour: string; weight?: number }
-/** Draws texts below each other from `top`, and says where they end. */
+/** Draws texts below each other from `top`; `bottom` is where they end. */
 function drawLines(texts: string[], x: number, top: number, width: number, { size, lineHeight, colour, weight = 400 }: TextStyle) {
   const lines = texts.flatMap(text => wrapText(text, size, width));
   return { svg: lines.map((line, i) => drawText(line, x, top + (i + 0.5) * lineHeight + size * 0.36, size, colour, `font-weight="${weight}"`)).join(''), bottom: top + lines.length * lineHeight };
 }
 
-const withoutFolder = (name: string) => name.replace(/^pic\//, '');
-const posterOf = (name: string): Poster => posters[withoutFolder(name)] ?? { title: withoutFolder(name).replace(/\.\w+$/, '') };
+const removeFolder = (name: string) => name.replace(/^pic\//, '');
+const getPoster = (name: string): Poster => posters[removeFolder(name)] ?? { title: removeFolder(name).replace(/\.\w+$/, '') };
 /** Pictures that pages put below each other differ only in a number: level_01.jpg, level_02.jpg. */
-const seriesOf = (name: string) => withoutFolder(name).replace(/[-_]?(?<!\d)\d{1,2}\.\w+$|\.\w+$/, '');
-const isFirstOfSeries = (name: string) => (Object.keys(posters).find(other => seriesOf(other) === seriesOf(name)) ?? name) === withoutFolder(name);
+const getSeriesName = (name: string) => removeFolder(name).replace(/[-_]?(?<!\d)\d{1,2}\.\w+$|\.\w+$/, '');
+const isFirstOfSeries = (name: string) => (Object.keys(posters).find(other => getSeriesName(other) === getSeriesName(name)) ?? name) === removeFolder(name);
 
 const drawCard = (top: number, bottom: number) => `<rect x="${GAP}" y="${top}" width="${WIDTH - 2 * GAP}" height="${bottom - top}" rx="24" fill="#fff"/>`;
 const drawIconTile = (x: number, y: number, size: number, poster: Poster, ground: string, colour: string) =>
-  `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` + placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(glyphFor(poster.title), colour));
+  `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` + placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(getGlyphPath(poster.title), colour));
 
-/** The head of a series: a headline, and a car on a hill. With more than three lines, the others follow as a list. */
-function drawHead(poster: Poster, colour: string) {
+/** The first picture of a series: a headline, and a car on a hill. With more than three lines, the others follow as a list. */
+function drawFirstPoster(poster: Poster, colour: string) {
   const [lead, rest] = (poster.lines?.length ?? 0) > 3 ? [poster.lines!.slice(0, 1), poster.lines!.slice(1)] : [poster.lines ?? [], []];
   const title = drawLines([poster.title], PADDING, PADDING, WIDTH - 2 * PADDING, { size: 60, lineHeight: 80, colour: '#fff', weight: 700 });
   const texts = drawLines(lead, PADDING, title.bottom + 8, WIDTH - 2 * PADDING, { size: 32, lineHeight: 52, colour: '#fff' });
   const ground = texts.bottom + 216;
-  const svg = drawBackground({ width: WIDTH, height: ground }, shade(colour, -0.08), shade(colour, 0.14)) + `<circle cx="${WIDTH - 120}" cy="${ground - 150}" r="230" fill="#fff" opacity=".08"/>`
+  const svg = drawBackground({ width: WIDTH, height: ground }, lighten(colour, -0.08), lighten(colour, 0.14)) + `<circle cx="${WIDTH - 120}" cy="${ground - 150}" r="230" fill="#fff" opacity=".08"/>`
     + `<path d="M0 ${ground - 26}Q${WIDTH * 0.62} ${ground - 92} ${WIDTH} ${ground - 40}V${ground}H0z" fill="#fff" opacity=".18"/>`
     + title.svg + texts.svg + drawIconTile(PADDING, ground - 168, 92, poster, 'rgb(255 255 255 / 18%)', '#fff') + placeAt(WIDTH - 440, ground - 196, 1.9, drawCar('sedan', '#f4f6fa'));
   if (!rest.length) return { svg, height: ground };
   let y = ground + GAP + CARD_PADDING - 10;
   const rows = rest.map(line => {
     const row = drawLines([line], GAP + CARD_PADDING + 60, y + 24, WIDTH - 2 * GAP - 2 * CARD_PADDING - 60, { size: 30, lineHeight: 44, colour: INK });
-    const check = `<circle cx="${GAP + CARD_PADDING + 18}" cy="${y + 46}" r="18" fill="${shade(colour, 0.86)}"/>` + placeAt(GAP + CARD_PADDING + 4, y + 32, 1.17, drawGlyph('M7.5 12.500l3 3 6-6.500', colour, 2));
+    const check = `<circle cx="${GAP + CARD_PADDING + 18}" cy="${y + 46}" r="18" fill="${lighten(colour, 0.86)}"/>` + placeAt(GAP + CARD_PADDING + 4, y + 32, 1.17, drawGlyph('M7.5 12.500l3 3 6-6.500', colour, 2));
     y = row.bottom + 24;
     return check + row.svg;
   });
@@ -166,14 +166,14 @@ function drawHead(poster: Poster, colour: string) {
 }
 
 /** A later picture of a series: a white card on a pale ground. */
-function drawPart(poster: Poster, colour: string) {
+function drawLaterPoster(poster: Poster, colour: string) {
   const top = GAP / 2, ICON = 92, x = GAP + CARD_PADDING + ICON + 28, width = WIDTH - x - GAP - CARD_PADDING;
   const title = drawLines([poster.title], x, top + CARD_PADDING - 6, width, { size: 36, lineHeight: 52, colour: INK, weight: 600 });
   const texts = drawLines(poster.lines ?? [], x, title.bottom, width, { size: 28, lineHeight: 44, colour: TEXT });
   const bottom = poster.hasVideo ? VIDEO_CARD_HEIGHT : Math.max(texts.bottom, top + CARD_PADDING + ICON) + CARD_PADDING - 6;
   return {
     svg: `<path d="M0 0h${WIDTH}v${bottom + GAP / 2}H0z" fill="${GROUND}"/>` + drawCard(top, bottom)
-      + drawIconTile(GAP + CARD_PADDING, top + CARD_PADDING, ICON, poster, shade(colour, 0.88), colour) + title.svg + texts.svg,
+      + drawIconTile(GAP + CARD_PADDING, top + CARD_PADDING, ICON, poster, lighten(colour, 0.88), colour) + title.svg + texts.svg,
     height: bottom + GAP / 2,
   };
 }
@@ -182,19 +182,19 @@ const drawButton = ({ title, button }: Poster) =>
   `<rect x="1" y="1" width="${BUTTON.width - 2}" height="${BUTTON.height - 2}" rx="${BUTTON.height / 2 - 1}" fill="${button === 'plain' ? '#fff' : PRIMARY}" stroke="${PRIMARY}" stroke-width="2"/>`
   + drawText(title, BUTTON.width / 2, BUTTON.height / 2 + 11, 30, button === 'plain' ? PRIMARY : '#fff', 'text-anchor="middle"');
 
-function drawParts(name: string) {
-  const poster = posterOf(name), colour = calmColourOf(seriesOf(name));
+function layOutPoster(name: string) {
+  const poster = getPoster(name), colour = pickCalmColour(getSeriesName(name));
   if (poster.button) return { svg: drawButton(poster), height: BUTTON.height };
-  return isFirstOfSeries(name) ? drawHead(poster, colour) : drawPart(poster, colour);
+  return isFirstOfSeries(name) ? drawFirstPoster(poster, colour) : drawLaterPoster(poster, colour);
 }
-export const posterSize = (name: string): Size => posterOf(name).button ? BUTTON : { width: WIDTH, height: drawParts(name).height };
-export const drawPoster = (_size: Size, name: string) => drawParts(name).svg;
+export const getPosterSize = (name: string): Size => getPoster(name).button ? BUTTON : { width: WIDTH, height: layOutPoster(name).height };
+export const drawPoster = (_size: Size, name: string) => layOutPoster(name).svg;
 
 /** An insurer's shield with the first letter of its name, and the name below. */
 export function drawInsurer(size: Size, name: string) {
   const { width: w } = size;
-  const words = withoutFolder(name).replace(/\.\w+$/, '');
-  const colour = colourOf(words);
-  return drawBackground(size, '#ffffff', shade(colour, 0.9)) + `<path d="M${w / 2} ${w * 0.1}l${w * 0.26} ${w * 0.09}v${w * 0.2}c0 ${w * 0.17}-${w * 0.12} ${w * 0.27}-${w * 0.26} ${w * 0.33}c-${w * 0.14}-${w * 0.06}-${w * 0.26}-${w * 0.16}-${w * 0.26}-${w * 0.33}v-${w * 0.2}z" fill="${colour}"/>`
-    + drawText(words.slice(0, 1), w / 2, w * 0.49, w * 0.28, '#fff', 'font-weight="700" text-anchor="middle"') + drawText(words.slice(0, 8), w / 2, w * 0.9, Math.min(w * 0.13, w * 0.9 / words.length), shade(colour, -0.3), 'text-anchor="middle"');
+  const words = removeFolder(name).replace(/\.\w+$/, '');
+  const colour = pickColour(words);
+  return drawBackground(size, '#ffffff', lighten(colour, 0.9)) + `<path d="M${w / 2} ${w * 0.1}l${w * 0.26} ${w * 0.09}v${w * 0.2}c0 ${w * 0.17}-${w * 0.12} ${w * 0.27}-${w * 0.26} ${w * 0.33}c-${w * 0.14}-${w * 0.06}-${w * 0.26}-${w * 0.16}-${w * 0.26}-${w * 0.33}v-${w * 0.2}z" fill="${colour}"/>`
+    + drawText(words.slice(0, 1), w / 2, w * 0.49, w * 0.28, '#fff', 'font-weight="700" text-anchor="middle"') + drawText(words.slice(0, 8), w / 2, w * 0.9, Math.min(w * 0.13, w * 0.9 / words.length), lighten(colour, -0.3), 'text-anchor="middle"');
 }

@@ -1,15 +1,15 @@
 import { drawCar } from './cars';
-import { placeAt, colourOf, escapeXml, drawBackground, INK, hashOf, pick, type Size, drawText, shade } from './svg';
+import { placeAt, pickColour, escapeXml, drawBackground, INK, hashName, pick, type Size, drawText, lighten } from './svg';
 
 /** A shop front under its awning. */
 export function drawShop(size: Size, name: string) {
   const { width: w, height: h } = size;
-  const colour = colourOf(name);
+  const colour = pickColour(name);
   const stripes = Array.from({ length: 8 }, (_, i) => `<path d="M${10 + i * 10} 30h10v10a5 5 0 0 1-10 0z" fill="${i % 2 ? '#fff' : colour}"/>`).join('');
-  const front = `<path d="M12 36h76v44H12z" fill="#fff"/><path d="M18 48h30v32H18z" fill="${shade(colour, 0.75)}"/><path d="M54 48h28v20H54z" fill="${shade(colour, 0.82)}"/>`
-    + `<path d="M18 55h30M18 62h30M18 69h30" stroke="#fff"/><path d="M14 14h72v14H14z" fill="${shade(colour, -0.15)}"/><path d="M24 21h34M64 21h12" stroke="#fff" stroke-width="3" stroke-linecap="round"/>${stripes}`;
+  const front = `<path d="M12 36h76v44H12z" fill="#fff"/><path d="M18 48h30v32H18z" fill="${lighten(colour, 0.75)}"/><path d="M54 48h28v20H54z" fill="${lighten(colour, 0.82)}"/>`
+    + `<path d="M18 55h30M18 62h30M18 69h30" stroke="#fff"/><path d="M14 14h72v14H14z" fill="${lighten(colour, -0.15)}"/><path d="M24 21h34M64 21h12" stroke="#fff" stroke-width="3" stroke-linecap="round"/>${stripes}`;
   const scale = Math.min(w, h) / 100;
-  return drawBackground(size, shade(colour, 0.8), shade(colour, 0.6)) + `<path d="M0 ${h * 0.8}h${w}v${h * 0.2}H0z" fill="#dfe4ee"/>`
+  return drawBackground(size, lighten(colour, 0.8), lighten(colour, 0.6)) + `<path d="M0 ${h * 0.8}h${w}v${h * 0.2}H0z" fill="#dfe4ee"/>`
     + placeAt((w - 100 * scale) / 2, h * 0.8 - 80 * scale, scale, front) + placeAt(w * 0.5 - 10 * scale, h * 0.8 - 28 * scale, scale * 0.45, drawCar(name));
 }
 
@@ -18,24 +18,24 @@ const hairs = ['#2b2f3a', '#5a3d2b', '#3f4a63', '#7a5236'];
 
 /** Head and shoulders, in a square of 100. */
 function drawHead(name: string) {
-  const colour = colourOf(name);
+  const colour = pickColour(name);
   const skin = pick(skins, name), hair = pick(hairs, `${name}!`);
-  const hasLongHair = hashOf(name) % 2 === 0;
+  const hasLongHair = hashName(name) % 2 === 0;
   const back = hasLongHair ? `<path d="M28 44c0-18 10-27 22-27s22 9 22 27v22H28z" fill="${hair}"/>` : '';
-  const face = `<path d="M18 100c2-20 14-28 32-28s30 8 32 28z" fill="${shade(colour, -0.1)}"/><path d="M43 62h14v14a7 7 0 0 1-14 0z" fill="${shade(skin, -0.1)}"/>`
+  const face = `<path d="M18 100c2-20 14-28 32-28s30 8 32 28z" fill="${lighten(colour, -0.1)}"/><path d="M43 62h14v14a7 7 0 0 1-14 0z" fill="${lighten(skin, -0.1)}"/>`
     + `<circle cx="50" cy="47" r="18" fill="${skin}"/><path d="M31 45c0-16 8-24 20-24s18 8 18 22c-8-1-14-4-18-9-4 6-11 10-20 11z" fill="${hair}"/>`
     + `<circle cx="43" cy="49" r="1.800" fill="${INK}"/><circle cx="57" cy="49" r="1.800" fill="${INK}"/><path d="M45 56c3 3 7 3 10 0" fill="none" stroke="${INK}" stroke-width="1.600" stroke-linecap="round"/>`;
   return back + face;
 }
 export function drawPerson(size: Size, name: string) {
-  const colour = colourOf(name);
+  const colour = pickColour(name);
   const scale = Math.min(size.width, size.height) / 100;
-  return drawBackground(size, shade(colour, 0.65), shade(colour, 0.4)) + placeAt((size.width - 100 * scale) / 2, size.height - 100 * scale, scale, drawHead(name));
+  return drawBackground(size, lighten(colour, 0.65), lighten(colour, 0.4)) + placeAt((size.width - 100 * scale) / 2, size.height - 100 * scale, scale, drawHead(name));
 }
 
 /** Streets, a river and a park. */
 export function drawMap({ width: w, height: h }: Size, name: string) {
-  const shift = hashOf(name) % 60;
+  const shift = hashName(name) % 60;
   const street = (d: string, width: number) => `<path d="${d}" fill="none" stroke="#d9dee8" stroke-width="${width + 2}"/><path d="${d}" fill="none" stroke="#fff" stroke-width="${width}"/>`;
   return `<path d="M0 0h${w}v${h}H0z" fill="#eef1f6"/><path d="M${w * 0.1} ${h * 0.15}h${w * 0.25}v${h * 0.3}H${w * 0.1}z" fill="#cfeadb"/>`
     + `<path d="M0 ${h * 0.8}C${w * 0.3} ${h * 0.6} ${w * 0.6} ${h} ${w} ${h * 0.7}" fill="none" stroke="#b9dcf7" stroke-width="${h * 0.1}"/>`
@@ -45,10 +45,10 @@ export function drawMap({ width: w, height: h }: Size, name: string) {
 /** Draws the road ahead of a dashcam. */
 export function drawRoad(size: Size, name: string) {
   const { width: w, height: h } = size;
-  const evening = hashOf(name) % 3 === 0;
+  const evening = hashName(name) % 3 === 0;
   const middle = h * 0.52;
   const houses = Array.from({ length: 9 }, (_, i) => {
-    const houseHeight = 20 + hashOf(name + i) % Math.max(1, Math.round(h * 0.25));
+    const houseHeight = 20 + hashName(name + i) % Math.max(1, Math.round(h * 0.25));
     return `<path d="M${w * i / 9} ${middle - houseHeight}h${w / 9 - 3}v${houseHeight}h${3 - w / 9}z" fill="${evening ? '#4c4a6e' : '#b4c3da'}"/>`;
   }).join('');
   const scale = w / 520;
@@ -59,9 +59,9 @@ export function drawRoad(size: Size, name: string) {
 }
 
 /** Draws a parked car, as users photograph it. Pictures in one folder show the same car. */
-export function drawParked(size: Size, name: string) {
+export function drawParkedCar(size: Size, name: string) {
   const { width: w, height: h } = size;
-  const hash = hashOf(name) >>> 7;
+  const hash = hashName(name) >>> 7;
   const scale = w / (205 + hash % 5 * 12);
   const lines = [0.12, 0.5, 0.88].map(x => `<path d="M${w * x} ${h * 0.62}L${w * (x * 1.5 - 0.25)} ${h}" stroke="#fff" stroke-width="${w / 80}"/>`).join('');
   const car = drawCar(name.split('/').at(-2) ?? name);

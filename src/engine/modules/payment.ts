@@ -7,7 +7,7 @@ export const isAlipayInstalled = () => phone.alipay;
 
 /** Order details shown before paying: goods and amount, if the server gives them. */
 export interface OrderSummary { goodsName?: string; payMoney?: string | number }
-const describe = ({ goodsName, payMoney }: OrderSummary) => [goodsName, payMoney !== undefined && payMoney !== '' && `¥${payMoney}`].filter(Boolean).join('\n');
+const describeOrder = ({ goodsName, payMoney }: OrderSummary) => [goodsName, payMoney !== undefined && payMoney !== '' && `¥${payMoney}`].filter(Boolean).join('\n');
 
 /** Reads goods and amount from Alipay's signed fields, mostly from the JSON in `biz_content`. */
 function readAlipayOrder(order: URLSearchParams): OrderSummary {
@@ -27,9 +27,12 @@ async function takePayment(app: string, fields: object): Promise<boolean | undef
 const askToPay = <Result>(app: string, order: string, paid: Result, failed: Result, unknown: Result, cancelled: Result) =>
   simulateApp(app, order, { 确认付款: paid, ...!usersAreReal && { 付款失败: failed, 没有返回结果: unknown }, 取消: cancelled });
 
-/** Pays a signed order with Alipay; returns its result code, 9000 if paid. `onChargeStart` is called before money can move. */
+/**
+ * Pays a signed order with Alipay. Resolves with Alipay's result code as text, also after a failure: only '9000' means paid. `onChargeStart` is
+ * called before money can move.
+ */
 export async function payWithAlipay(orderInfo: string, summary?: OrderSummary, onChargeStart?: () => void) {
-  const code = await askToPay('支付宝', describe({ ...summary, ...readAlipayOrder(new URLSearchParams(orderInfo)) }), '9000', '4000', '6004', '6001');
+  const code = await askToPay('支付宝', describeOrder({ ...summary, ...readAlipayOrder(new URLSearchParams(orderInfo)) }), '9000', '4000', '6004', '6001');
   if (code !== '9000') return code;
   onChargeStart?.();
   const paid = await takePayment('alipay', { order_info: orderInfo });
@@ -39,9 +42,9 @@ export async function payWithAlipay(orderInfo: string, summary?: OrderSummary, o
 
 export interface WeChatOrder { appId: string; partnerId: string; prepayId: string; nonceStr: string; timeStamp: string; package: string; sign: string }
 
-/** Pays a signed order with WeChat Pay. `undefined`: the result is unknown. */
+/** Pays a signed order with WeChat Pay. true: paid; false: refused or cancelled; undefined: unknown, it may be paid. */
 export async function payWithWeChat(order: WeChatOrder, summary: OrderSummary = {}, onChargeStart?: () => void): Promise<boolean | undefined> {
-  const paid = await askToPay<boolean | undefined>('微信支付', describe(summary) || `订单 ${order.prepayId}`, true, false, undefined, false);
+  const paid = await askToPay<boolean | undefined>('微信支付', describeOrder(summary) || `订单 ${order.prepayId}`, true, false, undefined, false);
   if (!paid) return paid;
   onChargeStart?.();
   return takePayment('wxpay', order);

@@ -36,12 +36,12 @@ export function simulatePush({ content, extra }: PushMessage) {
 }
 
 const STORAGE_KEY = 'tapped-notice';
-/** Simulates starting the app by a tapped notice. */
+/** Simulates starting the app by a tapped notice: stores the tap and restarts the app, where `sendStoredNoticeTap` sends its event. */
 export function simulateNoticeStart(extra: object) {
   sessionStorage.setItem(STORAGE_KEY, JSON.stringify(extra));
   location.reload();
 }
-export function deliverStartNotice() {
+export function sendStoredNoticeTap() {
   const storedExtra = sessionStorage.getItem(STORAGE_KEY);
   sessionStorage.removeItem(STORAGE_KEY);
   if (storedExtra) sendNoticeTap(JSON.parse(storedExtra) as object);

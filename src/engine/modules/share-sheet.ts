@@ -40,5 +40,5 @@ export const shareMiniProgram = async ({ title, path, url }: { title: string; de
   usesRealDevice ? shareOrCopy({ title, text: title, url }, `${title}\n${url}`, '链接') : simulateWeChat('session', ['小程序', title, path].join('\n'));
 
 /** Hands pictures to the system's share sheet. */
-export const shareFiles = async (text: string, pictures: string[]): Promise<ActionResult> =>
+export const shareThroughSystem = async (text: string, pictures: string[]): Promise<ActionResult> =>
   usesRealDevice ? sharePictureFiles(text, pictures) : simulateApp('系统分享', `${text}\n${pictures.length}张图片`, { 分享成功: true, 取消: undefined });

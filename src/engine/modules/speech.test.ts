@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { pressDialogButton } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
-import { navigateTo } from './map/navigation';
+import { startNavigation } from './map/navigation';
 import { readNavigationAloud } from './speech';
 
 /** Fake speech synthesis that fails at texts with 到达. */
@@ -22,7 +22,7 @@ test('the navigation speaks its messages, and an alert gives the reason if it ca
   startApp('offline');
   const there = { lat: 30.57, lng: 104.07, name: '天府广场' };
   const drive = async () => {
-    void navigateTo(there, { from: there });
+    void startNavigation(there, { from: there });
     expect(await pressDialogButton()).toBe('前往 天府广场');
   };
   const stop = readNavigationAloud();

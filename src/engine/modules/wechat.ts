@@ -1,4 +1,4 @@
-import { newId, request } from '../http';
+import { createId, request } from '../http';
 import { inWeChat, phone, usersAreReal } from '../phone';
 import { simulateApp } from './simulated-app';
 
@@ -16,28 +16,31 @@ export async function launchMiniProgram({ path }: { userName: string; path: stri
 /** The company's WeChat app id, which the host writes into the page. */
 const appId = document.documentElement.dataset.wechat;
 /** Real logins work only in WeChat's browser; in trials they are simulated. */
-export const canLogIn = () => usersAreReal ? inWeChat && appId !== undefined : isWeChatInstalled();
+export const canLogInByWeChat = () => usersAreReal ? inWeChat && appId !== undefined : isWeChatInstalled();
 
 /** Storage key of the login while WeChat's page is open. */
 const LOGIN_KEY = 'wechat-login';
 type LoginPage = 'login' | 'user-personal-info';
-let loginCode = '';
-/** The user has just come back from WeChat; `logInByWeChat` needs no question. */
-export const hasLoginCode = () => loginCode !== '';
+let weChatCode = '';
+/** Whether the user has just come back from WeChat; `logInByWeChat` then asks nothing more. */
+export const hasWeChatCode = () => weChatCode !== '';
 
-/** After WeChat's redirect: the page that asked for the login. `state` keeps out forged redirects. */
-export function takeRedirect() {
+/**
+ * Keeps the code that WeChat's redirect brings, and returns the page that asked for the login; `undefined` if there was no redirect. `state`
+ * keeps out forged ones.
+ */
+export function handleWeChatRedirect() {
   const params = new URLSearchParams(location.search);
   const { state, by } = JSON.parse(localStorage.getItem(LOGIN_KEY) ?? '{}') as { state?: string; by?: LoginPage };
   if (!state || state !== params.get('state')) return undefined;
   localStorage.removeItem(LOGIN_KEY);
   history.replaceState(history.state, '', location.pathname);
-  loginCode = params.get('code') ?? '';
+  weChatCode = params.get('code') ?? '';
   return by;
 }
 
 function redirectToWeChat(page: LoginPage) {
-  const state = newId().replaceAll('-', '');
+  const state = createId().replaceAll('-', '');
   localStorage.setItem(LOGIN_KEY, JSON.stringify({ state, by: page }));
   const params = new URLSearchParams({ appid: appId!, redirect_uri: `${location.origin}/`, response_type: 'code', scope: 'snsapi_userinfo', state });
   location.href = `https://open.weixin.qq.com/connect/oauth2/authorize?${params}#wechat_redirect`;
@@ -50,9 +53,9 @@ export interface WeChatUser { openid: string; headimgurl: string }
  * `undefined`, and the login goes on after the redirect.
  */
 export async function logInByWeChat(page: LoginPage): Promise<WeChatUser | 'failed' | undefined> {
-  if (usersAreReal && !loginCode) return void redirectToWeChat(page);
-  const code = loginCode || await simulateApp('微信', 'Mirelo养车申请使用您的头像和昵称', { 允许: 'known', 换一个新账号并允许: 'new', 拒绝: '' });
-  loginCode = '';
+  if (usersAreReal && !weChatCode) return void redirectToWeChat(page);
+  const code = weChatCode || await simulateApp('微信', 'Mirelo养车申请使用您的头像和昵称', { 允许: 'known', 换一个新账号并允许: 'new', 拒绝: '' });
+  weChatCode = '';
   if (!code) return undefined;
   const { reply: tokenReply } = await request<{ access_token: string; openid: string }>({
     url: '/wechat/sns/oauth2/access_token', method: 'GET', fields: { code, grant_type: 'authorization_code' },

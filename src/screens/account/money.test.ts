@@ -9,13 +9,13 @@ import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
 import { decide, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure } from '../../../standin/failure';
-import { balance, movementsOf, type Purse, sumMovements } from '../../../standin/money';
+import { calculateBalance, getMovements, type Purse, sumMovements } from '../../../standin/money';
 import { getDemoUser, smsCodes } from '../../../standin/world';
-import { answerDialogWith, windowNames, expectToast } from '../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
 
-const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => balance(getDemoUser(account), purse).toFixed(2);
+const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => calculateBalance(getDemoUser(account), purse).toFixed(2);
 const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
 const fillIn = async (user: UserEvent, field: string, words: string) => {
   const input = await screen.findByPlaceholderText(field);
@@ -147,7 +147,7 @@ test('the user adds a bank card and deletes it, although the reply to the deleti
   setServerFailure({ kind: 'lost', path: 'My/delBank' });
   await user.click(await screen.findByRole('button', { name: '删除银行卡' }));
   await expectToast('删除成功');
-  await vi.waitFor(() => { expect(windowNames()).toBe('root userSet userBankCardSet'); expect(screen.queryByText('建设银行')).toBeNull(); });
+  await vi.waitFor(() => { expect(joinWindowNames()).toBe('root userSet userBankCardSet'); expect(screen.queryByText('建设银行')).toBeNull(); });
   expect(await row()).toBe('银行卡未设置');
 });
 
@@ -196,7 +196,7 @@ test('the ledger of a month shows the total spent in that month', async () => {
   const [year, month] = [String(last.getFullYear()), String(last.getMonth() + 1).padStart(2, '0')];
   await tap(user, `${now.getFullYear()}年${now.getMonth() + 1}月`, year, month, '确定');
   await screen.findByText(`${year}年${Number(month)}月`);
-  const spent = sumMovements(movementsOf(getDemoUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)), 'OUT');
+  const spent = sumMovements(getMovements(getDemoUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)), 'OUT');
   await screen.findByText(spent.toFixed(2));
 });
 
@@ -244,8 +244,8 @@ test('paid red packets can still be shared after the user has logged out and in 
   await fillIn(user, '分成几份', '6');
   await tap(user, '发红包', '取消');
   sendEvent('loginOut', { content: '请重新登录' });
-  await answerDialogWith('请重新登录');
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await answerDialogContaining('请重新登录');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   saveSession(getDemoUser('partner'));
   openInWin({ name: 'other', page: 'user-gold-bamboo' });
   await screen.findByText('购买数量');
@@ -264,7 +264,7 @@ test.each(['预览', '取消'])('after "%s" in the share dialog, the form is emp
   await fillIn(user, '分成几份', '6');
   await tap(user, '发红包', action);
   if (action === '预览') {
-    await vi.waitFor(() => expect(windowNames()).toMatch(/web$/));
+    await vi.waitFor(() => expect(joinWindowNames()).toMatch(/web$/));
     pressBack();
   }
   await user.click(await screen.findByRole('button', { name: '发红包' }));
@@ -306,7 +306,7 @@ test.each([
   await user.click(row.querySelector('button')!);
   for (const text of texts) await screen.findByText(text);
   if (texts.length) expect((await screen.findByAltText<HTMLImageElement>('二维码')).src).toContain('svg');
-  await vi.waitFor(() => expect(windowNames()).toBe(open));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe(open));
 });
 
 test('the app informs the server each time it shows the code of a wash coupon', async () => {

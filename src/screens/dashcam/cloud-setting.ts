@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue';
 import { usePage } from '@/engine/page';
 import { isSame } from '@/widget/script/auto-refresh';
 import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
-import { verifyIfLost, useReply } from '@/widget/script/reply';
+import { recoverLostReply, useReply } from '@/widget/script/reply';
 import { _getVtlApi, type LoaderMode } from '@/widget/script/url';
 
 type Setting = Partial<DeviceCloudSetting>;
@@ -38,7 +38,7 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
   async function change(newValues: Setting) {
     pendingChange.value = newValues;
     const response = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...newValues }, '设置中', { offline: 'YES', changes: ['Device/setting'] });
-    const result = await verifyIfLost(response, 'ok', async () => {
+    const result = await recoverLostReply(response, 'ok', async () => {
       await load('NO');
       return isSame({ ...savedSetting.value, ...newValues }, savedSetting.value);
     });

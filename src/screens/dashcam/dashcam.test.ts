@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { nextTick } from 'vue';
 import { pressBack } from '@/engine/back';
 import { dialog, toast } from '@/engine/dialogs';
-import { listenTo, sendEvent } from '@/engine/events';
+import { subscribeTo, sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
@@ -11,7 +11,7 @@ import { openInWin } from '@/widget/script/win';
 import { dashcams, events } from '../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
 import { type Failure, setServerFailure } from '../../../standin/failure';
-import { answerDialogWith, replaceInResponses, logIn, waitForText, tap } from '../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, logIn, waitForText, tap } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
 import { hubParam } from './examples';
@@ -40,7 +40,7 @@ test('the dashcam slides and the hub show which dashcam the phone is connected t
 
 test('a collision appears in its dashcam\'s messages, and a drive moves the car on the map', async () => {
   const moved = vi.fn();
-  const stop = listenTo('locationchange', moved);
+  const stop = subscribeTo('locationchange', moved);
   const user = startApp('vtl-index-frame');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(3));
   events.splice(0);
@@ -61,7 +61,7 @@ test('a collision appears in its dashcam\'s messages, and a drive moves the car 
 
 test('a resumed app loads missed messages and the parking place, without an error toast', async () => {
   const parked = vi.fn();
-  const stop = listenTo('vtl-lastpark', parked);
+  const stop = subscribeTo('vtl-lastpark', parked);
   startApp('vtl-index-frame');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(3));
   sendEvent('closemqtt');
@@ -160,7 +160,7 @@ test.each([
   [2, 'vtl2-rechange-fw'],
 ])('for model %s, the fee reminder and the fee row open the same payment page', async (etc, name) => {
   const user = startApp('vtl-shebei-fun', { data: { ...hubParam, etc } });
-  await answerDialogWith('还有5天到期', 1);
+  await answerDialogContaining('还有5天到期', 1);
   await vi.waitFor(() => expect(getTopWindow().name).toBe(name));
   expect(getTopWindow()).toMatchObject({ param: { data: { id: 'eye-1', user_zova_money: expect.stringMatching(/^\d+\.\d\d$/) as string } } });
   windows.splice(2);
@@ -170,7 +170,7 @@ test.each([
 
 test('the guide shows the picture of the step that is tapped', async () => {
   const user = startApp('vtl-shebei-fun');
-  await answerDialogWith('还有5天到期', 0);
+  await answerDialogContaining('还有5天到期', 0);
   await tap(user, '操作介绍');
   await tap(user, '3');
   expect((await screen.findByAltText('第3步')).getAttribute('src')).toContain('3-');

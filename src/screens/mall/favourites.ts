@@ -1,5 +1,5 @@
 import type { CollectionType } from '@/widget/requests';
-import { verifyIfLost } from '@/widget/script/reply';
+import { recoverLostReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 
@@ -14,7 +14,7 @@ interface FavouriteState {
 export async function changeFavourite(item: { proGuid: string; type: CollectionType; acid?: string }, { detailPath, isFavourite, load }: FavouriteState) {
   const wasFavourite = isFavourite();
   const reply = await _getApi('', 'Shop/addCollection', { userGuid: userGuid(), ...item }, 'YES', { offline: 'YES', changes: [detailPath, 'My/collectionListInfo'] });
-  return verifyIfLost(reply, wasFavourite ? '取消收藏' : '收藏成功', async () => {
+  return recoverLostReply(reply, wasFavourite ? '取消收藏' : '收藏成功', async () => {
     await load();
     return isFavourite() !== wasFavourite;
   });

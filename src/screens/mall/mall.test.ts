@@ -12,9 +12,9 @@ import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { cart } from '../../../standin/mall/cart';
 import { findGoods, STORE_GOODS } from '../../../standin/mall/catalogue';
 import { orders } from '../../../standin/mall/orders';
-import { balance, addMovement } from '../../../standin/money';
+import { calculateBalance, addMovement } from '../../../standin/money';
 import { getDemoUser } from '../../../standin/world';
-import { pressDialogButton, enterPassword, windowNames, expectToast, waitForText, tap } from '../../../tests/actions';
+import { pressDialogButton, enterPassword, joinWindowNames, expectToast, waitForText, tap } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { editResponses, startApp } from '../../../tests/start-app';
 
@@ -104,7 +104,7 @@ test('the user finds goods, changes the cart, and pays with a red packet and a c
   expect(await pressDialogButton()).toBe('支付成功');
   await waitForRequests();
   expect([getBadgeTexts(), countInCart()]).toEqual([['6', '6'], 6]);
-  expect(balance(owner(), 'red').toString()).toBe('219.6');
+  expect(calculateBalance(owner(), 'red').toString()).toBe('219.6');
   expect(orders[0]).toMatchObject({ payment: '341.70', red: '15.00', coupon: '10.00', paidAt: expect.stringContaining('20') });
   expect(orders.filter(({ paidAt }) => !paidAt)).toHaveLength(1);
   expect(screen.getByRole<HTMLButtonElement>('button', { name: '已支付' }).disabled).toBe(true);
@@ -139,10 +139,10 @@ test('buying goods directly from the wallet needs the right password and enough 
   await tap(user, '确定', '钱包', /去结算/);
   await fireEvent.update(await screen.findByLabelText('支付密码'), '000000');
   await screen.findByText('支付密码不正确');
-  addMovement(owner(), 'wallet', 'OUT', balance(owner(), 'wallet').minus(100), '提现');
+  addMovement(owner(), 'wallet', 'OUT', calculateBalance(owner(), 'wallet').minus(100), '提现');
   await enterPassword();
   await screen.findByText('余额不足');
-  expect(windowNames()).toBe('root shopInfo shopOrderComfirm payerr');
+  expect(joinWindowNames()).toBe('root shopInfo shopOrderComfirm payerr');
   addMovement(owner(), 'wallet', 'IN', 1000, '充值');
   sendEvent('PAYOK');
   windows.pop();
@@ -150,11 +150,11 @@ test('buying goods directly from the wallet needs the right password and enough 
   await tap(user, '钱包', /去结算/);
   await enterPassword();
   await screen.findByText('支付成功!');
-  expect([balance(owner(), 'wallet').toString(), countInCart()]).toEqual(['597.45', 7]);
+  expect([calculateBalance(owner(), 'wallet').toString(), countInCart()]).toEqual(['597.45', 7]);
 });
 
 test.each(['createOrder', 'orderZovaPay'])('when the reply to %s is lost, the next attempt pays for the same order only once', async path => {
-  const before = balance(owner(), 'wallet');
+  const before = calculateBalance(owner(), 'wallet');
   const user = startApp('shop-order-comfirm');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await waitForRequests();
@@ -168,7 +168,7 @@ test.each(['createOrder', 'orderZovaPay'])('when the reply to %s is lost, the ne
     await waitForRequests();
   }
   await screen.findByText('支付成功!');
-  expect(before.minus(balance(owner(), 'wallet')).toFixed(2)).toBe('292.42');
+  expect(before.minus(calculateBalance(owner(), 'wallet')).toFixed(2)).toBe('292.42');
   expect(orders.filter(({ cartRowIds }) => cartRowIds)).toHaveLength(1);
 });
 
@@ -182,7 +182,7 @@ test.each([['shop-info', /^收藏$/, /已收藏/, 'goods-towel'], ['life-circle-
 });
 
 test('a double tap exchanges points for goods only once', async () => {
-  const before = balance(owner(), 'points').toNumber();
+  const before = calculateBalance(owner(), 'points').toNumber();
   const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-new-2', ac_id: '' } } });
   await tap(user, '请选择规格');
   await waitForRequests();
@@ -191,7 +191,7 @@ test('a double tap exchanges points for goods only once', async () => {
   void fireEvent.click(button);
   void fireEvent.click(button);
   await screen.findByText('兑换成功!');
-  expect(before - balance(owner(), 'points').toNumber()).toBe(19);
+  expect(before - calculateBalance(owner(), 'points').toNumber()).toBe(19);
 });
 
 test('only the latest choice of options counts, and a version that fails to load can\'t be bought', async () => {
@@ -251,7 +251,7 @@ test('a guest sees the mall but has to log in to open goods or the search', asyn
   const user = startApp('index-frame2', { as: 'guest' });
   for (const label of ['洗车液浓缩型 2L', '搜索商品', '更多']) {
     await tap(user, label);
-    expect(windowNames()).toBe('root login');
+    expect(joinWindowNames()).toBe('root login');
     closeWinsAbove('root');
   }
 });

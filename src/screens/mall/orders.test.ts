@@ -8,13 +8,13 @@ import { closeWin, windows } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
 import { decide, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
-import { cardsOf } from '../../../standin/insurance/cards';
+import { getProtectionCards } from '../../../standin/insurance/protection-cards';
 import { kelvardDevices } from '../../../standin/kelvard';
 import { orders } from '../../../standin/mall/orders';
 import { goodsReturns } from '../../../standin/mall/returns';
-import { billOf } from '../../../standin/money';
+import { findBill } from '../../../standin/money';
 import { getDemoUser } from '../../../standin/world';
-import { pressDialogButton, uploadPhoto, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../tests/actions';
+import { pressDialogButton, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { editResponses, startApp } from '../../../tests/start-app';
 
@@ -56,7 +56,7 @@ test('the user buys, tracks and receives goods, and the review appears on the go
   const receive = await waitForText('确认收货');
   void fireEvent.click(receive);
   void fireEvent.click(receive);
-  await vi.waitFor(() => expect(windowNames()).toBe('root userMallOrders'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders'));
   expect(toast.value?.text).toBe('收货成功');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('confirOrder'))).toHaveLength(1);
 
@@ -66,7 +66,7 @@ test('the user buys, tracks and receives goods, and the review appears on the go
   await user.click(inTopWindow().getAllByRole('radio')[3]!);
   await user.type(inTopWindow().getByPlaceholderText(/服务解决了/), '异味少多了 <b>');
   await tap(user, '提交评价');
-  await vi.waitFor(() => expect(windowNames()).toBe('root userMallOrders'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders'));
   closeWin('userMallOrders');
   startApp('shop-info', { param: { data: { pro_guid: 'goods-filter', ac_id: '' } } });
   await waitForText('异味少多了 <b>');
@@ -76,7 +76,7 @@ test('the user buys, tracks and receives goods, and the review appears on the go
 
 test.each([
   ['goods-obd', 'Kelvard', () => kelvardDevices.filter(({ user }) => user === getDemoUser('owner').guid)],
-  ['goods-ravonne', 'Ravonne', () => cardsOf(getDemoUser('owner'))],
+  ['goods-ravonne', 'Ravonne', () => getProtectionCards(getDemoUser('owner'))],
 ])('%s appears among the user\'s devices or cards once it has been shipped', async (pro_guid, name, getOwned) => {
   const before = getOwned().length;
   const user = startApp('shop-info', { param: { data: { pro_guid, ac_id: '' } } });
@@ -118,7 +118,7 @@ test('one item of an order is returned with three photos and then refunded', asy
   expect(goodsReturns[0]).toMatchObject({ lineId: 'SC20261149-00', cause: '商品有破损', kind: 'TUI', pictures: [expect.any(String), expect.any(String), expect.any(String)] });
 
   await tap(user, '查看订单');
-  expect(windowNames()).toBe('root userOrderDetail');
+  expect(joinWindowNames()).toBe('root userOrderDetail');
   decideAsMerchant('同意', '全合成机油');
   await waitForRequests();
   await user.click(await findNth('申请售后', 0));
@@ -131,7 +131,7 @@ test('one item of an order is returned with three photos and then refunded', asy
   await tap(user, '提交');
   await waitForText('已退货!等待商家确认收货。');
   decideAsMerchant('收货并退款', '全合成机油');
-  expect([billOf('SC20261149')!.refunds, orders.find(({ number }) => number === 'SC20261149')!.parcels[0]!.lines.map(({ state }) => state)])
+  expect([findBill('SC20261149')!.refunds, orders.find(({ number }) => number === 'SC20261149')!.parcels[0]!.lines.map(({ state }) => state)])
     .toEqual([{ 'SC20261149-00': '268.00' }, ['TUI', 'SUCCESS']]);
 });
 
@@ -167,17 +167,17 @@ test('a return shipment is recorded although the reply is lost', async () => {
   setServerFailure({ kind: 'lost', path: 'addApplyInfo' });
   await tap(user, '提交');
   await waitForText('已退货!等待商家确认收货。');
-  expect(windowNames()).toBe('root userSuccessfulApplicationd');
+  expect(joinWindowNames()).toBe('root userSuccessfulApplicationd');
 });
 
 test('goods from the same parcel can be reviewed one after the other', async () => {
   const user = startApp('user-mall-orders', { data: { index: 5 } });
   for (const name of ['加厚洗车毛巾 5条', '洗车液浓缩型 2L']) {
     await tap(user, '共3件', /^\s*评价\s*$/);
-    await vi.waitFor(() => expect(windowNames()).toBe('root userMallOrders userOrderDetail userMoreSe'));
+    await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders userOrderDetail userMoreSe'));
     await user.click(within((await waitForText(name)).closest('section')!).getByRole('button'));
     await tap(user, '提交评价');
-    await vi.waitFor(() => expect(windowNames()).toBe('root userMallOrders'));
+    await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders'));
     await waitForRequests();
   }
   expect(inTopWindow().queryByText('共3件')).toBeNull();
@@ -208,15 +208,15 @@ test('the user requests a refused return again and then withdraws the request', 
   await pressDialogButton(0);
   await tap(user, '提交');
   await waitForText('申请已提交');
-  expect(windowNames()).toBe('root userOrderDetail userMoreSe userSuccessApplay');
+  expect(joinWindowNames()).toBe('root userOrderDetail userMoreSe userSuccessApplay');
   await tap(user, '撤销申请');
-  await vi.waitFor(() => expect(windowNames()).toBe('root userOrderDetail'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root userOrderDetail'));
   expect(goodsReturns.some(({ lineId }) => lineId === 'SC20261089-01')).toBe(false);
 });
 
 test('a guest sees the mall orders and the service orders after logging in', async () => {
   const user = startApp('user-mall-orders', { as: 'guest' });
-  await vi.waitFor(() => expect(windowNames()).toBe('root userMallOrders login'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders login'));
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('getOrderInfo'))).toEqual([]);
   saveSession(getDemoUser('owner'));
   closeWin('login');
@@ -249,7 +249,7 @@ test('a return whose state fails to load shows the reason and opens no new reque
   setServerFailure({ kind: 'refused', path: 'applyInfo' });
   await user.click(await findNth('查看售后', 0));
   await expectToast(REFUSAL_REASON);
-  expect(windowNames()).toBe('root userOrderDetail userMoreSe');
+  expect(joinWindowNames()).toBe('root userOrderDetail userMoreSe');
 });
 
 test('the order page shows the time of each step, even if the server sends it in seconds', async () => {

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { listenTo } from '@/engine/events';
+import { subscribeTo } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import type { PageName } from '@/engine/windows';
 import { windows } from '@/engine/windows';
@@ -13,7 +13,7 @@ test.each<[PageName, string, string[], object]>([
 ])('%s returns the region that the user chose level by level', async (page, event, choices, expected) => {
   const user = startApp(page);
   const listener = vi.fn();
-  const stop = listenTo(event, listener);
+  const stop = subscribeTo(event, listener);
   for (const name of choices) await user.click(await screen.findByText(name));
   await user.click(screen.getByText('确定'));
   expect(listener).toHaveBeenCalledExactlyOnceWith(expected);
@@ -24,7 +24,7 @@ test.each<[PageName, string, string[], object]>([
 test('a region needs all its levels, and another province clears the levels below it', async () => {
   const user = startApp('chooseCity02');
   const listener = vi.fn();
-  const stop = listenTo('citylist02', listener);
+  const stop = subscribeTo('citylist02', listener);
   await screen.findByText('四川省');
   for (const [choices, missing] of [[[], '请选择城市'], [['四川省', '成都市'], '请选择区县'], [['武侯区', '浙江省'], '请选择城市']] as const) {
     for (const name of choices) await user.click(await screen.findByText(name));

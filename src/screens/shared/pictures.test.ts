@@ -2,21 +2,21 @@ import { readFileSync } from 'node:fs';
 import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
+import AppScreen from '@/engine/AppScreen.vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { createFileUrl } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { openWin, callPage, startWindows, windows } from '@/engine/windows';
-import WindowStack from '@/engine/WindowStack.vue';
 import { pages } from '@/screens/pages';
-import { usePictures, useUploader } from '@/widget/script/module';
+import { usePicturePicker, useUploader } from '@/widget/script/module';
 import { countPhotos, joinPhotoPaths } from '@/widget/script/photo-slots';
 import { toPageName } from '@/widget/script/win';
 import { setServerFailure } from '../../../standin/failure';
 import { uploadedFiles } from '../../../standin/storage';
 
-let form: ReturnType<typeof usePictures> & ReturnType<typeof useUploader>;
-const formPage = defineComponent({ setup() { form = { ...usePictures(), ...useUploader() }; return () => h('p', '表单'); } });
+let form: ReturnType<typeof usePicturePicker> & ReturnType<typeof useUploader>;
+const formPage = defineComponent({ setup() { form = { ...usePicturePicker(), ...useUploader() }; return () => h('p', '表单'); } });
 
 beforeEach(async () => {
   uploadedFiles.clear();
@@ -24,7 +24,7 @@ beforeEach(async () => {
   store.set('user_token', 'token-owner');
   startWindows({ ...pages, form: async () => ({ default: formPage }) });
   openWin({ name: 'root', page: toPageName('form') });
-  render(WindowStack);
+  render(AppScreen);
   await screen.findByText('表单');
 });
 

@@ -2,13 +2,13 @@ import { screen } from '@testing-library/vue';
 import { render } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
+import AppScreen from '@/engine/AppScreen.vue';
 import { pressBack } from '@/engine/back';
 import { isLandscape } from '@/engine/device';
-import { listenTo } from '@/engine/events';
+import { subscribeTo } from '@/engine/events';
 import { openWin, startWindows, windows } from '@/engine/windows';
-import WindowStack from '@/engine/WindowStack.vue';
 import { openInWin, toPageName, type WinPageParam } from '@/widget/script/win';
-import { windowNames } from '../../../tests/actions';
+import { joinWindowNames } from '../../../tests/actions';
 import win from './win.vue';
 
 const called: string[] = [];
@@ -27,7 +27,7 @@ beforeEach(async () => {
   const pages = new Proxy({ win: async () => ({ default: win }) }, { get: (known, name) => name === 'win' ? known.win : async () => ({ default: content }) });
   startWindows(pages);
   openWin({ name: 'root', page: 'index' });
-  render(WindowStack);
+  render(AppScreen);
 });
 
 /** Opens the page and waits until it is loaded. */
@@ -38,12 +38,12 @@ async function openAndLoad(page: string, param?: Partial<WinPageParam>) {
 
 test('going back from a page without data sends its events and closes the window', async () => {
   const events: string[] = [];
-  const stopListeners = ['openMap', 'HUITUI'].map(name => listenTo(name, () => events.push(name)));
+  const stopListeners = ['openMap', 'HUITUI'].map(name => subscribeTo(name, () => events.push(name)));
   await openAndLoad('vtl-index-openbigwin');
   pressBack();
   expect(events).toEqual(['openMap', 'HUITUI']);
   expect(called).toEqual([]);
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
   stopListeners.forEach(stop => stop());
 });
 
@@ -66,7 +66,7 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
   openWin({ name: 'shop', page: 'index' });
   await openAndLoad(page, param);
   pressBack();
-  expect(windowNames()).toBe(openWindows);
+  expect(joinWindowNames()).toBe(openWindows);
   expect(called.join()).toBe(calledFunctions);
 });
 
@@ -82,7 +82,7 @@ test.each(['vtl-album', 'srb-uplode-img', 'srb-mutual-aid-application'])('going 
     open(name, { data: {} });
     await vi.waitFor(() => expect(windows.at(-1)!.frames).toHaveLength(1));
     await leave();
-    expect(windowNames()).toBe('root');
+    expect(joinWindowNames()).toBe('root');
   }
   log.mockRestore();
 });
@@ -91,7 +91,7 @@ test('the shop map reloads when the shop list above it closes', async () => {
   await openAndLoad('wb-details', { name: 'wbIndex', data: {} });
   await openAndLoad('business-lists', { data: {} });
   pressBack();
-  expect(windowNames()).toBe('root wbIndex');
+  expect(joinWindowNames()).toBe('root wbIndex');
   await vi.waitFor(() => expect(called).toEqual(['Caching', 'Maplode']));
 });
 
@@ -99,7 +99,7 @@ test('the back key turns a rotated screen upright before it closes the page', as
   await openAndLoad('vtl-recorder', { data: {} });
   isLandscape.value = true;
   pressBack();
-  expect([isLandscape.value, windowNames()]).toEqual([false, 'root vtl-recorder']);
+  expect([isLandscape.value, joinWindowNames()]).toEqual([false, 'root vtl-recorder']);
 });
 
 test.each<[string, Partial<WinPageParam>, string, string]>([

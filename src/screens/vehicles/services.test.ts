@@ -3,15 +3,15 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { setServerFailure } from '../../../standin/failure';
-import { balance, addMovement } from '../../../standin/money';
-import { serviceOrdersOf } from '../../../standin/service-orders';
+import { calculateBalance, addMovement } from '../../../standin/money';
+import { getServiceOrders } from '../../../standin/service-orders';
 import { getDemoUser } from '../../../standin/world';
-import { replaceInResponses, logIn, windowNames, expectToast, tap } from '../../../tests/actions';
+import { replaceInResponses, logIn, joinWindowNames, expectToast, tap } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
 
-const findCardOrders = () => serviceOrdersOf(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
-const getBalances = () => (['wallet', 'bamboo'] as const).map(account => balance(getDemoUser('owner'), account).toNumber());
+const findCardOrders = () => getServiceOrders(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
+const getBalances = () => (['wallet', 'bamboo'] as const).map(account => calculateBalance(getDemoUser('owner'), account).toNumber());
 
 test('driving restrictions are requested with the short name of the city and today\'s date', async () => {
   const user = startApp('car-limited-drive', { data: undefined });
@@ -29,7 +29,7 @@ test('the valuation needs all details of the car and shows a price for the chose
   await estimate();
   await screen.findByText('请选择车型');
   await tap(user, '车型', '星驰', 'e5', '2022款 1.5T 自动 舒适版');
-  expect(windowNames()).toBe('root carValue');
+  expect(joinWindowNames()).toBe('root carValue');
   await estimate();
   await screen.findByText('请选择上牌时间');
   await tap(user, '上牌时间', '确定');
@@ -158,7 +158,7 @@ test('guests can open the tiles of the service grid, and see more of them after 
   await screen.findByText('意见反馈');
   expect(screen.queryByText('车主课堂')).toBeNull();
   await tap(user, '加油卡充值', '提交信息');
-  await vi.waitFor(() => expect(windowNames()).toBe('root carMore carOil login'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carMore carOil login'));
   expect(screen.queryByText('会员中心')).toBeNull();
   await logIn(user);
   await screen.findByText('会员中心');

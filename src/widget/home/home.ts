@@ -9,7 +9,7 @@ import type { HomeIndexReply } from '../requests';
 import { useAutoRefresh } from '../script/auto-refresh';
 import { _getApi, type LoaderMode, type UserApiReply } from '../script/url';
 
-/** Data of the start page, and its request. */
+/** Data of the start page; `loadHome` requests it. */
 export function useHomeData() {
   const home = shallowRef<Partial<HomeIndexReply>>();
   /** The latest request failed and there is no older data. */

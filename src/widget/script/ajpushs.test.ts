@@ -3,7 +3,7 @@ import { simulateNoticeStart, sendNoticeTap } from '@/engine/modules/push';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
-import { windowNames } from '../../../tests/actions';
+import { joinWindowNames } from '../../../tests/actions';
 import { waitForRequests } from '../../../tests/every-page';
 import { startApp } from '../../../tests/start-app';
 import { openajpush } from './ajpushs';
@@ -21,7 +21,7 @@ test.each([
   await openajpush();
   await openajpush();
   sendNoticeTap(notice(type));
-  expect(windowNames()).toBe(open);
+  expect(joinWindowNames()).toBe(open);
 });
 
 test('a notification that starts the app opens its page only if the user is logged in', async () => {
@@ -30,8 +30,8 @@ test('a notification that starts the app opens its page only if the user is logg
   await waitForRequests();
   simulateNoticeStart(notice('parking_collision'));
   await openajpush();
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
   store.set('userGuid', 'user-owner');
   await openajpush();
-  expect(windowNames()).toBe('root vtl-info-detail');
+  expect(joinWindowNames()).toBe('root vtl-info-detail');
 });

@@ -1,4 +1,4 @@
-import { type Events, listenTo, sendEvent } from '@/engine/events';
+import { type Events, subscribeTo, sendEvent } from '@/engine/events';
 import * as push from '@/engine/modules/push';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -18,8 +18,8 @@ export async function openajpush() {
   stopListening?.();
   stopListening = undefined;
   if (store.get('userGuid')) {
-    stopListening = listenTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', systemmessage);
-    push.deliverStartNotice();
+    stopListening = subscribeTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', systemmessage);
+    push.sendStoredNoticeTap();
   }
   push.setMessageListener(({ content, extra }) => {
     if (phone.systemType === 'ios') push.postLocalNotice('Mirelo养车', content, { extra: extra as object });

@@ -1,15 +1,15 @@
 import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h, ref, watch } from 'vue';
+import AppScreen from '@/engine/AppScreen.vue';
 import { clearDialogs, dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { closeWin, openWin, startWindows, windows } from '@/engine/windows';
-import WindowStack from '@/engine/WindowStack.vue';
 import PagedList from '@/widget/parts/PagedList.vue';
 import { beginChange, forgetLostChanges } from './auto-refresh';
-import { trackPaying } from './paying';
-import { okOrToast, verifyIfLost, useReply, useOkReply } from './reply';
+import { requireOkReply, recoverLostReply, useReply, useOkReply } from './reply';
+import { trackPaying } from './running-payments';
 import { _showLoader } from './tk';
 import { _getApi } from './url';
 import { toPageName } from './win';
@@ -52,7 +52,7 @@ const take = (what: string, text = 'NO') => ask('', 'Test/take', { what }, text,
 function open(...pages: (() => () => unknown)[]) {
   startWindows(Object.fromEntries(pages.map((setup, i) => [`page${i}`, async () => ({ default: defineComponent({ setup }) })])));
   for (const i of pages.keys()) openWin({ name: `page${i}`, page: toPageName(`page${i}`), enter: 'none' });
-  render(WindowStack);
+  render(AppScreen);
 }
 const expectText = (text: string) => vi.waitFor(() => expect(document.querySelector('p')!.textContent).toBe(text));
 /** Waits until no more requests are sent, retries included. */
@@ -66,10 +66,10 @@ async function waitUntilIdle() {
 /** Test page that shows a loader and a toast at every load. */
 const ListPage = () => {
   const { reply } = useReply(async () => {
-    okOrToast(await ask('', 'Test/list', {}, 'YES'));
+    requireOkReply(await ask('', 'Test/list', {}, 'YES'));
     _showLoader();
     showToast('已更新');
-    return okOrToast(await ask('', 'Test/list', {}, 'YES'));
+    return requireOkReply(await ask('', 'Test/list', {}, 'YES'));
   });
   return () => h('p', reply.value?.list?.join(''));
 };
@@ -245,7 +245,7 @@ test.each([
     const { reply, load } = useReply(() => ask('', 'Test/list', {}, 'NO'));
     const rows = () => reply.value?.status === 200 ? reply.value.list : [];
     const remove = async () => {
-      const answer = await verifyIfLost(await ask('', 'Test/take', { what: '乙' }, 'NO', { offline: 'YES', changes: ['Test/list'] }), '删除成功', async () => {
+      const answer = await recoverLostReply(await ask('', 'Test/take', { what: '乙' }, 'NO', { offline: 'YES', changes: ['Test/list'] }), '删除成功', async () => {
         await load();
         return !rows().includes('乙');
       });
@@ -263,7 +263,7 @@ test.each([
 test('a refused reload shows its reason once, after the toast of the action before it', async () => {
   const said: string[] = [];
   open(() => {
-    const { load } = useReply(async () => okOrToast(await ask('', 'Test/list', {}, 'YES')));
+    const { load } = useReply(async () => requireOkReply(await ask('', 'Test/list', {}, 'YES')));
     const again = async () => {
       showToast('转出成功');
       await load();
@@ -329,7 +329,7 @@ test('a long list reloads its pages one after the other', async () => {
   open(() => {
     const load = async (page: number) => {
       cursor = page === 1 ? 1 : cursor + 1;
-      return okOrToast(await ask('', 'Test/list', { page: cursor }, 'YES'))?.list;
+      return requireOkReply(await ask('', 'Test/list', { page: cursor }, 'YES'))?.list;
     };
     return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
   }, button('甲'));
@@ -344,7 +344,7 @@ test('a hidden list reloads when it is shown again, even if it has loaded a page
   for (const name of Object.keys(scrollMetrics) as (keyof typeof scrollMetrics)[]) vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => scrollMetrics[name]);
   list = ['甲', '乙', '丙', '丁', '戊', '己'];
   open(() => {
-    const load = async (page: number) => okOrToast(await ask('', 'Test/list', { page }, 'NO'))?.list;
+    const load = async (page: number) => requireOkReply(await ask('', 'Test/list', { page }, 'NO'))?.list;
     return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
   }, button('甲'));
   await expectText('甲乙');
@@ -365,7 +365,7 @@ test('scrolling to the end of a list while it reloads shows no page twice', asyn
   list = ['甲', '乙', '丙', '丁', '戊', '己'];
   handlers.take = () => ({ status: 200 });
   open(() => {
-    const load = async (page: number) => okOrToast(await ask('', 'Test/list', { page }, 'NO'))?.list;
+    const load = async (page: number) => requireOkReply(await ask('', 'Test/list', { page }, 'NO'))?.list;
     return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
   }, button('空'));
   await expectText('甲乙');
@@ -397,7 +397,7 @@ test.each<[answer: object, shown: RegExp]>([
 ])('a list shows "no data" or a retry button for the reply %o', async (answer, shown) => {
   handlers.list = () => answer;
   open(() => {
-    const load = async (page: number) => okOrToast(await ask('', 'Test/list', { page }, 'NO'))?.list;
+    const load = async (page: number) => requireOkReply(await ask('', 'Test/list', { page }, 'NO'))?.list;
     return () => h('main', h(PagedList<string>, { load }));
   });
   await screen.findByText(shown);

@@ -1,9 +1,9 @@
 import { onScopeDispose, watch } from 'vue';
-import { listenTo } from '@/engine/events';
-import { newId } from '@/engine/http';
+import { subscribeTo } from '@/engine/events';
+import { createId } from '@/engine/http';
 import { getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
 import type { Pane } from '@/engine/windows';
-import { isPaymentRunning } from './paying';
+import { isPaymentRunning } from './running-payments';
 
 /**
  * A page's data, by server path. When a request changes one of these paths, every open page that shows it reloads silently; after a success, all
@@ -23,19 +23,22 @@ interface ShownData {
 const shownData = new Set<ShownData>();
 /** Running changes: affected pages reload only after them. */
 const runningChanges = new Set<{ paths: readonly string[] }>();
-const isAffected = (paths: readonly string[], shown: ShownData) => paths.some(path => shown.paths.has(path));
+const isAffected = (paths: readonly string[], entry: ShownData) => paths.some(path => entry.paths.has(path));
 
-/** Marks the start of a change. Call the returned function at its end, with the page that shows the success itself. */
+/**
+ * Marks the start of a change to the data of these server paths. Call the returned function when it has ended: then the open pages that show
+ * these data reload, except `successPage`, which shows the success itself.
+ */
 export function beginChange(paths: readonly string[]) {
   const change = { paths };
-  const getAffected = () => [...shownData].filter(shown => isAffected(paths, shown));
+  const getAffected = () => [...shownData].filter(entry => isAffected(paths, entry));
   runningChanges.add(change);
-  for (const shown of getAffected()) shown.changeCount++;
+  for (const entry of getAffected()) entry.changeCount++;
   return (successPage?: Pane) => {
     runningChanges.delete(change);
-    for (const shown of getAffected()) {
-      shown.changeCount++;
-      shown.isOutdated ||= !successPage || shown.page !== successPage;
+    for (const entry of getAffected()) {
+      entry.changeCount++;
+      entry.isOutdated ||= !successPage || entry.page !== successPage;
     }
     scheduleRefresh();
   };
@@ -43,24 +46,24 @@ export function beginChange(paths: readonly string[]) {
 export const refreshPaths = (paths: readonly string[]) => beginChange(paths)();
 /** Reloads all pages but the paying one, since a payment can change orders, cars, memberships and more. */
 export function refreshAllPages(exceptPage?: Pane) {
-  for (const shown of shownData) if (shown.page !== exceptPage) shown.isOutdated = true;
+  for (const entry of shownData) if (entry.page !== exceptPage) entry.isOutdated = true;
   scheduleRefresh();
 }
 
 /** Waits a tick: the page that asked may send events that make others reload anyway. */
-const scheduleRefresh = () => setTimeout(refreshOutdated);
-function refreshOutdated() {
+const scheduleRefresh = () => setTimeout(refreshOutdatedNow);
+function refreshOutdatedNow() {
   if (isPaymentRunning()) return;
-  for (const shown of [...shownData].filter(({ isOutdated }) => isOutdated)) {
-    if (shown.onlyWhenShown && shown.page?.shown === false || [...runningChanges].some(({ paths }) => isAffected(paths, shown))) continue;
-    shown.isOutdated = false;
-    void shown.refresh();
+  for (const entry of [...shownData].filter(({ isOutdated }) => isOutdated)) {
+    if (entry.onlyWhenShown && entry.page?.shown === false || [...runningChanges].some(({ paths }) => isAffected(paths, entry))) continue;
+    entry.isOutdated = false;
+    void entry.refresh();
   }
 }
-listenTo('online', refreshOutdated);
-watch(isPaymentRunning, refreshOutdated);
-/** The connection works again: reload what is outdated. */
-export const refreshAfterReconnect = () => { if ([...shownData].some(({ isOutdated }) => isOutdated)) scheduleRefresh(); };
+subscribeTo('online', refreshOutdatedNow);
+watch(isPaymentRunning, refreshOutdatedNow);
+/** Reloads pages with outdated data. Called after each reply, as the connection works then. */
+export const refreshOutdatedPages = () => { if ([...shownData].some(({ isOutdated }) => isOutdated)) scheduleRefresh(); };
 
 /**
  * A change whose reply was lost: tapped again it keeps its id, so the host returns the first reply instead of repeating the change. Forgotten
@@ -68,23 +71,26 @@ export const refreshAfterReconnect = () => { if ([...shownData].some(({ isOutdat
  */
 interface LostChange { path: string; sentFields: string; id: string; firstSentAt: number; changedPaths: readonly string[] }
 const lostChanges = new WeakMap<Pane, Set<LostChange>>();
-const lostChangesOf = (page: Pane) => {
+const getLostChanges = (page: Pane) => {
   const changesOfPage = lostChanges.get(page) ?? new Set();
   lostChanges.set(page, changesOfPage);
   return changesOfPage;
 };
 
-/** Id and first time for a change's request, and a function to call when it ends. Only the newest lost changes of a path are remembered. */
-export function prepareChange(page: Pane, path: string, sentFields: string, changedPaths: readonly string[]) {
-  const changesOfPage = lostChangesOf(page);
+/**
+ * Makes a change's request repeatable: if its reply is lost, the same change sent again gets the same id, so the host runs it only once. Call
+ * `finish` when the request has ended. Only the newest lost changes of a path are remembered.
+ */
+export function createRetryableChange(page: Pane, path: string, sentFields: string, changedPaths: readonly string[]) {
+  const changesOfPage = getLostChanges(page);
   const changesOfPath = [...changesOfPage].filter(lostChange => lostChange.path === path);
   const repeated = changesOfPath.find(lostChange => lostChange.sentFields === sentFields);
-  const lostChange = repeated ?? { path, sentFields, id: newId(), firstSentAt: Date.now(), changedPaths };
+  const change = repeated ?? { path, sentFields, id: createId(), firstSentAt: Date.now(), changedPaths };
   return {
-    requestOptions: { id: lostChange.id, firstSentAt: repeated?.firstSentAt },
+    requestOptions: { id: change.id, firstSentAt: repeated?.firstSentAt },
     finish(isLost?: boolean) {
       for (const old of repeated ? [repeated] : changesOfPath) changesOfPage.delete(old);
-      if (isLost) changesOfPage.add(lostChange);
+      if (isLost) changesOfPage.add(change);
     },
   };
 }
@@ -93,36 +99,36 @@ export function prepareChange(page: Pane, path: string, sentFields: string, chan
 export function forgetLostChanges({ page } = getPageContext()) { if (page) lostChanges.delete(page); }
 
 /**
- * Records the server paths that a page shows and calls `refresh` when their data changes. `loadSilently` is for use in `refresh`; it gives
- * `undefined` unless all requests succeed.
+ * Calls `refresh` when a request changes data that the page shows. The page loads these data with `loadVisibly`, and inside `refresh` with
+ * `loadSilently`, which gives `undefined` unless all requests succeed. For lists, `emptyReply` replaces a success without data.
  */
 export function useAutoRefresh(refresh: () => unknown, { canShow = () => true, onlyWhenShown, emptyReply }: { canShow?: (reply: never) => boolean; onlyWhenShown?: boolean; emptyReply?: unknown } = {}) {
   const pageContext = getPageContext(), isList = emptyReply !== undefined;
-  const shown: ShownData = { page: pageContext.page, paths: new Set(), refresh, onlyWhenShown, isOutdated: false, changeCount: 0 };
-  shownData.add(shown);
-  if (onlyWhenShown) watch(() => pageContext.page?.shown, refreshOutdated);
-  onScopeDispose(() => shownData.delete(shown));
+  const entry: ShownData = { page: pageContext.page, paths: new Set(), refresh, onlyWhenShown, isOutdated: false, changeCount: 0 };
+  shownData.add(entry);
+  if (onlyWhenShown) watch(() => pageContext.page?.shown, refreshOutdatedNow);
+  onScopeDispose(() => shownData.delete(entry));
 
   async function runLoad<Reply>(load: () => Promise<Reply>, context: typeof pageContext, dataLoad: LoadContext, isNextPage = false) {
-    const earlierLost = pageContext.page && !isNextPage ? [...lostChangesOf(pageContext.page)] : [];
-    shown.isOutdated &&= isNextPage;
+    const earlierLost = pageContext.page && !isNextPage ? [...getLostChanges(pageContext.page)] : [];
+    entry.isOutdated &&= isNextPage;
     const rawReply = await runInContext({ ...context, dataLoad }, load);
     // A success may come without data, or with an empty text instead.
-    const isEmptySuccess = !rawReply && !dataLoad.outcome && shown.paths.size > 0;
+    const isEmptySuccess = !rawReply && !dataLoad.outcome && entry.paths.size > 0;
     const reply = isEmptySuccess ? emptyReply as Reply : rawReply || undefined;
     if (dataLoad.outcome || !reply || !canShow(reply as never)) return { reply };
-    for (const lostChange of earlierLost) if (lostChange.changedPaths.some(path => shown.paths.has(path))) lostChangesOf(pageContext.page!).delete(lostChange);
+    for (const lostChange of earlierLost) if (lostChange.changedPaths.some(path => entry.paths.has(path))) getLostChanges(pageContext.page!).delete(lostChange);
     return { reply, isOk: true };
   }
 
   return {
-    loadVisibly: async <Reply>(load: () => Promise<Reply>, isNextPage?: boolean) => (await runLoad(load, getPageContext(), { paths: shown.paths, isList }, isNextPage)).reply,
+    loadVisibly: async <Reply>(load: () => Promise<Reply>, isNextPage?: boolean) => (await runLoad(load, getPageContext(), { paths: entry.paths, isList }, isNextPage)).reply,
     async loadSilently<Reply>(load: () => Promise<Reply>) {
-      const dataLoad: LoadContext = { paths: shown.paths, isList, isBackground: true }, { changeCount } = shown;
+      const dataLoad: LoadContext = { paths: entry.paths, isList, isBackground: true }, { changeCount } = entry;
       const { reply, isOk } = await runLoad(load, { ...pageContext, userHasLeft: true }, dataLoad);
-      const mayBeOutdated = changeCount !== shown.changeCount;
+      const mayBeOutdated = changeCount !== entry.changeCount;
       if (mayBeOutdated) scheduleRefresh();
-      shown.isOutdated ||= mayBeOutdated || dataLoad.outcome === 'silent';
+      entry.isOutdated ||= mayBeOutdated || dataLoad.outcome === 'silent';
       return isOk && !mayBeOutdated ? reply : undefined;
     },
   };

@@ -9,7 +9,7 @@ export const coverageFields = coverages.map(([field]) => field);
 
 const findInsured = (flags: CoverageFlags) => coverages.filter(([field]) => flags[field] === 'YES');
 
-/** The short labels of all coverages. */
+/** The short labels of the coverages that are set, joined by commas. */
 export const formatCoverages = (flags: CoverageFlags) => findInsured(flags).map(([, label]) => label).join();
 
 const MAX_LENGTH = 12;

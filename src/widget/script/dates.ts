@@ -4,7 +4,7 @@ export const addZero = (number: number) => number < 10 ? `0${number}` : number;
 /** Safari can't parse 2027-8-5, so `-` becomes `/`. The time is local. */
 export const parseDate = (time: number | string | Date) => new Date(typeof time === 'string' && !time.includes('T') ? time.slice(0, 'YYYY-MM-DD HH:mm:ss'.length).replaceAll('-', '/') : time);
 
-function partsOf(time: number | string | Date) {
+function getDateParts(time: number | string | Date) {
   const date = parseDate(time);
   const day = { year: date.getFullYear(), month: addZero(date.getMonth() + 1), day: addZero(date.getDate()) };
   const shortTime = `${addZero(date.getHours())}:${addZero(date.getMinutes())}`;
@@ -16,7 +16,7 @@ export type DateFormat = 'DATE' | 'DATEMD' | 'DATEMDS' | 'DTIME' | 'DATENO';
 /** Formats a time, by default as 2006-12-08 09:05:03. Forms ending in 日 add a space; an invalid time gives ''. */
 export function formatDate(time: number | string | Date, format?: DateFormat) {
   if (Number.isNaN(parseDate(time).getTime())) return '';
-  const { year, month, day, shortTime, longTime } = partsOf(time);
+  const { year, month, day, shortTime, longTime } = getDateParts(time);
   switch (format) {
     case 'DATE': return `${year}年${month}月${day}日 `;
     case 'DATEMD': return `${month}月${day}日 `;
@@ -27,8 +27,8 @@ export function formatDate(time: number | string | Date, format?: DateFormat) {
   }
 }
 
-/** Now minus that many days, as text. */
-export function timeDaysAgo(days: number) {
+/** The date and time that many days ago, as text: 2006-12-08 09:05:03. */
+export function formatTimeDaysAgo(days: number) {
   const date = new Date();
   date.setDate(date.getDate() - days);
   return formatDate(date);
@@ -43,9 +43,9 @@ export function formatDateDaysAgo(days: number) {
 }
 
 /** Whole days between two dates, in either order. */
-export const daysBetween = (one: string, other: string) =>
+export const countDaysBetween = (one: string, other: string) =>
   Math.floor(Math.abs(parseDate(one).getTime() - parseDate(other).getTime()) / DAY_MS);
 
-/** Monday is "1", Sunday "7". */
-export const getWeekday = () => String(new Date().getDay() || 7);
-export const weekdayCharacter = (weekday: number) => '一二三四五六日'[weekday - 1] ?? '';
+/** Today's weekday as text: Monday is "1", Sunday "7". */
+export const getIsoWeekday = () => String(new Date().getDay() || 7);
+export const getWeekdayCharacter = (isoWeekday: number) => '一二三四五六日'[isoWeekday - 1] ?? '';

@@ -1,9 +1,9 @@
 import { showFallbackToast } from '@/engine/dialogs';
 import { request } from '@/engine/http';
-import type { addressAt } from '@/engine/modules/map/places';
+import type { lookUpAddress } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 import { _getGasList } from './url';
-import { loginHeaders } from './user';
+import { getLoginHeaders } from './user';
 
 /** The price of one grade. `oilNo` is 0 for diesel. */
 export interface FuelPriceRow {
@@ -57,13 +57,13 @@ declare module './server-types' {
   }
 }
 
-export type AddressParts = NonNullable<Awaited<ReturnType<typeof addressAt>>>;
+export type AddressParts = NonNullable<Awaited<ReturnType<typeof lookUpAddress>>>;
 /** Fields as path segments: /lng/104.1/lat/30.6 */
 export const toPathSegments = (fields: Record<string, string | number>) =>
   Object.entries(fields).map(([name, value]) => `/${name}/${encodeURIComponent(value)}`).join('');
 
 /** Fuel stations near a position. A city without districts is sent as its own district, as no path segment may be empty. */
-export async function loadStationsAround({ lng, lat }: Position, { province, city, district }: AddressParts) {
+export async function loadFuelStations({ lng, lat }: Position, { province, city, district }: AddressParts) {
   const reply = await _getGasList('', toPathSegments({ state: province, cityName: city, district: district || city, lng, lat }), 'Jiayou/latLngGasList');
   // Coordinates may come as text.
   for (const station of reply?.list ?? []) {
@@ -81,10 +81,10 @@ const MS_PER_SECOND = 1000;
  * Client of the fuel platform; all requests of a page carry the time of its start. The host adds the app's key and signature, only for the
  * user's own phone number.
  */
-export function useFuelPlatform() {
+export function createFuelPlatformClient() {
   const timestamp = String(Math.floor(Date.now() / MS_PER_SECOND) * MS_PER_SECOND);
   async function requestPlatform<Row>(path: string, fields: Record<string, string>, showsReason = true) {
-    const { reply, failure } = await request<PlatformReply<Row>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: loginHeaders() });
+    const { reply, failure } = await request<PlatformReply<Row>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: getLoginHeaders() });
     const body: PlatformReply<Row> | undefined = reply ?? (failure?.body?.msg ? failure.body : undefined);
     const isGranted = Number(body?.code) === 200;
     if (!isGranted && showsReason) showFallbackToast(body?.msg ?? '');

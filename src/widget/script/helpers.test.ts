@@ -4,9 +4,9 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { pressDialogButton } from '../../../tests/actions';
-import { weekdayCharacter, formatDateDaysAgo, daysBetween, parseDate, formatDate, getWeekday, timeDaysAgo } from './dates';
+import { getWeekdayCharacter, formatDateDaysAgo, countDaysBetween, parseDate, formatDate, getIsoWeekday, formatTimeDaysAgo } from './dates';
 import { add, div, formatMoney, mul, sub } from './money';
-import { passwordDigest } from './password';
+import { hashPassword } from './password';
 import { askPermission } from './permissions';
 import { textIfAny } from './text-if-any';
 import { _isLogin, checkPhone, imgUrl } from './tk';
@@ -34,12 +34,12 @@ test('a date without a time zone is read as local time, also in Safari', () => {
 
 test('days are counted across the ends of months and years', () => {
   vi.useFakeTimers({ now: new Date(2027, 0, 1, 12) });
-  expect(timeDaysAgo(2)).toBe('2026-12-30 12:00:00');
+  expect(formatTimeDaysAgo(2)).toBe('2026-12-30 12:00:00');
   expect(formatDateDaysAgo(25)).toBe('2026-12-7');
-  expect(getWeekday()).toBe('5');
+  expect(getIsoWeekday()).toBe('5');
   vi.setSystemTime(new Date(2027, 0, 3));
-  expect(weekdayCharacter(Number(getWeekday()))).toBe('日');
-  expect(daysBetween('2026-12-18', '2027-01-02')).toBe(15);
+  expect(getWeekdayCharacter(Number(getIsoWeekday()))).toBe('日');
+  expect(countDaysBetween('2026-12-18', '2027-01-02')).toBe(15);
 });
 
 test('amounts are calculated exactly, and an invalid amount counts as 0.00', () => {
@@ -105,5 +105,5 @@ test('several permissions requested together take only one system dialog', async
 });
 
 test('a password is hashed eleven times before it is sent', () => {
-  expect(passwordDigest('123456')).toBe('9501d7758beb40c9b97f196967e66184e8e3014b7bc683617cea0255f25ad04c');
+  expect(hashPassword('123456')).toBe('9501d7758beb40c9b97f196967e66184e8e3014b7bc683617cea0255f25ad04c');
 });

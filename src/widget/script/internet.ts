@@ -8,7 +8,7 @@ export async function checkInternet() {
 
 const CHENGDU = '510100';
 /** City code for the phone's public IP address; Chengdu if unknown. */
-export async function findCityByIp() {
+export async function findCityCodeByIp() {
   const { reply } = await request<{ city_code?: string }>({ url: '/ipcity/', method: 'GET' });
   return reply?.city_code ?? CHENGDU;
 }

@@ -1,4 +1,4 @@
-import { rowsOf } from './reply';
+import { getRows } from './reply';
 
 /** Transactions of a day or other group. */
 export interface LedgerGroup {
@@ -10,10 +10,13 @@ export interface LedgerGroup {
 }
 export interface MonthLedger { totalIn: string; totalOut: string; list: LedgerGroup[] }
 
-/** Total income and expenses as a page of a ledger gives them: 0 if there are no transactions, `undefined` if they stay as they are. */
+/**
+ * Total income and expenses from the reply with this page of the list: 0 if there are no transactions, `undefined` if the totals already shown
+ * still hold.
+ */
 export function getTotals(reply: { status: number; totalIn?: string; totalOut?: string } | undefined, page: number) {
   if (reply?.status === 200) return { in: reply.totalIn, out: reply.totalOut };
-  return page === 1 && rowsOf(reply) ? { in: reply?.totalIn ?? '0', out: reply?.totalOut ?? '0' } : undefined;
+  return page === 1 && getRows(reply) ? { in: reply?.totalIn ?? '0', out: reply?.totalOut ?? '0' } : undefined;
 }
 
 export const formatSigned = (evt: string, amount: number | string | undefined) => `${evt === 'OUT' ? '-' : '+'}${amount ?? 0}`;

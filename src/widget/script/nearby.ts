@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue';
 import { locate } from '@/engine/device';
-import { distance, positionOf, zoomFor } from '@/engine/modules/map/places';
+import { distance, lookUpPosition, getZoomToFit } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { useReply } from './reply';
@@ -8,16 +8,16 @@ import { withoutFailureToast } from './url';
 
 const DEFAULT_CITY = '成都市';
 /** The city chosen on the home, or else the user's last known city. */
-export const chosenCity = () => store.get('home_city') || store.get('shop_city') || DEFAULT_CITY;
+export const getChosenCity = () => store.get('home_city') || store.get('shop_city') || DEFAULT_CITY;
 /** Centre of the chosen city, for maps without the phone's position. Falls back to Chengdu if the city isn't found. */
-export const findCityCentre = async (city = chosenCity()) => await positionOf(city) ?? await positionOf(DEFAULT_CITY);
+export const findCityCentre = async (city = getChosenCity()) => await lookUpPosition(city) ?? await lookUpPosition(DEFAULT_CITY);
 
 const MIN_VISIBLE = 4;
-/** First zoom of a map: `maxZoom`, or smaller until 4 places are within `pixels` of the centre. */
-export function zoomToSee(places: Position[], center: Position, maxZoom: number, pixels: number) {
+/** Zoom at which a map shows the nearest 4 places: `maxZoom`, or smaller until they are within `radiusPixels` of the centre. */
+export function getZoomForNearest(places: Position[], center: Position, maxZoom: number, radiusPixels: number) {
   const metres = places.map(place => distance(center, place)).sort((a, b) => a - b);
   const farthest = metres[Math.min(MIN_VISIBLE, metres.length) - 1];
-  return farthest ? Math.min(maxZoom, zoomFor(farthest, center.lat, pixels)) : maxZoom;
+  return farthest ? Math.min(maxZoom, getZoomToFit(farthest, center.lat, radiusPixels)) : maxZoom;
 }
 
 /** Loads places around the user, or around the chosen city's centre if the position is unknown. The page shows a failure. */

@@ -40,7 +40,7 @@ export interface PayOrderInfo {
   orderid?: string;
   is_coupon?: string;
   mailAddress?: { name: string; phone: string; location: string };
-  /** The partner has already accepted the order. */
+  /** The provider has already accepted the order. */
   isAccepted?: boolean;
 }
 

@@ -1,8 +1,8 @@
 import { onScopeDispose, reactive } from 'vue';
-import { listenTo } from '@/engine/events';
+import { subscribeTo } from '@/engine/events';
 import { store } from '@/engine/store';
-import { passwordDigest } from './password';
-import { trackPaying } from './paying';
+import { hashPassword } from './password';
+import { trackPaying } from './running-payments';
 import { _showToast } from './tk';
 import { _getApi, isRefused } from './url';
 
@@ -16,7 +16,7 @@ export function usePayPassword() {
   const box = reactive({ shown: false, amount: '' as number | string, isSet: true, digits: '' });
   trackPaying(() => box.shown);
   // Other passwords send this event too, but from the open box only the pay password can be set.
-  onScopeDispose(listenTo('setSuccess', () => { box.isSet = true; }));
+  onScopeDispose(subscribeTo('setSuccess', () => { box.isSet = true; }));
   let onPassword: OnPassword | undefined;
   let resolveClosed = () => {};
   let isLoading = false;
@@ -47,7 +47,7 @@ export function usePayPassword() {
     isChecking = true;
     let isFinished = false;
     try {
-      const pwd = passwordDigest(box.digits);
+      const pwd = hashPassword(box.digits);
       const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO', { offline: 'NO', changes: [] });
       // If the user has closed the box, don't pay.
       if (reply?.status === 200) isFinished = box.shown && await onPassword?.(pwd) === true;

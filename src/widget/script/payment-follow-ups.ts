@@ -3,12 +3,12 @@ import { InsuranceGoodsCodes, type PayOrderInfo } from './pay';
 import { settings } from './settings';
 import { _getApi, type RequestOptions } from './url';
 
-interface PartnerReply { accepted?: true; refusal?: string }
-const toPartnerReply = (reply: { reason?: string; errormsg?: string; msg?: string } | undefined, code: number | undefined): PartnerReply | undefined =>
+interface ProviderReply { accepted?: true; refusal?: string }
+const toProviderReply = (reply: { reason?: string; errormsg?: string; msg?: string } | undefined, code: number | undefined): ProviderReply | undefined =>
   reply && (code === 0 ? { accepted: true } : { refusal: reply.reason ?? reply.errormsg ?? reply.msg ?? '' });
 
-/** Extras of the result page for a kind of order. */
-export interface FollowUp {
+/** What follows the payment of an order: what the result page shows and does, by goods code. */
+export interface PaymentFollowUp {
   /** Parts to hide: the goods, the customer service line, the sharing reward. */
   hiddenParts?: ('goods' | 'service' | 'share')[];
   extraPart?: 'topUp' | 'memberCentre' | 'rescue' | 'paintOrder' | 'cityShare';
@@ -16,16 +16,16 @@ export interface FollowUp {
   refreshesInsurance?: true;
   /** Closes all windows above the start page. */
   closesAllWindows?: true;
-  /** Tells the partner that the order is paid. `undefined` if no reply came. */
-  reportToPartner?: (order: PayOrderInfo, options?: Pick<RequestOptions, 'isSilent' | 'changes'>) => Promise<PartnerReply | undefined>;
+  /** Tells the provider that carries out the order that it is paid. `undefined` if no reply came. */
+  reportToProvider?: (order: PayOrderInfo, options?: Pick<RequestOptions, 'isSilent' | 'changes'>) => Promise<ProviderReply | undefined>;
 }
 
 /** Paths to reload, as a refusal refunds the wallet. */
 const changedPaths = ['My/myOrder', 'My/zova', 'My/myIndex'] as const;
 
-const insurance: FollowUp = { hiddenParts: ['share'], refreshesInsurance: true };
+const insurance: PaymentFollowUp = { hiddenParts: ['share'], refreshesInsurance: true };
 
-const followUps: Record<string, FollowUp> = {
+const followUps: Record<string, PaymentFollowUp> = {
   MEM: { extraPart: 'memberCentre' },
   JY: { hiddenParts: ['share'], extraPart: 'rescue' },
   SRB: { hiddenParts: ['service'] },
@@ -37,30 +37,30 @@ const followUps: Record<string, FollowUp> = {
   ...Object.fromEntries(InsuranceGoodsCodes.map(code => [code, insurance])),
   YK: {
     hiddenParts: ['share'], extraPart: 'topUp',
-    async reportToPartner({ orderNum }, options) {
+    async reportToProvider({ orderNum }, options) {
       const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO', { changes: [...changedPaths, 'My/youkaInfo'], ...options });
-      return toPartnerReply(reply, reply?.error_code);
+      return toProviderReply(reply, reply?.error_code);
     },
   },
   WZ: {
     hiddenParts: ['share'],
-    async reportToPartner({ orderNum, orderid = '', payMoney }, options) {
+    async reportToProvider({ orderNum, orderid = '', payMoney }, options) {
       const reply = await _getApi('', 'Cxy/orderPay', { order_num: orderNum, orderid, order_amount: payMoney, user_guid: store.get('userGuid') ?? '' }, 'NO', { changes: [...changedPaths, 'My/wzInfo'], ...options });
-      return toPartnerReply(reply, reply?.code);
+      return toProviderReply(reply, reply?.code);
     },
   },
   NJ: {
     hiddenParts: ['share'],
-    async reportToPartner({ orderNum, is_coupon }, options) {
+    async reportToProvider({ orderNum, is_coupon }, options) {
       if (is_coupon !== 'NO' || !settings.inspectionPath) return {};
       const reply = await _getApi('', settings.inspectionPath as 'Cartrial/settle', { order_num: orderNum }, 'NO', { changes: [...changedPaths, 'My/yearCheckInfo'], ...options });
-      return toPartnerReply(reply, reply?.code);
+      return toProviderReply(reply, reply?.code);
     },
   },
 };
 
-export const followUpOf = ({ goods = '' }: PayOrderInfo) => followUps[goods] ?? {};
+export const getPaymentFollowUp = ({ goods = '' }: PayOrderInfo) => followUps[goods] ?? {};
 
-/** Tells the partner that the wallet has paid; true if it accepts. Refreshes no page, since pages would call this again. */
-export const confirmWalletPayment = async (order: PayOrderInfo) =>
-  order.payType === 'BAGEPAY' && (await followUpOf(order).reportToPartner?.(order, { isSilent: true, changes: [] }))?.accepted === true;
+/** Tells the provider that the wallet has paid; true if it accepts the order. Refreshes no page, since pages would call this again. */
+export const reportWalletPayment = async (order: PayOrderInfo) =>
+  order.payType === 'BAGEPAY' && (await getPaymentFollowUp(order).reportToProvider?.(order, { isSilent: true, changes: [] }))?.accepted === true;

@@ -4,14 +4,14 @@ import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
 import type { VehiclePickerType, VehicleRecord } from '../vehicle';
 import { isSame } from './auto-refresh';
-import { rowsOf, useReply } from './reply';
+import { getRows, useReply } from './reply';
 import { _showToast } from './tk';
 import { _getApi } from './url';
 import { userGuid } from './user';
 import { openInWin } from './win';
 
 /** Each function opens a picker page and returns the choice, or `undefined` if the user goes back. */
-export function usePickers() {
+export function usePickerPages() {
   const page = usePage();
   const caller = { winName: page.winName, frameName: page.frameName };
 
@@ -62,7 +62,7 @@ const fieldLabels: Partial<Record<typeof addressFields[number], string>> = { per
 const findMissingField = (address: Partial<DeliveryAddress>) => addressFields.find(field => !address[field]);
 
 /** The address if it is complete. Otherwise, with `toastPosition`, a toast says what is missing, or shows `noAddressText` if there is no address. */
-function completeOrToast(address: Partial<DeliveryAddress> | undefined, toastPosition?: 'middle' | 'bottom', noAddressText = '请添加收货地址') {
+function validateAddress(address: Partial<DeliveryAddress> | undefined, toastPosition?: 'middle' | 'bottom', noAddressText = '请添加收货地址') {
   const missing = address && findMissingField(address);
   if (address && !missing) return Object.fromEntries(addressFields.map(field => [field, address[field]])) as DeliveryAddress;
   if (toastPosition) _showToast(missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}，请在“地址管理”中补充` : noAddressText, toastPosition);
@@ -80,25 +80,25 @@ function findDefaultAddress(list: AddressRecord[] = []) {
  * once.
  */
 export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, toastPosition?: 'middle' | 'bottom') {
-  const { pickAddress } = usePickers();
-  const chosen = shallowRef(completeOrToast(initialAddress));
-  const { reply: list, failed, load, requireReply } = useReply(async () => chosen.value ? undefined : rowsOf(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO')), {
-    onFirstReply: known => completeOrToast(findDefaultAddress(known), toastPosition),
+  const { pickAddress } = usePickerPages();
+  const chosen = shallowRef(validateAddress(initialAddress));
+  const { reply: list, failed, load, requireReply } = useReply(async () => chosen.value ? undefined : getRows(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO')), {
+    onFirstReply: known => validateAddress(findDefaultAddress(known), toastPosition),
   });
   const address = computed<DeliveryAddress | undefined>(previous => {
-    const current = chosen.value ?? completeOrToast(findDefaultAddress(list.value));
+    const current = chosen.value ?? validateAddress(findDefaultAddress(list.value));
     return isSame(current, previous) ? previous : current;
   });
 
   async function chooseAddress() {
     const picked = await pickAddress();
-    if (picked) chosen.value = completeOrToast(picked, toastPosition ?? 'middle') ?? chosen.value;
+    if (picked) chosen.value = validateAddress(picked, toastPosition ?? 'middle') ?? chosen.value;
     // The user may have added an address.
     else if (!address.value) await load();
   }
   /** For a tap that needs an address: reloads a missing list. Shows `noAddressText` only if the list has no address. */
   async function requireAddress(noAddressText?: string) {
-    if (!address.value && await requireReply()) completeOrToast(findDefaultAddress(list.value), toastPosition ?? 'middle', noAddressText);
+    if (!address.value && await requireReply()) validateAddress(findDefaultAddress(list.value), toastPosition ?? 'middle', noAddressText);
     return address.value;
   }
   return { address, chooseAddress, requireAddress, addressFailed: computed(() => failed.value && !address.value), loadAddress: load };

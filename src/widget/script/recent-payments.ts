@@ -18,16 +18,16 @@ export type PurchaseKey = [kind: string, ...what: (string | number)[]];
 export const hashPurchase = (purchaseKey: PurchaseKey) => sha256(purchaseKey.join('\n'));
 
 interface Payment { kind: string; purchase: string; orderNum: string; at: number }
-const storageKey = () => `paidLately/${userGuid()}`;
+const getStorageKey = () => `paidLately/${userGuid()}`;
 /** Raised at each payment, so that Vue reads the store again. */
 const changeCount = shallowRef(0);
 const reloadTimers: ReturnType<typeof setTimeout>[] = [];
-const getRecentPayments = () => changeCount.value >= 0 ? (persistentStore.get<Payment[]>(storageKey()) ?? []).filter(({ at }) => Math.abs(Date.now() - at) < RECENT_MS) : [];
+const getRecentPayments = () => changeCount.value >= 0 ? (persistentStore.get<Payment[]>(getStorageKey()) ?? []).filter(({ at }) => Math.abs(Date.now() - at) < RECENT_MS) : [];
 
-/** Records a payment by Alipay or WeChat. */
+/** Records a payment by Alipay or WeChat, and reloads all pages a few seconds later, when the server may know of it. */
 export function recordPayment(purchaseKey: PurchaseKey, orderNum = '') {
   const payment = { kind: purchaseKey[0], purchase: hashPurchase(purchaseKey), orderNum, at: Date.now() };
-  persistentStore.set(storageKey(), [...getRecentPayments(), payment]);
+  persistentStore.set(getStorageKey(), [...getRecentPayments(), payment]);
   changeCount.value++;
   reloadTimers.push(...RELOAD_DELAYS_MS.map(ms => setTimeout(() => { if (getRecentPayments().some(({ at }) => at === payment.at)) refreshAllPages(); }, ms)));
 }
@@ -36,9 +36,12 @@ export const cancelReloads = () => reloadTimers.splice(0).forEach(clearTimeout);
 
 /** Whether a payment was for this purchase; for a key with only a kind, for anything of that kind. */
 export const isPaymentFor = ({ kind, purchase }: Partial<Pick<Payment, 'kind' | 'purchase'>>, purchaseKey: PurchaseKey) => purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0];
-/** Whether this, or anything of its kind, was paid by Alipay or WeChat in the last 5 minutes. The service may not know yet. */
+/**
+ * Whether this, or anything of its kind, was paid by Alipay or WeChat in the last 5 minutes. The service may not know yet. Wallet payments don't
+ * count: it knows them at once.
+ */
 export const wasPaidLately = (...purchaseKey: PurchaseKey) => getRecentPayments().some(payment => isPaymentFor(payment, purchaseKey));
-export const orderWasPaidLately = (orderNum?: string) => Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);
+export const wasOrderPaidLately = (orderNum?: string) => Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);
 
 const getValueKey = (purchaseKey: PurchaseKey) => `beforePayment/${userGuid()}/${hashPurchase(purchaseKey)}`;
 /** After a payment: remembers the balance or date from before it. */

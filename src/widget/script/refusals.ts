@@ -80,7 +80,7 @@ export const isOptional = (path: AnyPath) => OPTIONAL_PATHS.has(path);
 /** Fields that hold a server's reason. */
 const REASON_FIELDS = ['msg', 'error_msg', 'errormsg', 'errorMessage', 'reason'] as const;
 const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
-export const reasonOf = (reply: unknown) => String(REASON_FIELDS.map(name => (reply as Record<string, unknown>)[name]).find(reason => reason && !isRecord(reason)) ?? '');
+export const getRefusalReason = (reply: unknown) => String(REASON_FIELDS.map(name => (reply as Record<string, unknown>)[name]).find(reason => reason && !isRecord(reason)) ?? '');
 
 /** Fields for the result, not for data, unless they hold an object. */
 const RESULT_ONLY_FIELDS: readonly string[] = [...RESULT_FIELDS, ...REASON_FIELDS];
@@ -92,18 +92,18 @@ const hasData = (reply: object) => Object.entries(reply).some(([name, value]: [s
 const NONE = /^(暂无(?!法|权)|没有更多)/;
 /** The server is busy or has an error. */
 const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
-export const isBusy = (reply: unknown) => BUSY.test(reasonOf(reply));
+export const isServerBusy = (reply: unknown) => BUSY.test(getRefusalReason(reply));
 /** An error, so it is unknown whether there is data; 没有获取到 only means "not fetched". */
 const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
 /** Words for an empty list. */
 const EMPTY = /没有|无数据|是空的/;
 
 /**
- * Whether a 201 or 202 (for `News/checkCollection` any code) still answers the request, also with "there are none". For a change (`isChange`),
- * data in the reply doesn't prove success.
+ * For a reply with an error status: whether it still answers the request, as a 201 or 202 may (for `News/checkCollection` any code), also with
+ * "there are none". For a change (`isChange`), data in the reply doesn't prove success.
  */
-export function countsAsReply(reply: object, path: AnyPath, { isList, isChange }: { isList?: boolean; isChange?: boolean } = {}) {
-  const { status, error_code } = reply as Record<string, unknown>, reason = reasonOf(reply);
+export function isUsableDespiteStatus(reply: object, path: AnyPath, { isList, isChange }: { isList?: boolean; isChange?: boolean } = {}) {
+  const { status, error_code } = reply as Record<string, unknown>, reason = getRefusalReason(reply);
   if (![201, 202].includes(Number(status ?? error_code)) && (path !== 'News/checkCollection' || status !== undefined)) return false;
   const saysNoneInWords = NONE.test(reason);
   if (TROUBLE.test(reason) && !saysNoneInWords) return false;

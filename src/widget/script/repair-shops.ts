@@ -4,7 +4,7 @@ import type { RepairShopRecord } from '../requests';
 import { _getApi, isRefused, type LoaderMode } from './url';
 
 /** All repair shops as one list, with their distance from a position. `undefined` if the request fails. */
-export async function loadRepairShops({ lng, lat }: Position, loader: LoaderMode = 'NO') {
+export async function loadAllRepairShops({ lng, lat }: Position, loader: LoaderMode = 'NO') {
   const reply = await _getApi('', 'REPAIR/wb_listall', { lng1: lng, lat1: lat }, loader);
   if (!reply || isRefused(reply)) return undefined;
   const provinces = reply.status === 200 ? Object.values(reply.list?.infoarry ?? {}) : [];

@@ -15,7 +15,7 @@ interface ReplyOptions<Reply> {
   canShow?: (reply: Reply) => boolean;
 }
 
-/** Asks the server. Whatever it takes is optional, as the first load and those in the background call it without. */
+/** The request for the data. All its parameters are optional, as the first load and those in the background pass none. */
 type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Reply | undefined>) & (() => Promise<Reply | undefined>);
 
 /**
@@ -97,25 +97,29 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
 }
 
 /** The reply if its `status` is 200; otherwise `undefined` and a toast with the reason. */
-export function okOrToast<Reply extends { status?: number; msg?: string }>(reply: Reply | undefined, position: 'middle' | 'bottom' = 'middle') {
+export function requireOkReply<Reply extends { status?: number; msg?: string }>(reply: Reply | undefined, position: 'middle' | 'bottom' = 'middle') {
   if (reply?.status === 200) return reply as Extract<Reply, { status: 200 }>;
   if (reply?.msg) showToast(reply.msg, position);
   return undefined;
 }
 
 /**
- * For changes that must not run twice, such as deleting a row: if no reply came, `isDone` asks the server whether it was done. Send the request
- * with `{ offline: 'YES' }`, since a failure is reported here.
+ * For changes that must not run twice, such as deleting a row. If no reply came, `checkDone` asks the server whether the change was made; if so, a
+ * success with `successMessage` is returned in place of the lost reply. Send the request with `{ offline: 'YES' }`, since a failure is reported
+ * here.
  */
-export async function verifyIfLost<Reply extends object>(reply: Reply | undefined, doneMessage: string, isDone: () => Promise<boolean>) {
+export async function recoverLostReply<Reply extends object>(reply: Reply | undefined, successMessage: string, checkDone: () => Promise<boolean>) {
   if (reply && ![NO_REPLY, TIMED_OUT].includes(Number((reply as { code?: unknown }).code))) return reply;
-  if (await isDone()) return { status: 200, code: 200, msg: doneMessage } as unknown as Reply;
+  if (await checkDone()) return { status: 200, code: 200, msg: successMessage } as unknown as Reply;
   showToast(NETWORK_ERROR_TEXT);
   return undefined;
 }
 
-/** The rows of a list: `[]` if a 201 or 202 says that there are none (or no more), `undefined` if refused. */
-export function rowsOf<Row>(reply: { status?: number; list?: Row[] } | undefined, rows = reply?.list) {
+/**
+ * The rows of a list: `[]` if a 201 or 202 says that there are none (or no more), `undefined` if refused. Pass `rows` if the reply has them
+ * elsewhere than in `list`.
+ */
+export function getRows<Row>(reply: { status?: number; list?: Row[] } | undefined, rows = reply?.list) {
   if (reply?.status === 202 && !isRefused(reply)) return [];
   return [200, 201].includes(reply?.status ?? 0) && !isRefused(reply) ? rows || [] : undefined;
 }
@@ -131,7 +135,7 @@ export function useOkReply<Reply extends { status: number; msg: string }, Args e
   const isOk = (reply?: Reply): reply is OkReply => reply?.status === 200;
   const loaded = useReply(async (...args: Args | []) => {
     const reply = await fetchReply(...args as Args);
-    if (isRefused(reply)) okOrToast(reply, position);
+    if (isRefused(reply)) requireOkReply(reply, position);
     else if (reply && !isOk(reply)) showFallbackToast(reply.msg, position ?? 'middle');
     return reply;
   }, { onFirstReply: reply => onFirstReply?.(reply as OkReply), canShow: isOk });

@@ -1,4 +1,4 @@
-import { toWebUrl } from './settings';
+import { addUrlScheme } from './settings';
 
 /** Server URLs: paths on our own host, which forwards each request by its first folder. */
 export const apiPath = '/user/razo51/';
@@ -11,4 +11,4 @@ export const imgBuisnessPath = `${ossPath}REPAIR/`;
 export const iconImg = `${ossPath}icon/`;
 
 /** Absolute URL of a picture or page, for servers and shared links. For picture names call `imgUrl` first. */
-export const toAbsoluteUrl = (url: string) => new URL(toWebUrl(url), location.href).href;
+export const toAbsoluteUrl = (url: string) => new URL(addUrlScheme(url), location.href).href;

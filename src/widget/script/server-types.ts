@@ -9,7 +9,7 @@ export interface UserService {}
 export interface DashcamCloud {}
 export interface WashService {}
 
-/** A reply without `status` and `msg`, such as a partner's that the server passes on. */
+/** A reply without `status` and `msg`, such as a provider's that the server passes on. */
 export interface RawReply<ReplyFields> { bare: ReplyFields }
 
 export type RequestFields<Call> = Call extends (...sent: infer Fields) => unknown ? Fields[0] : never;

@@ -23,16 +23,16 @@ export function updateUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 
   for (const [key, value] of Object.entries({ userTel: tel && String(tel), userName: name, userHeader: header })) if (value !== undefined) store.set(key, value);
 }
 
-/** The login has lapsed: forgets the user, and the user's merchant, which the next user may not have. */
-export function forgetUser() {
+/** Ends a login that has lapsed: the user counts as a guest. The user's merchant is forgotten too, as the next user may not have one. */
+export function endExpiredLogin() {
   store.remove('userGuid');
   if (!store.get('bus_guid')) return;
   store.remove('bus_guid');
   sendEvent('customer');
 }
 
-/** Stores the user's merchant, if any. Continues after the login page has closed. */
-export async function updateMerchant() {
+/** Asks the server for the user's merchant and stores it, if there is one. Continues after the login page has closed. */
+export async function refreshMerchant() {
   const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, 'NO');
   if (!reply) return;
   if (reply.leader_is_bus === 'YES' && reply.bus_logo) {

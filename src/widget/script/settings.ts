@@ -57,7 +57,7 @@ export const settings = {
 };
 
 /** Full URL of a web page given without its scheme; paths stay on this host. */
-export function toWebUrl(url: string) {
+export function addUrlScheme(url: string) {
   if (/^(https?:\/\/|\/)/i.test(url)) return url;
   const ownHost = url.startsWith(`${location.host}/`);
   return `${ownHost ? location.protocol : import.meta.env.VITE_WEB_SCHEME || 'https:'}//${url}`;

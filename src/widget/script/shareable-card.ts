@@ -26,14 +26,14 @@ export function useElementPicture() {
 export function useShareableCard(card: Readonly<ShallowRef<HTMLElement | null>>, savedMessage: string, sharedMessage?: string) {
   const captureCard = useElementPicture();
   const isReady = ref(false);
-  const { isSubmitting: saving, send: save } = useSubmit(async () => {
+  const { isSubmitting: saving, submit: save } = useSubmit(async () => {
     const picture = await captureCard(card.value!);
     if (!picture) return;
     try {
       if (await saveOrShowPicture(picture, `mirelo-${Date.now()}.png`)) showToast(savedMessage, 'middle');
     } catch { showToast('图片保存失败，请重试', 'middle'); }
   });
-  const { isSubmitting: sharing, send: share } = useSubmit(async () => {
+  const { isSubmitting: sharing, submit: share } = useSubmit(async () => {
     const picture = await captureCard(card.value!);
     const scene = picture && await chooseScene();
     if (!scene) return;

@@ -6,11 +6,11 @@ import { createApp, effectScope, ref } from 'vue';
 import { pageContainerKey } from '@/engine/page-context';
 import { windows } from '@/engine/windows';
 import { startApp } from '../../../tests/start-app';
-import { openCompanyPage } from './company-page';
+import { openWebByName } from './open-web-by-name';
 import type { PayWay } from './pay';
-import { loadRepairShops } from './repair-shops';
+import { loadAllRepairShops } from './repair-shops';
 import { toAbsoluteUrl } from './server-paths';
-import { useWallet } from './wallet';
+import { useWalletCheck } from './wallet';
 import { openUncachedWeb, openInWin } from './win';
 
 test('toAbsoluteUrl turns every link into an absolute URL', () => {
@@ -21,12 +21,12 @@ test('toAbsoluteUrl turns every link into an absolute URL', () => {
 
 test('a company page opens by its name, and an unknown name shows the error of the server', async () => {
   startApp('offline');
-  void openCompanyPage('gaozhishu');
+  void openWebByName('gaozhishu');
   await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'web', param: { title: '投保告知书', url: expect.stringMatching(/gaozhishu\.html\?time=\d+$/) as string } }));
   // A URL with parameters keeps them.
   openUncachedWeb('', 'shop.example/goods?id=5');
   expect(windows.at(-1)).toMatchObject({ param: { url: expect.stringMatching(/\?id=5&time=\d+$/) as string } });
-  void openCompanyPage('nothing');
+  void openWebByName('nothing');
   await screen.findByText('没有找到相关说明');
 });
 
@@ -42,15 +42,15 @@ test.each([['2718.40', 'BAGEPAY'], ['2718.41', 'ALIPAY']] as const)('with 2718.4
   startApp('offline');
   const pay = ref<PayWay>('BAGEPAY');
   const page = createApp({}).provide(pageContainerKey, { win: windows[0]!, scroller: ref(null) });
-  const { wallet, checkWallet } = effectScope().run(() => page.runWithContext(() => useWallet(pay)))!;
+  const { wallet, checkWallet } = effectScope().run(() => page.runWithContext(() => useWalletCheck(pay)))!;
   void checkWallet(1_000_000);
   await checkWallet(amount);
   expect([wallet.value, pay.value]).toEqual([{ balance: '2718.40', walletIsShort: way === 'ALIPAY' }, way]);
 });
 
-test('loadRepairShops returns the shops of all districts as one list', async () => {
+test('loadAllRepairShops returns the shops of all districts as one list', async () => {
   startApp('offline');
-  const shops = await loadRepairShops({ lng: 104.0668, lat: 30.5728 });
+  const shops = await loadAllRepairShops({ lng: 104.0668, lat: 30.5728 });
   expect(new Set(shops!.map(({ area }) => area)).size).toBeGreaterThan(1);
   expect(shops!.find(({ business }) => business === '老陈汽修')).toMatchObject({ city: '成都市', area: '青羊区', project: '维修,保养' });
 });

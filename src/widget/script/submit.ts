@@ -4,19 +4,19 @@ import { pauseTaps } from '@/engine/tap-pause';
 /** Runs a button's action once at a time: `isSubmitting` is true until it ends, and further taps are ignored. */
 export function useSubmit<Args extends unknown[]>(action: (...args: Args) => unknown) {
   const isSubmitting = ref(false);
-  async function send(...args: Args) {
+  async function submit(...args: Args) {
     if (isSubmitting.value) return;
     isSubmitting.value = true;
     try { await action(...args); } finally { isSubmitting.value = false; }
   }
-  return { isSubmitting, send };
+  return { isSubmitting, submit };
 }
 
 /**
- * `useSubmit` for actions that remove a row; `action` also reloads the list. Afterwards taps pause for a moment, as another row has moved under
- * the finger.
+ * `useSubmit` for actions on a row after which the rows move, such as deleting it; `action` also reloads the list, and asks the user first if
+ * need be. Afterwards taps pause for a moment, as another row has moved under the finger.
  */
-export const useRowRemoval = <Args extends unknown[]>(action: (...args: Args) => unknown) => useSubmit(async (...args: Args) => {
+export const useRowAction = <Args extends unknown[]>(action: (...args: Args) => unknown) => useSubmit(async (...args: Args) => {
   await action(...args);
   pauseTaps();
 });

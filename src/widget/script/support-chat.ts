@@ -1,7 +1,7 @@
 import { showChat } from '@/engine/modules/chat';
-import { userHasLeft } from '@/engine/page-context';
+import { hasUserLeft } from '@/engine/page-context';
 import { store } from '@/engine/store';
-import { okOrToast } from '@/widget/script/reply';
+import { requireOkReply } from '@/widget/script/reply';
 import { toAbsoluteUrl, imgPath } from './server-paths';
 import { _isLogin, _showToast } from './tk';
 import { _getApi } from './url';
@@ -9,8 +9,8 @@ import { _getApi } from './url';
 /** Opens the chat with customer service, for logged-in users only. `source` is the kind of page, `details` is added to the user's data. */
 export async function openSupportChat({ type = 'VIP', source = '商品详情', details = '' }: { type?: 'VIP' | 'SCSHOP'; source?: string; details?: string } = {}) {
   if (!_isLogin()) return _showToast('请登录获取身份信息');
-  const reply = okOrToast(await _getApi('', 'App/kfList', { type }, 'YES', { offline: 'NO' }), 'bottom');
-  if (!reply || userHasLeft()) return;
+  const reply = requireOkReply(await _getApi('', 'App/kfList', { type }, 'YES', { offline: 'NO' }), 'bottom');
+  if (!reply || hasUserLeft()) return;
   const stored = (key: string) => store.get(key) ?? '';
   await showChat({
     avatar: toAbsoluteUrl(imgPath + stored('userHeader')), tel: stored('userTel'), name: stored('userName'), source, comment: `用户标识：${stored('userGuid')}${details}`,

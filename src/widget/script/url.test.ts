@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { dialog, progress, showToast, toast } from '@/engine/dialogs';
-import { listenTo } from '@/engine/events';
+import { subscribeTo } from '@/engine/events';
 import { NO_REPLY, request } from '@/engine/http';
 import { runForPage } from '@/engine/page-context';
 import { phone } from '@/engine/phone';
@@ -293,7 +293,7 @@ test.each<[answer: object, offers: boolean, path?: string, more?: object]>([
 test('a reply for an earlier login is dropped and does not log out the new user', async () => {
   store.set('userGuid', 'first');
   const heard = vi.fn();
-  const stop = listenTo('loginOut', heard);
+  const stop = subscribeTo('loginOut', heard);
   answer = () => Response.json({ code: 401 }, { status: 401 });
   const asked = [askUserService(heard, 'Test/send', {}, 'YES'), cloud(heard, 'test/send', {}, 'NO')];
   store.set('userGuid', 'second');
@@ -306,7 +306,7 @@ test('a reply for an earlier login is dropped and does not log out the new user'
 test.each([['owner', 1], ['', 0]])('a 401 reply logs the user out only if there is one: "%s"', async (userGuid, times) => {
   store.set('userGuid', userGuid);
   const ended = vi.fn();
-  const stop = listenTo('loginOut', ended);
+  const stop = subscribeTo('loginOut', ended);
   answer = () => Response.json({ code: 401, msg: '请重新登录' }, { status: 401 });
   const heard = vi.fn();
   await cloud(heard, 'test/send', {}, 'NO');

@@ -5,7 +5,7 @@ import { imgPath } from './server-paths';
 export const userGuid = () => store.get('userGuid') ?? '';
 
 /** Headers that prove the login to the host. */
-export const loginHeaders = () => ({ 'User-Token': store.get('user_token') ?? '', 'User-Guid': userGuid() });
+export const getLoginHeaders = () => ({ 'User-Token': store.get('user_token') ?? '', 'User-Guid': userGuid() });
 
 /** URL of the user's picture: `fileName` from the server, else that of the WeChat account, else a drawing. */
 export const getAvatarUrl = (fileName?: string) => fileName ? imgPath + fileName : store.get('wxHeaderImg') || '/icon/user_header.svg';

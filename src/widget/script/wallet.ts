@@ -5,8 +5,8 @@ import { _showToast } from './tk';
 import { _getApi } from './url';
 import { userGuid } from './user';
 
-/** The wallet's balance, and whether it covers an amount: `<PayWays v-model="pay" v-bind="wallet" />`. */
-export function useWallet(payWay: Ref<PayWay>) {
+/** Checks whether the wallet covers an amount. `wallet` holds the result for `<PayWays v-model="pay" v-bind="wallet" />`. */
+export function useWalletCheck(payWay: Ref<PayWay>) {
   const wallet = shallowRef<{ balance?: string; walletIsShort?: boolean }>({});
   let lastRequestId = 0;
   let checkedAmount: number | string | undefined;

@@ -58,8 +58,8 @@ export const openWeb = (title: string, url: string) => openWin({ name: 'web', pa
 /** Opens a web page without the browser's cached copy. */
 export const openUncachedWeb = (title: string, url: string) => openWeb(title, `${url}${url.includes('?') ? '&' : '?'}time=${Date.now()}`);
 
-/** Page name from a server, which may send it as a file path. An unknown page shows an error when opened. */
+/** Page name for a text from a server, which may be a file path such as `./news/list.html`. An unknown page shows an error when opened. */
 export const toPageName = (name: string) => name.replace(/^\.\/|\.html$/g, '') as DynamicPage;
 
 /** Closes every window above the named one, or above the start page when that one is not open. */
-export const backTo = (name: string) => { if (!closeWinsAbove(name)) closeWinsAbove('root'); };
+export const goBackTo = (name: string) => { if (!closeWinsAbove(name)) closeWinsAbove('root'); };

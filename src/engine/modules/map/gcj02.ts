@@ -23,15 +23,15 @@ const isInside = ({ lng, lat }: Position, area: Corner[]) => area.filter(([x, y]
 const EQUATOR_M = 6_378_245, FLATTENING = 0.006693421622965943;
 const { PI, abs, cos, sin, sqrt } = Math;
 /** Sum of sine waves: heights in metres, lengths in degrees. */
-const waves = (at: number, ...all: [height: number, length: number][]) => all.reduce((sum, [height, length]) => sum + height * sin(2 * PI * at / length) * 2 / 3, 0);
+const sumWaves = (at: number, ...all: [height: number, length: number][]) => all.reduce((sum, [height, length]) => sum + height * sin(2 * PI * at / length) * 2 / 3, 0);
 
 /** Converts WGS-84 (GPS, browsers) to GCJ-02, which China's maps use and which is off by up to 700 m. Outside the mainland both are the same. */
 export function toGcj02(position: Position): Position {
   if (!isInside(position, MAINLAND) || isInside(position, HONG_KONG) || isInside(position, MACAU)) return position;
   const x = position.lng - 105, y = position.lat - 35;
-  const both = 0.1 * x * y + waves(x, [20, 1 / 3], [20, 1]);
-  const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * sqrt(abs(x)) + both + waves(x, [20, 2], [40, 6], [150, 24], [300, 60]);
-  const north = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.2 * sqrt(abs(x)) + both + waves(y, [20, 2], [40, 6], [160, 24], [320, 60]);
+  const both = 0.1 * x * y + sumWaves(x, [20, 1 / 3], [20, 1]);
+  const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * sqrt(abs(x)) + both + sumWaves(x, [20, 2], [40, 6], [150, 24], [300, 60]);
+  const north = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.2 * sqrt(abs(x)) + both + sumWaves(y, [20, 2], [40, 6], [160, 24], [320, 60]);
   const angle = position.lat * PI / 180, round = 1 - FLATTENING * sin(angle) ** 2;
   const metre = 180 / PI / EQUATOR_M;
   return { lng: position.lng + east * metre * sqrt(round) / cos(angle), lat: position.lat + north * metre * round ** 1.5 / (1 - FLATTENING) };

@@ -2,30 +2,30 @@ import userEvent from '@testing-library/user-event';
 import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { cityCentres } from '../../../../standin/cities';
+import AppScreen from '../../AppScreen.vue';
 import { locate, locateExactly } from '../../device';
 import { dialog } from '../../dialogs';
 import { getPageContext, runForPage } from '../../page-context';
 import { phone } from '../../phone';
 import { openWin, type DynamicPage, startWindows, windows } from '../../windows';
-import WindowStack from '../../WindowStack.vue';
-import { pointsAlong } from './arrows';
-import { navigateTo } from './navigation';
-import { addressAt, distance, positionOf, searchNearby } from './places';
+import { getArrowPoints } from './arrows';
+import { startNavigation } from './navigation';
+import { lookUpAddress, distance, lookUpPosition, searchNearby } from './places';
 
 const chengdu = { lat: 30.5728, lng: 104.0668 };
 
 test('the address of a position has all its parts, also where a district has no city above it', async () => {
-  expect(await addressAt(chengdu)).toEqual({
+  expect(await lookUpAddress(chengdu)).toEqual({
     address: '四川省成都市武侯区天府大道北段1700号', province: '四川省', city: '成都市', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号',
   });
-  expect(await addressAt({ lat: 29.56, lng: 106.55 })).toMatchObject({ province: '重庆市', city: '重庆市', district: '渝中区' });
+  expect(await lookUpAddress({ lat: 29.56, lng: 106.55 })).toMatchObject({ province: '重庆市', city: '重庆市', district: '渝中区' });
   const town = { formatted_address: '湖北省仙桃市', addressComponent: { province: '湖北省', city: [], district: '仙桃市', adcode: '429004', township: [], streetNumber: { street: [], number: [] } } };
   vi.mocked(fetch).mockResolvedValueOnce(Response.json({ status: '1', info: 'OK', regeocode: town }));
-  expect(await addressAt({ lat: 30.3, lng: 113.4 })).toMatchObject({ city: '仙桃市', township: '', street: '', number: '' });
+  expect(await lookUpAddress({ lat: 30.3, lng: 113.4 })).toMatchObject({ city: '仙桃市', township: '', street: '', number: '' });
 });
 
 test('the map stand-in finds every known city by its name and by its position', async () => {
-  for (const { city } of cityCentres) expect((await addressAt((await positionOf(city))!))?.city).toBe(city);
+  for (const { city } of cityCentres) expect((await lookUpAddress((await lookUpPosition(city))!))?.city).toBe(city);
 });
 
 test('browser positions in mainland China are converted to GCJ-02, panel positions are not', async () => {
@@ -77,7 +77,7 @@ test('navigation tells the user how it ended, and a throttled one refuses a quic
   startWindows({});
   openWin({ name: 'root', page: 'none' as DynamicPage });
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  render(WindowStack);
+  render(AppScreen);
   const hand = userEvent.setup();
   const shop = { ...chengdu, name: '天府三街店' };
   const endNavigation = async (button: string, message: string) => {
@@ -86,32 +86,32 @@ test('navigation tells the user how it ended, and a throttled one refuses a quic
     await hand.click(screen.getByRole('button', { name: '确定' }));
   };
 
-  void navigateTo(shop, { isThrottled: true });
+  void startNavigation(shop, { isThrottled: true });
   await screen.findByText(/前往 天府三街店/);
-  void navigateTo(shop, { isThrottled: true });
+  void startNavigation(shop, { isThrottled: true });
   await screen.findByText('请勿频繁操作！');
   await endNavigation('退出导航', '退出导航');
   await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-  void navigateTo({ lat: 0, lng: 0 });
+  void startNavigation({ lat: 0, lng: 0 });
   await screen.findByText('获取地理位置失败');
   await hand.click(screen.getByRole('button', { name: '确定' }));
   phone.permissions.location = false;
-  void navigateTo(shop);
+  void startNavigation(shop);
   await screen.findByText('定位服务未开启');
   await hand.click(screen.getByRole('button', { name: '确定' }));
-  void navigateTo(shop, { hidesResult: true });
+  void startNavigation(shop, { hidesResult: true });
   await screen.findByText('定位服务未开启');
   await hand.click(screen.getByRole('button', { name: '确定' }));
-  void navigateTo(shop, { from: chengdu });
+  void startNavigation(shop, { from: chengdu });
   await endNavigation('导航出错', '未知错误');
-  const quietOne = navigateTo(shop, { from: chengdu, hidesResult: true });
+  const quietOne = startNavigation(shop, { from: chengdu, hidesResult: true });
   await hand.click(await screen.findByRole('button', { name: '退出导航' }));
   await quietOne;
   expect(dialog.value).toBeUndefined();
 });
 
 test('the arrows on a route stay evenly spaced around its corners', () => {
-  const places = pointsAlong([{ x: 0, y: 0 }, { x: 0, y: 0 }, { x: 30, y: 0 }, { x: 30, y: 50 }], 20);
+  const places = getArrowPoints([{ x: 0, y: 0 }, { x: 0, y: 0 }, { x: 30, y: 0 }, { x: 30, y: 50 }], 20);
   expect(places.map(({ x, y, angle }) => [x, y, Math.round(angle * 180 / Math.PI)])).toEqual([[10, 0, 0], [30, 0, 0], [30, 20, 90], [30, 40, 90]]);
 });

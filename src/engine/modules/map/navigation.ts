@@ -28,7 +28,7 @@ function tryStart() {
 const listeners = new Set<(sentence: string) => unknown>();
 const announce = (sentence: string) => { for (const listener of listeners) listener(sentence); };
 /** Calls `listener` with each spoken sentence. Returns a function to stop. */
-export function listenToSentences(listener: (sentence: string) => unknown) {
+export function subscribeToSentences(listener: (sentence: string) => unknown) {
   listeners.add(listener);
   return () => { listeners.delete(listener); };
 }
@@ -62,10 +62,10 @@ async function openRoute(to: Destination, from?: Destination) {
 }
 
 /**
- * Starts navigation to a place, by default from the phone's position, and shows an alert if it fails. `isThrottled` allows one start in 3 s; `hidesResult`
- * only reports why it didn't start.
+ * Starts navigation to a place, by default from the phone's position, and shows an alert if it fails. On phones the map service navigates, on
+ * desktops it is simulated. `isThrottled` allows one start in 3 s; with `hidesResult` the alert shows only if navigation couldn't start.
  */
-export async function navigateTo(to: Destination, { from, isThrottled = false, hidesResult = false }: { from?: Destination; isThrottled?: boolean; hidesResult?: boolean } = {}) {
+export async function startNavigation(to: Destination, { from, isThrottled = false, hidesResult = false }: { from?: Destination; isThrottled?: boolean; hidesResult?: boolean } = {}) {
   if (isThrottled && !tryStart()) return showToast('请勿频繁操作！');
   if (usesRealDevice && hasPosition(to)) return openRoute(to, from);
   const code = await navigate(to, from);

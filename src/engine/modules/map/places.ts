@@ -6,7 +6,7 @@ export interface Place extends Position { name: string; address: string }
 interface MapReply { status: string | number; info: string }
 /** The service takes six decimals at most. */
 const roundDegrees = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
-export const lngLat = ({ lng, lat }: Position) => `${roundDegrees(lng)},${roundDegrees(lat)}`;
+export const formatPosition = ({ lng, lat }: Position) => `${roundDegrees(lng)},${roundDegrees(lat)}`;
 function parsePosition(text: string): Position {
   const [lng = 0, lat = 0] = text.split(',').map(Number);
   return { lng, lat };
@@ -20,80 +20,80 @@ async function requestMap<Reply>(path: string, fields: object) {
 
 /** The service writes an empty list where it has no text. */
 type Text = string | [];
-const textOf = (text: Text = '') => String(text);
+const toText = (text: Text = '') => String(text);
 interface Regeo {
   regeocode?: {
     formatted_address?: Text;
     addressComponent?: { province?: Text; city: Text; district: Text; adcode: Text; township?: Text; streetNumber?: { street: Text; number: Text } };
   };
 }
-/** The address at a position. `adcode` is the district's national code. */
-export async function addressAt(position: Position) {
-  const reply = await requestMap<Regeo>('geocode/regeo', { location: lngLat(position), radius: '3' });
+/** The address at a position: the whole text is `address`, the rest are its parts. `adcode` is the district's national code. */
+export async function lookUpAddress(position: Position) {
+  const reply = await requestMap<Regeo>('geocode/regeo', { location: formatPosition(position), radius: '3' });
   if (!reply?.regeocode?.addressComponent) return undefined;
   const { formatted_address, addressComponent: { streetNumber, ...parts } } = reply.regeocode;
-  const province = textOf(parts.province);
-  const district = textOf(parts.district);
+  const province = toText(parts.province);
+  const district = toText(parts.district);
   return {
-    address: textOf(formatted_address), province, district, adcode: textOf(parts.adcode), township: textOf(parts.township),
+    address: toText(formatted_address), province, district, adcode: toText(parts.adcode), township: toText(parts.township),
     // Municipalities have no city above their districts, nor have a few towns governed by the province.
-    city: textOf(parts.city) || (province.endsWith('市') ? province : district),
-    street: textOf(streetNumber?.street), number: textOf(streetNumber?.number),
+    city: toText(parts.city) || (province.endsWith('市') ? province : district),
+    street: toText(streetNumber?.street), number: toText(streetNumber?.number),
   };
 }
 
-/** Position of a city or address. */
-export async function positionOf(address: string, city = '') {
+/** The position of a city or address; `undefined` if none is found. */
+export async function lookUpPosition(address: string, city = '') {
   const reply = await requestMap<{ geocodes?: { location?: string }[] }>('geocode/geo', { address, city });
   const [first] = reply?.geocodes ?? [];
   return first?.location ? parsePosition(first.location) : undefined;
 }
 
 interface Pois { pois?: { name: string; address: Text; location?: string }[] }
-const toPlaces = (reply: Pois | undefined) => reply && (reply.pois || []).flatMap(({ name, address, location }): Place[] => location ? [{ name, address: textOf(address), ...parsePosition(location) }] : []);
+const toPlaces = (reply: Pois | undefined) => reply && (reply.pois || []).flatMap(({ name, address, location }): Place[] => location ? [{ name, address: toText(address), ...parsePosition(location) }] : []);
 
 /** Places per page; a shorter page is the last one. */
 export const PLACES_PER_PAGE = 20;
 
 /** Places near a position by name or kind, nearest first, with their distance in metres. */
 export async function searchNearby(words: string, near: Position, { page = 1, radius = 5000 } = {}) {
-  const found = toPlaces(await requestMap<Pois>('place/around', { keywords: words, location: lngLat(near), radius, sortrule: 'distance', offset: PLACES_PER_PAGE, page }));
+  const found = toPlaces(await requestMap<Pois>('place/around', { keywords: words, location: formatPosition(near), radius, sortrule: 'distance', offset: PLACES_PER_PAGE, page }));
   return found?.map(place => ({ ...place, metres: Math.round(distance(near, place)) }));
 }
 export const searchInCity = async (words: string, city: string, page = 1) => toPlaces(await requestMap<Pois>('place/text', { keywords: words, city, offset: PLACES_PER_PAGE, page }));
 
 /** A suggestion while typing. Bus lines and districts have no position. */
 export interface Suggestion { name: string; district: string; position?: Position }
-/** Searches while typing; outdated requests give `undefined`. */
-export function useSuggestions() {
+/** Returns a function that searches while the user types. It resolves with `undefined` if a newer search has begun, or if it fails. */
+export function createSuggestionSearch() {
   let lastRequestId = 0;
   return async (words: string, city = '') => {
     const requestId = ++lastRequestId;
     const reply = await requestMap<{ tips?: { name: string; district: Text; location: Text }[] }>('assistant/inputtips', { keywords: words, city });
     if (requestId !== lastRequestId) return undefined;
-    return reply && (reply.tips || []).map(({ name, district, location }): Suggestion => ({ name, district: textOf(district), position: textOf(location) ? parsePosition(textOf(location)) : undefined }));
+    return reply && (reply.tips || []).map(({ name, district, location }): Suggestion => ({ name, district: toText(district), position: toText(location) ? parsePosition(toText(location)) : undefined }));
   };
 }
 
 interface Driving { route?: { paths?: { distance: string; duration: string; steps?: { polyline?: string }[] }[] } }
 /** Route by car: metres, seconds and the line to draw. */
-export async function routeBetween(from: Position, to: Position) {
-  const reply = await requestMap<Driving>('direction/driving', { origin: lngLat(from), destination: lngLat(to) });
+export async function lookUpRoute(from: Position, to: Position) {
+  const reply = await requestMap<Driving>('direction/driving', { origin: formatPosition(from), destination: formatPosition(to) });
   const [best] = reply?.route?.paths ?? [];
   return best && { metres: Number(best.distance), seconds: Number(best.duration), line: (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(parsePosition) ?? []) };
 }
 
 const EARTH_M = 6_371_000;
-const radians = (degrees: number) => degrees * Math.PI / 180;
+const toRadians = (degrees: number) => degrees * Math.PI / 180;
 /** Straight line, in metres. */
 export function distance(from: Position, to: Position) {
-  const half = (a: number, b: number) => Math.sin(radians(b - a) / 2) ** 2;
-  const part = half(from.lat, to.lat) + Math.cos(radians(from.lat)) * Math.cos(radians(to.lat)) * half(from.lng, to.lng);
+  const half = (a: number, b: number) => Math.sin(toRadians(b - a) / 2) ** 2;
+  const part = half(from.lat, to.lat) + Math.cos(toRadians(from.lat)) * Math.cos(toRadians(to.lat)) * half(from.lng, to.lng);
   return 2 * EARTH_M * Math.asin(Math.sqrt(part));
 }
 
 /** At zoom 0 one tile of 256 pixels spans the equator. */
 const EQUATOR_M_PER_PX = 156_543;
 /** The largest zoom at which `metres` fit into `pixels`. */
-export const zoomFor = (metres: number, lat: number, pixels: number) =>
-  Math.floor(Math.log2(EQUATOR_M_PER_PX * Math.cos(radians(lat)) * pixels / metres));
+export const getZoomToFit = (metres: number, lat: number, pixels: number) =>
+  Math.floor(Math.log2(EQUATOR_M_PER_PX * Math.cos(toRadians(lat)) * pixels / metres));

@@ -68,13 +68,13 @@ const pickFile = (accept: string, from: Capture['from']) => new Promise<File | u
   field.click();
 });
 
-/** Lets the user pick a video; resolves with its path, or `undefined` if cancelled. */
-export async function takeVideo() {
+/** Lets the user pick a video; resolves with its URL, or `undefined` if cancelled. */
+export async function pickVideo() {
   const video = await pickFile('video/*', 'album');
   return video && createFileUrl(video);
 }
 
-/** Lets the user take or pick a picture; `undefined` if cancelled. Throws if the file can't be read. */
+/** Lets the user take or pick a picture; resolves with its URL, or `undefined` if cancelled. Throws if the file can't be read. */
 export async function takePicture({ from, quality, maxSide }: Capture) {
   const picture = await pickFile('image/*', from);
   return picture && createFileUrl(await draw({ picture, maxSide, type: 'image/jpeg', quality: quality / 100 }));

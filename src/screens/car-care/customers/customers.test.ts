@@ -6,7 +6,7 @@ import { coupons } from '../../../../standin/coupons';
 import { merchantCarRecords } from '../../../../standin/customers';
 import { setServerFailure } from '../../../../standin/failure';
 import { demoGuids } from '../../../../standin/world';
-import { answerDialogWith, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const fill = async (field: string, text: string, index = 0) => { await fireEvent.update((await vi.waitFor(() => inTopWindow().getAllByPlaceholderText(field)))[index]!, text); };
@@ -51,9 +51,9 @@ test('the first customer record names each missing field and earns the merchant 
   await expectMistake('请输入已行驶公里数');
   await fill('请填写', '8000', 1);
   await submit();
-  await answerDialogWith('确认提交', 0);
-  await answerDialogWith('添加用户信息成功', 0);
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await answerDialogContaining('确认提交', 0);
+  await answerDialogContaining('添加用户信息成功', 0);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   expect(merchantCarRecords).toMatchObject([{ user: demoGuids.merchant, car_guid: 'car-4', car_num: '川A71C09', bx_com: '其他', bx_com_id: '', sjx: 'YES', csx: 'NO', by_km: '10000', yi_by_km: '8000' }]);
   expect(coupons[0]).toMatchObject({ user: demoGuids.merchant, free: '¥100' });
 });
@@ -64,13 +64,13 @@ test('an edited customer record shows the change although the reply is lost', as
   await waitForText('交强险,三者险,司机险,车损险');
   const edit = async () => {
     callPage('user_info', 'user_info', 'user_edit');
-    await vi.waitFor(() => expect(windowNames()).toBe('root user_info yuyue-information-entry'));
+    await vi.waitFor(() => expect(joinWindowNames()).toBe('root user_info yuyue-information-entry'));
   };
   await edit();
   await fill('请输入车架号', 'LHL71808XKN099999');
   await tap(user, '投保公司', '忘记了', '确定');
-  await answerDialogWith('确认提交编辑', 0);
-  await answerDialogWith('编辑用户信息成功', 0);
+  await answerDialogContaining('确认提交编辑', 0);
+  await answerDialogContaining('编辑用户信息成功', 0);
   await waitForText('LHL71808XKN099999');
   await waitForText('忘记了');
   expect(merchantCarRecords[0]).toMatchObject({ car_pro: '海澜', car_pro_sub: 'S8', bx_com_id: '', szx: 'YES' });
@@ -80,14 +80,14 @@ test('an edited customer record shows the change although the reply is lost', as
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'edit_user', times: 1 });
   await tap(user, '确定');
-  await answerDialogWith('确认提交编辑', 0);
-  await answerDialogWith('网络故障', 0);
+  await answerDialogContaining('确认提交编辑', 0);
+  await answerDialogContaining('网络故障', 0);
   await screen.findByText('LHL71808XKN088888');
 
   await fill('请输入车架号', 'LHL71808XKN077777');
   merchantCarRecords.splice(0);
   await tap(user, '确定');
-  await answerDialogWith('确认提交编辑', 0);
+  await answerDialogContaining('确认提交编辑', 0);
   await expectToast('没有找到这条资料');
-  expect(windowNames()).toBe('root user_info yuyue-information-entry');
+  expect(joinWindowNames()).toBe('root user_info yuyue-information-entry');
 });

@@ -5,11 +5,11 @@ import { add } from '@/widget/script/money';
 import { coupons } from '../../../../standin/coupons';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
-import { balance } from '../../../../standin/money';
+import { calculateBalance } from '../../../../standin/money';
 import { paintHandlers, paintOrders } from '../../../../standin/paint';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, answerDialogWith, enterPassword, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, answerDialogContaining, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 import { togglePanel } from './panels';
@@ -31,7 +31,7 @@ test('the discount and the price to pay add up exactly to the original price', (
   for (const { or_price, youhui, pay_price } of [normal, high]) expect(add(youhui, pay_price)).toBe(Number(or_price));
 });
 
-const getWalletBalance = () => balance(getDemoUser('owner'), 'wallet').toNumber();
+const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
 const findUnusedCoupon = () => coupons.find(({ ev_type, ev_status }) => ev_type === 'CQ' && ev_status === 'NO')!;
 
 test('a paint order with a coupon is paid from the wallet once and can be refunded', async () => {
@@ -43,7 +43,7 @@ test('a paint order with a coupon is paid from the wallet once and can be refund
   await tap(user, '高端漆');
   await waitForText('¥399.00');
   await tap(user, '标准漆', '确定');
-  await vi.waitFor(() => expect(windowNames()).toBe('root car-paint car-paint-pay'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root car-paint car-paint-pay'));
   await waitForText('林知夏 13800000001');
   await tap(user, '优惠券', /喷漆抵扣券/, '确定');
   await waitForText('-¥50');
@@ -52,7 +52,7 @@ test('a paint order with a coupon is paid from the wallet once and can be refund
   pay.click();
   expect(await pressDialogButton()).toContain('249.00元');
   await enterPassword();
-  await vi.waitFor(() => expect(windowNames()).toContain('payok'));
+  await vi.waitFor(() => expect(joinWindowNames()).toContain('payok'));
   expect(before - getWalletBalance()).toBeCloseTo(249);
   const order = paintOrders[0]!;
   expect([paintOrders.filter(({ postions, is_pay }) => postions === '前保险杠' && is_pay === 'YES').length, order.coupon_guid]).toEqual([1, 'coupon-CQ20268813']);
@@ -73,7 +73,7 @@ test('a paint order with a coupon is paid from the wallet once and can be refund
 test('the paint page selects the car that the user adds when asked for one', async () => {
   startApp('Car-paint', { as: 'newcomer' });
   expect(await pressDialogButton()).toContain('请先添加车辆');
-  await vi.waitFor(() => expect(windowNames()).toBe('root car-paint chooseCar'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root car-paint chooseCar'));
   vehicles.push({ ...vehicles[0]!, car_guid: 'car-new', user: getDemoUser('newcomer').guid });
   pressBack();
   await waitForText('远途 M7');
@@ -93,7 +93,7 @@ test('choosing a paint product loads the car again if the first request was refu
 test.each([[undefined, '标准漆'], ['NO', '高端漆']] as const)('the user can choose the standard paint unless the server answers NO (%s)', async (allowed, first) => {
   editResponses('Paint/is_select_normal', reply => Object.assign(reply, { status: allowed ? 200 : 201, is_select_normal: allowed }));
   const user = startApp('Car-paint');
-  if (!allowed) await answerDialogWith('暂无当前车型价格区间');
+  if (!allowed) await answerDialogContaining('暂无当前车型价格区间');
   await waitForText('远途 M7');
   await tap(user, '前保险杠', '选择产品');
   const isChosen = (paint: string) => vi.waitFor(() => expect(inTopWindow().getByRole('button', { name: new RegExp(`^${paint}`) }).getAttribute('aria-pressed')).toBe('true'));
@@ -118,7 +118,7 @@ test('a paint order whose payment was cancelled can be paid later from its order
   cleanup();
   const nextUser = startApp('Car-paint-detail', { data: { order_num: paintOrders[0]!.order_num } });
   await tap(nextUser, '立即支付');
-  await vi.waitFor(() => expect(windowNames()).toContain('car-paint-pays'));
+  await vi.waitFor(() => expect(joinWindowNames()).toContain('car-paint-pays'));
   await tap(nextUser, '微信', '立即支付');
   await pressDialogButton();
   await nextUser.click(await screen.findByRole('button', { name: '确认付款' }));

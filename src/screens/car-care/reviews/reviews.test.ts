@@ -2,7 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { coupons } from '../../../../standin/coupons';
 import { setServerFailure } from '../../../../standin/failure';
-import { pressDialogButton, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('a wash review can\'t mix good and bad phrases, and can be deleted', async () => {
@@ -29,14 +29,14 @@ test('a wash review and its deletion succeed although their replies are lost', a
   await vi.waitFor(() => expect(screen.queryByText('去评价')).toBeNull());
   await tap(user, '提交评价');
   expect(await pressDialogButton()).toBe('评价成功');
-  await vi.waitFor(() => expect(windowNames()).toBe('root userMyCoupon'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMyCoupon'));
 
   await tap(user, '查看评价');
   setServerFailure({ kind: 'lost', path: 'del_comment', times: 1 });
   await tap(user, '删除该评论');
   await pressDialogButton();
   expect(await pressDialogButton()).toBe('删除成功');
-  await vi.waitFor(() => expect(windowNames()).toBe('root userMyCoupon'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMyCoupon'));
   await waitForText('去评价');
 });
 

@@ -6,7 +6,7 @@ import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { shopApplications } from '../../../../standin/shop-applications';
-import { windowNames, expectToast, tap, inTopWindow, waitForText } from '../../../../tests/actions';
+import { joinWindowNames, expectToast, tap, inTopWindow, waitForText } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -29,7 +29,7 @@ test.each([true, false])('the shop map keeps the filter of the shop list until i
   await vi.waitFor(() => expect(windows.at(-1)!.param).toMatchObject({ page: 'business-detail', data: { business: '山城汽修' } }));
   pressBack();
   pressBack();
-  expect([windowNames(), store.get('wbnewdata')]).toEqual(['root', undefined]);
+  expect([joinWindowNames(), store.get('wbnewdata')]).toEqual(['root', undefined]);
 });
 
 test('the shop list opens with a tap on its button as soon as the shops have loaded, and a failure is reported', async () => {
@@ -68,7 +68,7 @@ test('a merchant opens from the map of local merchants, and going back closes it
   await vi.waitFor(() => expect(windows.at(-1)!.frames).toHaveLength(1));
   pressBack();
   await user.click(screen.getByLabelText('返回'));
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
 });
 
 test('a shop application names each missing field, and a double tap sends it only once', async () => {
@@ -94,6 +94,6 @@ test('a shop application names each missing field, and a double tap sends it onl
   send.click();
   send.click();
   await expectToast('提交成功，工作人员会尽快与您联系');
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   expect(shopApplications).toEqual([{ shop: '小陈快修', tel: '13612345678', services: [7, 3] }]);
 });

@@ -7,11 +7,11 @@ import { phone } from '@/engine/phone';
 import { callPage } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { balance } from '../../../../standin/money';
+import { calculateBalance } from '../../../../standin/money';
 import { vehicleHandlers } from '../../../../standin/vehicles';
 import { washHandlers } from '../../../../standin/wash';
 import { getDemoUser } from '../../../../standin/world';
-import { replaceInResponses, windowNames, waitForText } from '../../../../tests/actions';
+import { replaceInResponses, joinWindowNames, waitForText } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
@@ -37,12 +37,12 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   await screen.findByText('请完善您的车辆地址信息！');
   await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定').at(-1)!);
-  await vi.waitFor(() => expect(windowNames()).toBe('root carWashServer serverDetail washCarYuyue'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carWashServer serverDetail washCarYuyue'));
 
   await tap(user, '预约时间', '明天');
   await user.click((await screen.findAllByText('11点')).at(-1)!);
   await tap(user, '确定时间');
-  await vi.waitFor(() => expect(windowNames()).toBe('root carWashServer serverDetail washCarYuyue'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carWashServer serverDetail washCarYuyue'));
   await tap(user, '车身颜色', '绿色', '优惠券', '小程序洗车券');
   await screen.findByText('¥78.00');
   for (const price of ['¥93.00', '¥78.00']) {
@@ -65,13 +65,13 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
 
   cleanup();
   startApp('car-wash-order-list');
-  const before = balance(getDemoUser('owner'), 'wallet').toNumber();
+  const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
   await user.click((await screen.findAllByText('去支付'))[0]!);
   await tap(user, '钱包', '立即支付');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   await waitForRequests();
-  expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 78);
+  expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 78);
 
   const { orderNum } = Object.fromEntries(getRequests('checkOrder').at(-1)!.searchParams);
   for (const label of ['接单', '开始洗车', '完成并上传照片']) expect(decide({ kind: '上门洗车', id: orderNum!, label })).toBe('');
@@ -178,7 +178,7 @@ test('a wash location without service is refused, and an empty search keeps the 
   await tap(user, '确定');
   await pressDialogButton('当前区域尚未开通服务');
   await vi.waitFor(() => expect(getRequests('isNotice')).toHaveLength(1));
-  expect(windowNames()).toBe('root washCarLocation');
+  expect(joinWindowNames()).toBe('root washCarLocation');
 });
 
 test('without a position, the wash list uses the default city and the user searches for a place', async () => {
@@ -196,7 +196,7 @@ test('without a position, the wash list uses the default city and the user searc
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
   await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定').at(-1)!);
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test('a wash location that is typed but not selected from the results is refused', async () => {
@@ -211,7 +211,7 @@ test('a wash location that is typed but not selected from the results is refused
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
   await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定')[0]!);
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test('the wash order list shows times in any format and stops loading after the last page', async () => {
@@ -235,7 +235,7 @@ test('a wash time is booked for the chosen day even if an earlier day has no tim
   await tap(user, '预约时间', '明天');
   await user.click((await screen.findAllByText('确定时间'))[1]!);
   const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv');
-  await vi.waitFor(() => expect(windowNames()).toBe('root washCarYuyue'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root washCarYuyue'));
   await waitForText(`${tomorrow} 10:00:00`);
 });
 

@@ -1,8 +1,8 @@
-import { askConfirm, showAlert } from '@/engine/dialogs';
+import { chooseButton, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { createAlbumSaver, requireVideoSaving } from '@/engine/files';
 import { usePage } from '@/engine/page';
-import type { MediaItem, MediaType } from '@/widget/script/dashcam/device';
+import type { MediaItem, MediaType } from '@/widget/script/dashcam/hotspot';
 import { useSubmit } from '@/widget/script/submit';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { deleteMedia, PHOTO, downloadMedia, mediaTexts } from './media';
@@ -13,9 +13,9 @@ export interface MediaItemParam { id: MediaItem['id']; token: string }
 export function useMediaItem(type: MediaType, { id, token }: MediaItemParam) {
   const page = usePage();
   const showLoader = page.bindCallback(_showLoader);
-  const askUser = async (question: string) => await askConfirm(question, { title: '提示' }) === 0;
+  const askUser = async (question: string) => await chooseButton(question, { title: '提示' }) === 0;
 
-  const { send: save } = useSubmit(async () => {
+  const { submit: save } = useSubmit(async () => {
     if (type !== PHOTO && !await requireVideoSaving() || !await askUser('确认下载')) return;
     showLoader('下载中');
     const showPercent = type === PHOTO ? undefined : (percent: number) => showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中');
@@ -25,7 +25,7 @@ export function useMediaItem(type: MediaType, { id, token }: MediaItemParam) {
     if (!isDownloaded) await showAlert('下载失败', '提示');
     else if (await albumSaver.finish()) await showAlert(mediaTexts[type].saved);
   });
-  const { send: remove } = useSubmit(async () => {
+  const { submit: remove } = useSubmit(async () => {
     if (!await askUser('是否删除')) return;
     if (!await deleteMedia(token, type, [id])) return showAlert('删除失败', '提示');
     sendEvent(type === PHOTO ? 'loadagephoto' : 'loadagevideo');

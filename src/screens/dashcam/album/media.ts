@@ -2,7 +2,7 @@ import { showAlert } from '@/engine/dialogs';
 import { type TransferOptions, download, type createAlbumSaver } from '@/engine/files';
 import { getPageContext } from '@/engine/page-context';
 import { isPageOpen } from '@/engine/windows';
-import { _vtlj_Api, isAnswerLost, toDevicePath, type MediaItem, type MediaType, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { _vtlj_Api, isReplyLost, toDashcamUrl, type MediaItem, type MediaType, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 
 export const VIDEO = 0, PHOTO = 1;
 
@@ -16,7 +16,7 @@ export const mediaTexts = {
   [VIDEO]: { empty: '暂无视频', nothingSelected: '请点选中视频进行操作', saved: '视频已存入相册', deleted: '删除视频成功', progress: (done: number) => `已下载完成${done}` },
 };
 
-const getFileUrl = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) => toDevicePath(`/file/${kind}?id=${encodeURIComponent(id)}`);
+const getFileUrl = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) => toDashcamUrl(`/file/${kind}?id=${encodeURIComponent(id)}`);
 export const getPhotoUrl = (id: MediaItem['id']) => getFileUrl('image', id);
 export const getVideoUrl = (id: MediaItem['id']) => getFileUrl('video', id);
 export const getThumbnailUrl = (id: MediaItem['id']) => getFileUrl('thumbnail', id);
@@ -36,7 +36,7 @@ export async function deleteMedia(token: string, type: MediaType, ids: MediaItem
   const reply = await (more.length
     ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO', options)
     : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', options));
-  if (!isAnswerLost(reply)) return reply.error_code === 0;
+  if (!isReplyLost(reply)) return reply.error_code === 0;
   const lists = await Promise.all(([0, 1] as const).map(list => _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO', { offline: 'YES' })));
   return lists.every(list => list.error_code === 0 && !list.media?.some(item => Number(item.type) === type && ids.includes(item.id)));
 }

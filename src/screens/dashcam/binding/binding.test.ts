@@ -8,7 +8,7 @@ import { openInWin } from '@/widget/script/win';
 import { bindRequests, dashcams } from '../../../../standin/dashcams/devices';
 import { vehicles } from '../../../../standin/vehicles';
 import { demoGuids, update } from '../../../../standin/world';
-import { answerDialogWith, replaceInResponses, windowNames, expectToast, tap } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -32,8 +32,8 @@ test('a new user chooses a car, joins the dashcam\'s hotspot, scans its number a
   vehicles.push({ ...vehicles[2]!, id: '90', car_guid: 'car-90', user: demoGuids.newcomer, car_num: '川A90909' });
   openInWin({ name: 'vtl-openCarInfo', page: 'public/vtl-pb-choose', title: '我的车辆', data: {} });
   await tap(user, '川A90909');
-  await answerDialogWith('确认将绑定此车辆？', 0);
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await answerDialogContaining('确认将绑定此车辆？', 0);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   await screen.findByText('川A90909');
   await tap(user, '连接设备');
   await tap(user, '立即绑定');
@@ -61,7 +61,7 @@ test('a new user chooses a car, joins the dashcam\'s hotspot, scans its number a
   await screen.findByText('认购券');
   pressBack();
   await tap(user, '进入Vantrel');
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
   await vi.waitFor(() => expect(screen.queryByText('Vantrel介绍')).toBeNull());
 });
 
@@ -120,7 +120,7 @@ test.each([
     if (!text.includes('超时')) return;
     sendEvent('device_bind_success');
     sendEvent('device_bind_success');
-    expect(windowNames()).toBe('root vtl-binding-device vtl-bangding-success');
+    expect(joinWindowNames()).toBe('root vtl-binding-device vtl-bangding-success');
   } finally { vi.useRealTimers(); }
 });
 
@@ -137,7 +137,7 @@ test('binding succeeds at the second attempt when the first binding token has ex
       await vi.advanceTimersByTimeAsync(1000);
       await waitForRequests();
     }
-    await answerDialogWith('设备绑定失败请重新绑定', 0);
+    await answerDialogContaining('设备绑定失败请重新绑定', 0);
     await user.click(screen.getByRole('button', { name: '绑定设备' }));
     await screen.findByText('进入Vantrel');
     expect(getDashcam(UNKNOWN_SIM).binding).toMatchObject({ car: '3' });
@@ -154,8 +154,8 @@ test('a dashcam with incomplete data in the cloud doesn\'t keep the user from bi
 
 test('a car that already has a dashcam can\'t be bound to another one', async () => {
   startApp('vtl-binding-device', { data: { car_id: '1' } });
-  await answerDialogWith('该车辆已绑定记录仪', 0);
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await answerDialogContaining('该车辆已绑定记录仪', 0);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test('a refused car shows the reason, and closing the page opens an updated car list', async () => {
@@ -163,5 +163,5 @@ test('a refused car shows the reason, and closing the page opens an updated car 
   await screen.findByText('添加车辆失败，该车牌已添加');
   await tap(user, '关闭');
   await screen.findByText('川B5K718');
-  expect(windowNames()).toBe('root commonStatus vtl-pb-choose');
+  expect(joinWindowNames()).toBe('root commonStatus vtl-pb-choose');
 });

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import { usePage } from '@/engine/page';
-import { _vtlj_Api, type DeviceActRequest, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { _vtlj_Api, type DeviceActRequest, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
 import { openInWin } from '@/widget/script/win';

@@ -1,9 +1,9 @@
-import { askConfirm, showAlert } from '@/engine/dialogs';
+import { chooseButton, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { download, createFileUrl } from '@/engine/files';
 import { usePage } from '@/engine/page';
 import { closeWinsAbove, windows } from '@/engine/windows';
-import type { MediaItem } from '@/widget/script/dashcam/device';
+import type { MediaItem } from '@/widget/script/dashcam/hotspot';
 import { useUploader } from '@/widget/script/module';
 import { requirePermission } from '@/widget/script/permissions';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
@@ -33,7 +33,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
     // Not cached: the next tap asks again.
     claimCheck = undefined;
     if (!mustAuthenticate) await showAlert(reason, '提示');
-    else if (await askConfirm(reason, { title: '提示', buttons: ['前去认证', '取消'] }) === 0) {
+    else if (await chooseButton(reason, { title: '提示', buttons: ['前去认证', '取消'] }) === 0) {
       openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', data: { car_num: carNum, car_pro, car_guid } });
     }
     return false;
@@ -61,7 +61,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
     if (!ids) return showAlert(mediaTexts[0].nothingSelected, '提示');
     if (!await checkClaimAllowed()) return;
     if (ids.length !== CLIP_COUNT) return showAlert('请上传碰撞前后30s，共2个视频', '温馨提示');
-    if (await askConfirm('是否确定将视频上传，用于互助申请', { title: '提示' }) !== 0) return;
+    if (await chooseButton('是否确定将视频上传，用于互助申请', { title: '提示' }) !== 0) return;
     // A claim needs the location.
     if (!windows.some(({ name }) => name === CLAIM_PAGE) && !await requirePermission('location')) return;
     const uplodearry = (await uploadAll(ids))?.join();

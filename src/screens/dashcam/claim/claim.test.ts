@@ -10,7 +10,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { uploadedFiles } from '../../../../standin/storage';
 import { vehicles } from '../../../../standin/vehicles';
-import { answerDialogWith, replaceInResponses, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -30,7 +30,7 @@ const openForm = async () => {
 
 test('the user adds accident videos from the phone\'s album to a claim, each in its own slot', async () => {
   const user = await openForm();
-  await answerDialogWith('请连接设备WiFi下载相关紧急视频', 0);
+  await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 0);
   await expectToast('请连接设备wifi');
   // The other dashcam has no car.
   replaceInResponses('Device/car', /\{"car_num":"(?!川A8Z66K).*?\}/g, 'null');
@@ -40,13 +40,13 @@ test('the user adds accident videos from the phone\'s album to a claim, each in 
   phone.wifi = getWifi(CLAIM_DASHCAM);
   await tap(user, '去下载紧急视频', '紧急视频');
   await screen.findAllByRole('button', { name: /^视频/ });
-  expect(windowNames()).toMatch(/vtl-uplode-video vtl-album vtl-edit-video$/);
+  expect(joinWindowNames()).toMatch(/vtl-uplode-video vtl-album vtl-edit-video$/);
   for (let back = 0; back < 2; back++) pressBack();
 
   await addVideo(user, '事故车内一分钟');
   await expectToast('上传成功');
   await tap(user, '确认上传');
-  await answerDialogWith('请上传车外录像', 0);
+  await answerDialogContaining('请上传车外录像', 0);
   setServerFailure({ kind: 'silent', path: '/storage/', times: 1 });
   await addVideo(user, '事故车外1分钟');
   await expectToast('上传失败');
@@ -64,18 +64,18 @@ test('the user adds accident videos from the phone\'s album to a claim, each in 
 test('the user uploads two videos from the dashcam to the claim that opened the album', async () => {
   const user = await openForm();
   phone.wifi = getWifi(CLAIM_DASHCAM);
-  await answerDialogWith('请连接设备WiFi下载相关紧急视频', 0);
+  await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 0);
   setServerFailure({ kind: 'refused', path: 'is_careye', times: 1 });
   await tap(user, '紧急视频');
   const tiles = await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '上传');
-  await answerDialogWith('请点选中视频进行操作', 0);
+  await answerDialogContaining('请点选中视频进行操作', 0);
   await tap(user, '编辑视频');
   await user.click(tiles[1]!);
   await tap(user, '上传');
-  await answerDialogWith('服务器繁忙', 0);
+  await answerDialogContaining('服务器繁忙', 0);
   await tap(user, '上传');
-  await answerDialogWith('请上传碰撞前后30s，共2个视频', 0);
+  await answerDialogContaining('请上传碰撞前后30s，共2个视频', 0);
   await user.click(tiles[0]!);
   // The dashcam overwrites the third clip.
   await user.click(tiles[2]!);
@@ -84,15 +84,15 @@ test('the user uploads two videos from the dashcam to the claim that opened the 
   await vi.waitFor(() => expect(tiles[2]!.isConnected).toBe(false));
   setServerFailure({ kind: 'silent', path: '/file/video', times: 1 });
   await tap(user, '上传');
-  await answerDialogWith('是否确定将视频上传', 0);
-  await answerDialogWith('上传失败请重新上传', 0);
+  await answerDialogContaining('是否确定将视频上传', 0);
+  await answerDialogContaining('上传失败请重新上传', 0);
   // A short outage isn't reported.
   setServerFailure({ kind: 'cut', path: '/file/video' });
   await tap(user, '上传');
-  await answerDialogWith('是否确定将视频上传', 0);
-  await answerDialogWith('上传完成', 0);
+  await answerDialogContaining('是否确定将视频上传', 0);
+  await answerDialogContaining('上传完成', 0);
   await waitForText('已传视频');
-  expect(windowNames()).toBe('root srb-mutual-aid-application');
+  expect(joinWindowNames()).toBe('root srb-mutual-aid-application');
   expect(new Set(getUploads('REPAIR/user-owner')).size).toBe(2);
 });
 
@@ -109,16 +109,16 @@ function holdUploads() {
 
 test.each([
   ['the album', async (user: UserEvent) => {
-    await answerDialogWith('请连接设备WiFi下载相关紧急视频', 1);
+    await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 1);
     await addVideo(user, '事故车外1分钟');
   }],
   ['the dashcam', async (user: UserEvent) => {
     phone.wifi = getWifi(CLAIM_DASHCAM);
-    await answerDialogWith('请连接设备WiFi下载相关紧急视频', 0);
+    await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 0);
     await tap(user, '紧急视频', '编辑视频');
     for (const tile of (await screen.findAllByRole('button', { name: /^视频/ })).slice(0, 2)) await user.click(tile);
     await tap(user, '上传');
-    await answerDialogWith('是否确定将视频上传', 0);
+    await answerDialogContaining('是否确定将视频上传', 0);
   }],
 ])('leaving the page cancels an upload from %s, and no other claim receives it', async (_, startUpload) => {
   findPlanVehicle('car-2')!.protectedSince = Date.now();
@@ -128,14 +128,14 @@ test.each([
   await startUpload(user);
   await vi.waitFor(() => expect(heldUploads).toHaveLength(1));
   expect(progress.shown).toBe(true);
-  while (windowNames() !== 'root srb-mutual-aid-application') pressBack();
+  while (joinWindowNames() !== 'root srb-mutual-aid-application') pressBack();
   await vi.waitFor(() => expect(heldUploads[0]!.signal.aborted).toBe(true));
   expect(progress.shown).toBe(false);
   heldUploads[0]!.end();
   await tap(user, '川A8Z66K', '川AD39201');
   await waitForText('川AD39201');
   await waitForRequests();
-  expect([progress.shown, toast.value, dialog.value, windowNames()]).toEqual([false, undefined, undefined, 'root srb-mutual-aid-application']);
+  expect([progress.shown, toast.value, dialog.value, joinWindowNames()]).toEqual([false, undefined, undefined, 'root srb-mutual-aid-application']);
   await waitForText('上传视频');
 });
 
@@ -144,18 +144,18 @@ test('a claim started from the album uploads nothing without location permission
   const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.binding!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
   const upload = async () => {
     await tap(user, '上传');
-    await answerDialogWith('是否确定将视频上传', 0);
+    await answerDialogContaining('是否确定将视频上传', 0);
   };
   const tiles = await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '编辑视频');
   for (const tile of tiles.slice(0, 2)) await user.click(tile);
   uploadedFiles.clear();
   await upload();
-  await answerDialogWith('请在手机的“设置”里允许', 0);
-  expect([getUploads('REPAIR/user-owner'), windowNames()]).toEqual([[], 'root vtl-edit-video']);
+  await answerDialogContaining('请在手机的“设置”里允许', 0);
+  expect([getUploads('REPAIR/user-owner'), joinWindowNames()]).toEqual([[], 'root vtl-edit-video']);
   phone.permissions.location = true;
   await upload();
-  await answerDialogWith('上传完成', 0);
+  await answerDialogContaining('上传完成', 0);
   await waitForText('已传视频');
   expect(getUploads('REPAIR/user-owner')).toHaveLength(2);
 });
@@ -166,6 +166,6 @@ test('uploading videos of a car that isn\'t authenticated opens the car authenti
   const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.binding!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
   await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '编辑视频', '上传');
-  await answerDialogWith('认证后才能上传', 0);
+  await answerDialogContaining('认证后才能上传', 0);
   await waitForText('车辆认证');
 });

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { tolls } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, replaceInResponses, logIn, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, logIn, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const findRows = () => screen.findAllByRole('button', { name: /高速扣费/ });
@@ -27,7 +27,7 @@ test('the user deletes selected tolls, and a refused deletion can be repeated', 
   await user.click((await findRows())[0]!);
   await screen.findByText(/^四川省成都市/);
   pressBack();
-  expect(windowNames()).toBe('root vtl-etc');
+  expect(joinWindowNames()).toBe('root vtl-etc');
   await tap(user, '编辑', '全选', '全选', '删除');
   await waitForText('暂无ETC扣费记录');
   expect(tolls).toEqual([]);
@@ -49,12 +49,12 @@ test.each(['vtl-etc', 'etc-services'] as const)('a guest who opens %s is asked t
   const user = startApp(page, { as: 'guest' });
   await logIn(user);
   await waitForText(page === 'vtl-etc' ? /^12.5元$/ : '点击上传');
-  expect(windowNames()).toBe(`root ${page}`);
+  expect(joinWindowNames()).toBe(`root ${page}`);
 });
 
 async function addPhoto(user: UserEvent, bytes: number) {
   await tap(user, '点击上传');
-  await answerDialogWith('', 1);
+  await answerDialogContaining('', 1);
   await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File([new Uint8Array(bytes)], 'a.jpg', { type: 'image/jpeg' }));
   await expectToast('上传成功');
 }
@@ -80,7 +80,7 @@ test('a refused ETC screenshot can be sent again, and an unreadable one has to b
   await tap(user, '提交');
   await expectToast('请重新选择进行提交');
   await user.click(document.querySelector('.photo-slot')!);
-  await answerDialogWith('', 1);
+  await answerDialogContaining('', 1);
   await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File([new Uint8Array(2000)], 'a.jpg', { type: 'image/jpeg' }));
   await expectToast('上传成功');
   await tap(user, '提交');

@@ -5,9 +5,9 @@ import { openInWin } from '@/widget/script/win';
 import { coupons } from '../../../../standin/coupons';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
-import { balance, bills, addMovement } from '../../../../standin/money';
+import { calculateBalance, bills, addMovement } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogWith, replaceInResponses, enterPassword, windowNames, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, enterPassword, joinWindowNames, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { hubParam } from '../examples';
@@ -24,21 +24,21 @@ function createYearCounter(index: number) {
 test('two years of dashcam service are charged to the wallet once although a reply is lost', async () => {
   const countAddedYears = createYearCounter(ETC);
   const user = startApp('vtl-shebei-fun');
-  await answerDialogWith('还有5天到期', 1);
+  await answerDialogContaining('还有5天到期', 1);
   addMovement(getDemoUser('owner'), 'wallet', 'IN', 2000, '充值');
   await tap(user, '730.00元');
   setServerFailure({ kind: 'lost', path: 'Custom/zova_pay', times: 1 });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '支付');
   await enterPassword();
-  await answerDialogWith('可能已经付款', 0);
+  await answerDialogContaining('可能已经付款', 0);
   await tap(user, '支付');
   await enterPassword();
   await waitForText('充值成功！');
   expect([getPaidBills(), countAddedYears()]).toEqual([[['730.00', 'BAGEPAY']], 2]);
   expect(coupons[0]!.coupon_name).toContain('机油');
   await tap(user, '返回我的设备');
-  expect(windowNames()).toBe('root vtl-shebei-fun');
+  expect(joinWindowNames()).toBe('root vtl-shebei-fun');
   const day = getExpiry(ETC).toISOString().slice(0, 10);
   await waitForText(`服务到期：${day}`);
 });
@@ -46,19 +46,19 @@ test('two years of dashcam service are charged to the wallet once although a rep
 test('a user with too little money in the wallet pays the dashcam fee by WeChat Pay', async () => {
   const countAddedYears = createYearCounter(PLAIN);
   const owner = getDemoUser('owner');
-  addMovement(owner, 'wallet', 'OUT', balance(owner, 'wallet').minus(296), '消费');
+  addMovement(owner, 'wallet', 'OUT', calculateBalance(owner, 'wallet').minus(296), '消费');
   // The hub's balance is outdated.
   const user = startApp('vtl2-rechange-fw', { data: { id: 'eye-2', user_zova_money: '5000.00' } });
   await waitForText('余额 ¥296.00');
   await tap(user, '297.00元', '支付');
-  await answerDialogWith('余额不足', 0);
+  await answerDialogContaining('余额不足', 0);
   await tap(user, '微信');
   await tap(user, '支付');
-  await answerDialogWith('确认Vantrel续费297元', 0);
+  await answerDialogContaining('确认Vantrel续费297元', 0);
   await user.click(await screen.findByRole('button', { name: '取消' }));
-  await answerDialogWith('支付失败', 0);
+  await answerDialogContaining('支付失败', 0);
   await tap(user, '支付');
-  await answerDialogWith('确认Vantrel续费297元', 0);
+  await answerDialogContaining('确认Vantrel续费297元', 0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await waitForText('充值成功！');
   expect(screen.queryByText('查看兑换券')).toBeNull();
@@ -68,11 +68,11 @@ test('a user with too little money in the wallet pays the dashcam fee by WeChat 
 test('after an Alipay payment, the hub hides the old expiry date until the service updates it', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   const user = startApp('vtl-shebei-fun');
-  await answerDialogWith('还有5天到期', 1);
+  await answerDialogContaining('还有5天到期', 1);
   await tap(user, '支付宝');
   setServerFailure({ kind: 'late' });
   await tap(user, '支付');
-  await answerDialogWith('确认Vantrel续费365元', 0);
+  await answerDialogContaining('确认Vantrel续费365元', 0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await tap(user, '返回我的设备');
   await waitForText('服务到期：已续费，稍后更新');
@@ -91,5 +91,5 @@ test('the hub shows why there is no service fee only when the user tries to pay'
   await waitForRequests();
   expect([toast.value, screen.queryByText(/点击重试/)]).toEqual([undefined, null]);
   await tap(user, '服务费充值', '支付');
-  await answerDialogWith('该设备未开通服务', 0);
+  await answerDialogContaining('该设备未开通服务', 0);
 });

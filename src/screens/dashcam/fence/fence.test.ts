@@ -6,7 +6,7 @@ import { dashcams, events } from '../../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../../standin/dashcams/simulated-events';
 import { tracks } from '../../../../standin/dashcams/tracks';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, expectToast } from '../../../../tests/actions';
+import { answerDialogContaining, expectToast } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -26,7 +26,7 @@ test('a fence is moved to the centre of the map, and a refused change is undone'
   expect(await isOn()).toBe(true);
   const confirm = async () => user.click(await screen.findByRole('button', { name: '确定' }));
   await confirm();
-  await answerDialogWith('请输入电子围栏范围', 0);
+  await answerDialogContaining('请输入电子围栏范围', 0);
   await user.type(getRadiusField(), '99');
   await confirm();
   await expectToast('电子围栏范围最低100米');
@@ -35,11 +35,11 @@ test('a fence is moved to the centre of the map, and a refused change is undone'
   sendEvent('Mapdingwei', { lon, lat });
   setServerFailure({ kind: 'refused' });
   await confirm();
-  await answerDialogWith('服务器繁忙', 0);
+  await answerDialogContaining('服务器繁忙', 0);
   await screen.findByText('电子围栏600米');
   setServerFailure();
   await confirm();
-  await answerDialogWith('设置成功', 0);
+  await answerDialogContaining('设置成功', 0);
   expect(getFence(getDashcam(ETC))).toEqual([1, lon, lat, 100]);
   await screen.findByText('电子围栏100米');
 
@@ -50,12 +50,12 @@ test('a fence is moved to the centre of the map, and a refused change is undone'
   sendEvent('sync_setting', { uuid: getDashcam(ETC).uuid, data: getDashcam(ETC).cloudSettings });
   await vi.waitFor(async () => expect(await isOn()).toBe(false));
   await confirm();
-  await answerDialogWith('请开启电子围栏', 0);
+  await answerDialogContaining('请开启电子围栏', 0);
   // A message about the switch has no position.
   sendEvent('sync_setting', { uuid: getDashcam(ETC).uuid, data: { electric_fence_status: 2 } });
   sendEvent('Mapdingwei', { lon: 104.3, lat: 30.8 });
   await user.click(await findSwitch());
-  await answerDialogWith('设置成功', 0);
+  await answerDialogContaining('设置成功', 0);
   expect(getFence(getDashcam(ETC))).toEqual([1, lon, lat, 100]);
 });
 
@@ -68,13 +68,13 @@ test('the first fence is set around the centre of the map, even without a phone 
   sendEvent('Mapdingwei', { lon, lat });
   setServerFailure({ kind: 'refused' });
   await user.click(await findSwitch());
-  await answerDialogWith('服务器繁忙', 0);
+  await answerDialogContaining('服务器繁忙', 0);
   expect([await isOn(), countCircles()]).toEqual([false, 0]);
   // The change works, but its answer is lost.
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Device/setting', times: 1 });
   await user.click(await findSwitch());
-  await answerDialogWith('设置成功', 0);
+  await answerDialogContaining('设置成功', 0);
   expect([await isOn(), countCircles()]).toEqual([true, 1]);
   expect(getFence(getDashcam(PLAIN))).toEqual([1, lon, lat, 500]);
 });

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue';
 import { confirmAndDial } from '@/engine/device';
-import { navigateTo } from '@/engine/modules/map/navigation';
+import { startNavigation } from '@/engine/modules/map/navigation';
 import { usePage } from '@/engine/page';
 import type { MerchantShop } from '@/widget/requests';
 import { _getApi } from '@/widget/script/url';
@@ -23,7 +23,7 @@ export function useMerchantShop() {
     navigateToShop() {
       const { lon, lat } = userPosition;
       const { lon: lng, lat: shopLat, storename: name, addr: address } = shop.value ?? {};
-      return navigateTo({ lat: Number(shopLat), lng: Number(lng), name, address }, { from: lon && lat ? { lng: lon, lat } : undefined, isThrottled: true });
+      return startNavigation({ lat: Number(shopLat), lng: Number(lng), name, address }, { from: lon && lat ? { lng: lon, lat } : undefined, isThrottled: true });
     },
   };
 }

@@ -1,4 +1,4 @@
-import { dashcams, loadDashcams } from '@/widget/script/dashcam';
+import { dashcams, refreshDashcams } from '@/widget/script/dashcam';
 import type { DashcamDeviceRecord } from '@/widget/script/dashcam/requests';
 import { _isLogin, whenLoggedIn, withLoader } from '@/widget/script/tk';
 import { openInWin } from '@/widget/script/win';
@@ -10,7 +10,7 @@ import type { DashcamHubParam } from '../hub/requests';
 function runWithDashcam(open: (dashcam?: DashcamDeviceRecord) => void, shownDashcam?: DashcamDeviceRecord) {
   if (_isLogin()) return open(shownDashcam);
   whenLoggedIn(async () => {
-    await withLoader(() => loadDashcams());
+    await withLoader(() => refreshDashcams());
     if (dashcams.list) open(dashcams.list[0]);
   });
 }

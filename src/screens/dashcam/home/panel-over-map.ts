@@ -1,7 +1,7 @@
 import { ref } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { endPullRefresh } from '@/engine/pull-refresh';
+import { endPullRefreshes } from '@/engine/pull-refresh';
 
 /** The panel below the home's map: scrolled, it covers the map; pulled down, it shows the map again. */
 export function usePanelOverMap() {
@@ -21,7 +21,7 @@ export function usePanelOverMap() {
   page.listen('scrolltype', () => { coversMap.value = canPull.value = false; });
 
   function uncoverMap() {
-    endPullRefresh();
+    endPullRefreshes();
     canPull.value = false;
     sendEvent('changevtlindex', { status: 1 });
   }

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue';
 import { usePage } from '@/engine/page';
 import { store } from '@/engine/store';
-import { _vtlj_Api } from '@/widget/script/dashcam/device';
+import { _vtlj_Api } from '@/widget/script/dashcam/hotspot';
 
 /** Data rate in bytes per second while the user watches. */
 const FULL_RATE = 200 * 1024;

@@ -3,7 +3,7 @@ import { showAlert } from '@/engine/dialogs';
 import { LOST, openSocket, RECEIVED } from '@/engine/modules/socket';
 import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
-import { _vtlj_Api, type CameraId, toLivePath, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { _vtlj_Api, type CameraId, getLiveVideoUrl, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 import { createFrameReader } from './frames';
 
 /** Waits for the dashcam: to end the last stream, and to open its port. */
@@ -79,7 +79,7 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
     if (startId !== lastStartId) return;
     if (reply.error_code === 0 && reply.port && reply.size) {
       const { port, size, width, height } = reply;
-      return runLater(PORT_DELAY_MS, () => openConnection(toLivePath(port), size, frame => draw(width, height, frame)));
+      return runLater(PORT_DELAY_MS, () => openConnection(getLiveVideoUrl(port), size, frame => draw(width, height, frame)));
     }
     if (reply.error_code !== 400) return fail();
     stop();

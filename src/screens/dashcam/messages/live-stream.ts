@@ -2,7 +2,7 @@ import { onScopeDispose, ref, shallowRef } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { AWAITED_MESSAGES, isListening } from '@/widget/script/dashcam/mqtt';
+import { EXPECTED_MESSAGE_TYPES, isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
 import type { MessageParam, StreamName } from './requests';
@@ -12,7 +12,7 @@ const START_TIMEOUT_MS = 30_000;
 /** Maximum wait for MQTT: right after the app's start it isn't connected yet, and `live_start` would be lost. */
 const MQTT_TIMEOUT_MS = 8000, POLL_MS = 200;
 async function waitForMqtt(isCancelled: () => boolean) {
-  for (let waited = 0; !isListening() && waited < MQTT_TIMEOUT_MS && !isCancelled(); waited += POLL_MS) await new Promise(resolve => { setTimeout(resolve, POLL_MS); });
+  for (let waited = 0; !isListeningToDashcams() && waited < MQTT_TIMEOUT_MS && !isCancelled(); waited += POLL_MS) await new Promise(resolve => { setTimeout(resolve, POLL_MS); });
 }
 
 /** `broken`: the stream goes on, but doesn't reach this phone. */
@@ -52,7 +52,7 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
     if (reply?.code !== 200 || !reply.data?.live_info) return finishStart(false);
     const { app_name, stream_name } = reply.data.live_info;
     streamName = { app_name, stream_name };
-    sendEvent('mqttmesstype', { type: AWAITED_MESSAGES.liveVideo, ...streamName });
+    sendEvent('mqttmesstype', { type: EXPECTED_MESSAGE_TYPES.liveVideo, ...streamName });
   }
 
   function start() {

@@ -8,7 +8,7 @@ import { windows } from '@/engine/windows';
 import { endCloudStreams, streams } from '../../../../standin/dashcams/cloud-video';
 import { dashcams, events } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { speedUpTimers } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
@@ -51,7 +51,7 @@ test('a new collision message plays live video of either camera until the user l
   await expectPlayed(3);
   expect(getWatchRequests().filter(([status]) => status === 2)).toEqual([[2, last]]);
   endCloudStreams(getDashcam());
-  await answerDialogWith('直播已结束', 0);
+  await answerDialogContaining('直播已结束', 0);
   await tap(user, '重新连接');
   await expectPlayed(4);
   pressBack();
@@ -88,7 +88,7 @@ test('leaving the page also ends a live stream that is still being requested', a
 
 test('an old collision message plays recorded videos and can\'t switch the camera', async () => {
   const user = startApp('vtl-info-detail', { data: { request_id: 'event-4', eye_device_id: 'eye-1' } });
-  await answerDialogWith('当前直播已结束', 0);
+  await answerDialogContaining('当前直播已结束', 0);
   expect(screen.queryByText('车外视频')).toBeNull();
   sendEvent('carmeachange');
   await tap(user, '车内视频');

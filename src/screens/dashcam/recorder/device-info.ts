@@ -2,7 +2,7 @@ import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { isSame } from '@/widget/script/auto-refresh';
 import { dashcams } from '@/widget/script/dashcam';
-import { _vtlj_Api, type DeviceCommand, type DeviceActRequest, type DeviceInfoReply, type DeviceRefusal, isAnswerLost, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { _vtlj_Api, type DeviceCommand, type DeviceActRequest, type DeviceInfoReply, type DeviceRefusal, isReplyLost, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 import { useReply } from '@/widget/script/reply';
 
 interface InfoOptions {
@@ -34,7 +34,7 @@ export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions
   /** Sends a command that changes settings. If its answer is lost, the settings are loaded to check. */
   async function changeInfo<Name extends DeviceCommand>(command: DeviceActRequest<Name>, newValues: Partial<DeviceInfoReply>, loader = 'NO'): Promise<DeviceRefusal | { error_code: 0 }> {
     const reply = await _vtlj_Api('', command, loader, { offline: 'YES', changes: ['info'] });
-    if (isAnswerLost(reply)) {
+    if (isReplyLost(reply)) {
       await load();
       return isSame({ ...info.value, ...newValues }, info.value) ? { error_code: 0 } : reply;
     }

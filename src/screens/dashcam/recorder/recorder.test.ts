@@ -6,11 +6,11 @@ import { REQUEST_RETRY_PAUSES_MS } from '@/engine/host-headers';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
 import { dashcams as userDashcams } from '@/widget/script/dashcam';
-import { isListening } from '@/widget/script/dashcam/mqtt';
+import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
 import { update } from '../../../../standin/world';
-import { answerDialogWith, replaceInResponses, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { speedUpTimers, waitSeconds } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
@@ -25,7 +25,7 @@ test('a switch changes the dashcam\'s settings, and is undone if the dashcam ref
   const user = startApp('vtl-recorder-setting');
   const flip = async (name: string, text: string) => {
     await user.click(screen.getByLabelText(name));
-    await answerDialogWith(text, 0);
+    await answerDialogContaining(text, 0);
   };
   await waitForInfo();
   await flip('ADAS', 'ADAS已关闭');
@@ -73,7 +73,7 @@ test('switches tapped in quick succession are sent one after the other', async (
   startApp('vtl-recorder-setting');
   await waitForInfo();
   for (const name of ['ADAS前车起步提醒', 'ADAS车道偏离提醒', '电子狗']) screen.getByLabelText(name).click();
-  for (const text of ['ADAS前车起步已打开', 'ADAS车道偏离已关闭', '电子狗已关闭']) await answerDialogWith(text, 0);
+  for (const text of ['ADAS前车起步已打开', 'ADAS车道偏离已关闭', '电子狗已关闭']) await answerDialogContaining(text, 0);
   expect(getDashcam().recorderSettings).toMatchObject({ adas: 1, stopgo: 1, lane: 0, car: 1, dogs: 0 });
 });
 
@@ -114,20 +114,20 @@ test.each([0, 1])('the user formats the memory card and restores the factory set
   const confirm = async (question: string) => {
     await vi.waitUntil(() => dialog.value);
     if (lost) setServerFailure({ kind: 'lost', path: '/device/', times: lost });
-    await answerDialogWith(question, 0);
+    await answerDialogContaining(question, 0);
   };
   getDashcam().recorderSettings.volume = 2;
   const user = startApp('vtl-recorder-setting');
   await tap(user, '格式化存储卡');
-  await answerDialogWith('是否格式化存储卡', 1);
+  await answerDialogContaining('是否格式化存储卡', 1);
   expect(getDashcam().normal).not.toEqual([]);
   await tap(user, '格式化存储卡');
   await confirm('是否格式化存储卡');
-  await answerDialogWith('格式化储存卡中请勿随意关闭设备', 0);
+  await answerDialogContaining('格式化储存卡中请勿随意关闭设备', 0);
   expect(getDashcam().normal).toEqual([]);
   await tap(user, '恢复出厂设置');
   await confirm('是否恢复出厂设置');
-  await answerDialogWith('恢复出厂设置成功', 0);
+  await answerDialogContaining('恢复出厂设置成功', 0);
   await vi.waitFor(() => expect(screen.getByRole('spinbutton').getAttribute('aria-valuenow')).toBe('8'));
 });
 
@@ -144,9 +144,9 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   await vi.waitFor(() => expect(userDashcams.list).toHaveLength(2));
   getDashcam().confirms = confirms;
   await waitForInfo();
-  if (confirms === 'at once') await vi.waitFor(() => expect(isListening()).toBe(true));
+  if (confirms === 'at once') await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
   await tap(user, '解除绑定');
-  await answerDialogWith('是否解除绑定', 0);
+  await answerDialogContaining('是否解除绑定', 0);
   await vi.waitFor(() => expect(progress.title).toBe('解绑中'));
   if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().binding).toBeUndefined());
   if (failingPath) {
@@ -155,7 +155,7 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   }
   await waitSeconds(1.1);
   if (confirms !== 'at once') advanceClock(gone ? 15 : 60);
-  await answerDialogWith(text, 0);
+  await answerDialogContaining(text, 0);
   expect(progress.shown).toBe(false);
   expect(windows.map(({ name }) => name)).toEqual(gone ? ['root'] : ['root', 'vtl-recorder-setting']);
   if (gone) await vi.waitFor(() => expect(userDashcams.list).toHaveLength(1));
@@ -174,14 +174,14 @@ test.each([
     stop();
   });
   const user = startApp('vtl-recorder-setting');
-  await vi.waitFor(() => expect(isListening()).toBe(true));
+  await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
   await waitForInfo();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '解除绑定');
   await vi.waitUntil(() => dialog.value);
   setServerFailure({ kind: 'lost', path: '/device/', times: 1 });
-  await answerDialogWith('是否解除绑定', 0);
-  await answerDialogWith('解绑成功', 0);
+  await answerDialogContaining('是否解除绑定', 0);
+  await answerDialogContaining('解绑成功', 0);
   expect([...toastTexts]).toEqual(texts);
   expect(progress.shown).toBe(false);
   await vi.waitFor(() => expect(userDashcams.list).toHaveLength(1));
@@ -197,7 +197,7 @@ test.each<[Dashcam['confirms'], string, string[], boolean?]>([
   const user = startApp('vtl-change-sim');
   getDashcam().confirms = confirms;
   await waitForText('14402611001');
-  if (confirms === 'at once') await vi.waitFor(() => expect(isListening()).toBe(true));
+  if (confirms === 'at once') await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
   const field = screen.getByRole('textbox');
   await user.type(field, '1440261');
   await tap(user, '发送验证码');
@@ -224,7 +224,7 @@ test.each<[Dashcam['confirms'], string, string[], boolean?]>([
   if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().sim.number).toBe('14402619999'));
   await waitSeconds(1.1);
   if (confirms !== 'at once') advanceClock(31);
-  await answerDialogWith(text, 0);
+  await answerDialogContaining(text, 0);
   await vi.waitFor(() => expect(windows.map(({ name }) => name)).toEqual(openWindows));
   if (openWindows[1]) await waitForText(confirms === 'list' ? '14402619999' : '14402611001');
 });
@@ -251,7 +251,7 @@ test.each([
   if (typed) await user.type(screen.getByRole('textbox'), typed);
   if (sent) expect(Number(screen.getByRole<HTMLInputElement>('textbox').value) * 100).toBeCloseTo(sent);
   await tap(user, '确定更换');
-  if (sent) await answerDialogWith('FM设置成功', 0); else await expectToast('请输入正确FM频率');
+  if (sent) await answerDialogContaining('FM设置成功', 0); else await expectToast('请输入正确FM频率');
   expect(getDashcam().recorderSettings.frequency).toBe(sent ?? 10000);
 });
 
@@ -262,7 +262,7 @@ test('a tap on a bar sets the collision sensitivity, and "完成" saves it', asy
   await fireEvent.click(screen.getByLabelText('停车监控灵敏度'), { clientX: 150 });
   await fireEvent.click(screen.getByLabelText('紧急救援灵敏度'), { clientX: 300 });
   await tap(user, '完成');
-  await answerDialogWith('确认设置', 0);
-  await answerDialogWith('碰撞灵敏度设置成功', 0);
+  await answerDialogContaining('确认设置', 0);
+  await answerDialogContaining('碰撞灵敏度设置成功', 0);
   expect(getDashcam().recorderSettings).toMatchObject({ thst: 5, thspg: 40, thsps: 99 });
 });

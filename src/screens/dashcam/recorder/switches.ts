@@ -1,4 +1,4 @@
-import type { DeviceCommand, DeviceActRequest, DeviceInfoReply } from '@/widget/script/dashcam/device';
+import type { DeviceCommand, DeviceActRequest, DeviceInfoReply } from '@/widget/script/dashcam/hotspot';
 
 type Info = DeviceInfoReply;
 type Field = 'broadcast' | 'audio' | 'fcamera' | 'monitor' | 'adas' | 'lane' | 'car' | 'stopgo' | 'dogs' | 'pon' | 'fm';

@@ -1,8 +1,8 @@
-import { askConfirm, showAlert } from '@/engine/dialogs';
+import { chooseButton, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { backToDashcams } from '@/widget/script/dashcam';
-import { _vtlj_Api, isAnswerLost, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { goBackToDashcamHome } from '@/widget/script/dashcam';
+import { _vtlj_Api, isReplyLost, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 import { useSubmit } from '@/widget/script/submit';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
@@ -23,16 +23,16 @@ export function useUnbinding(token: string, car_id: string) {
   function succeed() {
     sendEvent('loadvtl');
     void showAlert('解绑成功', '提示');
-    backToDashcams();
+    goBackToDashcamHome();
   }
 
-  const { isSubmitting, send } = useSubmit(async () => {
-    if (await askConfirm('是否解除绑定', { title: '提示' }) !== 0) return;
+  const { isSubmitting, submit: unbind } = useSubmit(async () => {
+    if (await chooseButton('是否解除绑定', { title: '提示' }) !== 0) return;
     reset();
     _showLoader('解绑中');
     const reply = await _vtlj_Api('', { act: 'unbind', account: ACCOUNT, token, car_id }, 'NO', { offline: 'YES', changes: ['user/device'] });
     // The unbinding may have worked, with only the answer lost.
-    const isConfirmed = isAnswerLost(reply) && await checkUnbound();
+    const isConfirmed = isReplyLost(reply) && await checkUnbound();
     if (reply.error_code !== 0 && !isConfirmed) {
       _hideLoader();
       return showDeviceRefusal(reply);
@@ -45,5 +45,5 @@ export function useUnbinding(token: string, car_id: string) {
   });
   // A late confirmation: the answer was lost, or the wait has timed out.
   usePage().listen('device_unbind_success', () => { if (!isSubmitting.value) succeed(); });
-  return send;
+  return unbind;
 }

@@ -1,5 +1,5 @@
 import { ref, type ShallowRef, watch } from 'vue';
-import { type DeviceInfoReply, showDeviceRefusal } from '@/widget/script/dashcam/device';
+import { type DeviceInfoReply, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 import type { useDeviceInfo } from './device-info';
 
 /** Volume. Sends the newest value until the dashcam has it; a refusal restores the old one. */

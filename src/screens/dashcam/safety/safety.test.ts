@@ -3,19 +3,19 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { contacts } from '../../../../standin/dashcams/contacts';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, replaceInResponses, windowNames, expectToast, tap } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('a fourth emergency contact can be added only after one has been deleted', async () => {
   const user = startApp('vtl-emergency-contact1');
   await screen.findByText('周敏');
   await tap(user, '新增联系人');
-  await answerDialogWith('仅可绑定三个联系人', 0);
+  await answerDialogContaining('仅可绑定三个联系人', 0);
   await user.click(screen.getAllByText('删除联系人')[1]!);
-  await answerDialogWith('确定删除该紧急联系人？', 1);
+  await answerDialogContaining('确定删除该紧急联系人？', 1);
   expect(contacts).toHaveLength(3);
   await user.click(screen.getAllByText('删除联系人')[1]!);
-  await answerDialogWith('确定删除该紧急联系人？', 0);
+  await answerDialogContaining('确定删除该紧急联系人？', 0);
   await vi.waitFor(() => expect(screen.queryByText('周敏')).toBeNull());
   await tap(user, '新增联系人');
   await user.type(await screen.findByPlaceholderText('请输入姓名'), '王芳');
@@ -23,11 +23,11 @@ test('a fourth emergency contact can be added only after one has been deleted', 
   await user.type(screen.getByPlaceholderText('请输入联系人电话号码'), '13800010021');
   await tap(user, '保存');
   // The error shows, and the input stays.
-  await answerDialogWith('该联系人已存在', 0);
+  await answerDialogContaining('该联系人已存在', 0);
   await user.type(screen.getByPlaceholderText('请输入联系人电话号码'), '{Backspace}2');
   await tap(user, '保存');
   await screen.findByText('13800010022');
-  expect(windowNames()).toBe('root vtl-emergency-contact1');
+  expect(joinWindowNames()).toBe('root vtl-emergency-contact1');
   expect(contacts.at(-1)).toMatchObject({ name: '王芳', sex: 2 });
 });
 
@@ -39,7 +39,7 @@ test('an emergency contact is deleted although the reply is lost', async () => {
     await user.click(screen.getAllByText('删除联系人')[0]!);
     await vi.waitUntil(() => dialog.value);
     setServerFailure({ kind, path: 'eyeEmergencyContact', times: 1 });
-    await answerDialogWith('确定删除该紧急联系人？', 0);
+    await answerDialogContaining('确定删除该紧急联系人？', 0);
     if (kind === 'silent') await expectToast('网络故障,请稍后再试。');
   }
   await vi.waitFor(() => expect(screen.queryByText('林建国')).toBeNull());
@@ -57,7 +57,7 @@ test.each([
   await type('请输入姓名', name);
   await type('请输入联系人电话号码', mobile);
   await tap(user, '保存');
-  await answerDialogWith(text, 0);
+  await answerDialogContaining(text, 0);
   expect(contacts).toHaveLength(3);
 });
 
@@ -69,13 +69,13 @@ test('the user downloads both parking photos, and a dialog counts failed downloa
   await tap(user, '下载照片');
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['确定', '取消']));
   answerDialog(0);
-  await answerDialogWith('下载完成', 0);
+  await answerDialogContaining('下载完成', 0);
   expect(saved).toEqual([expect.stringMatching(/^\d{13}\.jpg$/), expect.stringMatching(/\.jpg$/)]);
   setServerFailure({ kind: 'silent', path: 'photo-front', times: 1 });
   await tap(user, '下载照片');
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['确定', '取消']));
   answerDialog(0);
-  await answerDialogWith('1个文件下载失败，请重试', 0);
+  await answerDialogContaining('1个文件下载失败，请重试', 0);
   expect(saved).toHaveLength(3);
 });
 
@@ -105,12 +105,12 @@ test('a tap on "下载照片" also loads a missing list of dashcams', async () =
   const user = startApp('vtl-recent-parking-photos', { data: { eye_device_id: '' } });
   await screen.findByText('加载失败，点击重试');
   await tap(user, '下载照片');
-  await answerDialogWith('下载照片', 0);
+  await answerDialogContaining('下载照片', 0);
   await expectToast('网络故障,请稍后再试。');
   setServerFailure();
   await tap(user, '下载照片');
-  await answerDialogWith('下载照片', 0);
-  await answerDialogWith('下载完成', 0);
+  await answerDialogContaining('下载照片', 0);
+  await answerDialogContaining('下载完成', 0);
   await screen.findByAltText('后置摄像头照片');
 });
 
@@ -121,7 +121,7 @@ test.each([
   const user = startApp('vtl-recent-parking-photos', { as, data: { eye_device_id } });
   await vi.waitFor(() => expect(screen.getAllByText('暂无照片')).toHaveLength(2));
   await tap(user, '下载照片');
-  await answerDialogWith('下载照片', 0);
+  await answerDialogContaining('下载照片', 0);
   await expectToast('暂无停车照片');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('lastParking'))).toHaveLength(requestsPerLoad * 2);
 });

@@ -5,7 +5,7 @@ import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
-import { logIn, windowNames, waitForText, tap } from '../../../../tests/actions';
+import { logIn, joinWindowNames, waitForText, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const getMarkers = () => document.querySelectorAll('.map-marker');
@@ -23,7 +23,7 @@ test('the large map shows and hides repair shops, even without a phone position'
   expect(getTopParam().data).toMatchObject({ business: '老陈汽修' });
   pressBack();
   pressBack();
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
 });
 
 test('a guest who taps the parking tile logs in and then sees the parking photos', async () => {
@@ -56,7 +56,7 @@ test('after the login, the parking photos offer a retry if the list of dashcams 
 test('a guest who wants to buy the dashcam logs in first', async () => {
   const user = startApp('vtl-learn-more', { as: 'guest' });
   await tap(user, '立即购买');
-  await vi.waitFor(() => expect(windowNames()).toContain('login'));
+  await vi.waitFor(() => expect(joinWindowNames()).toContain('login'));
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive } from 'vue';
-import { addressAt } from '@/engine/modules/map/places';
+import { lookUpAddress } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 
 const getKey = ({ lng, lat }: Position) => `${lng},${lat}`;
@@ -16,7 +16,7 @@ export function useAddresses() {
     if (isLookingUp) return;
     isLookingUp = true;
     for (let next = queue[0]; next; next = queue[0]) {
-      const found = addresses.has(getKey(next)) || await addressAt(next);
+      const found = addresses.has(getKey(next)) || await lookUpAddress(next);
       if (!found) break;
       if (found !== true) addresses.set(getKey(next), found.address);
       queue.shift();

@@ -1,11 +1,11 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { dialog, toast } from '@/engine/dialogs';
-import { listenTo } from '@/engine/events';
+import { subscribeTo } from '@/engine/events';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { tracks } from '../../../../standin/dashcams/tracks';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, waitForText } from '../../../../tests/actions';
+import { answerDialogContaining, waitForText } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { formatDistance, formatDuration } from './track';
@@ -29,7 +29,7 @@ test('the user opens a track on the map and deletes one with a long press', asyn
   await vi.waitUntil(() => dialog.value);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'stroke', times: 1 });
-  await answerDialogWith('确定删除该行驶轨迹', 0);
+  await answerDialogContaining('确定删除该行驶轨迹', 0);
   await fireEvent.pointerUp(first!);
   await vi.waitFor(() => expect(getRows()).toHaveLength(10));
   await waitForRequests();
@@ -46,18 +46,18 @@ test('the user opens a track on the map and deletes one with a long press', asyn
 
 test('the switch in the header turns track recording off, and a refused change is undone', async () => {
   const handler = vi.fn();
-  const stop = listenTo('run-track', handler);
+  const stop = subscribeTo('run-track', handler);
   const user = startApp('vtl-run-track-list');
   await vi.waitFor(() => expect(getRows()).not.toHaveLength(0));
   const toggle = screen.getByRole('switch');
   setServerFailure({ kind: 'refused', path: 'Device/setting' });
   await user.click(toggle);
-  await answerDialogWith('设置失败', 0);
+  await answerDialogContaining('设置失败', 0);
   expect(toggle.getAttribute('aria-checked')).toBe('true');
   await vi.waitFor(() => expect(getRows()).not.toHaveLength(0));
   setServerFailure();
   await user.click(toggle);
-  await answerDialogWith('设置成功', 0);
+  await answerDialogContaining('设置成功', 0);
   await waitForText('请在右上角打开行驶轨迹');
   expect(dashcams[0]!.cloudSettings.stroke_status).toBe(2);
   expect(handler.mock.calls).toEqual([[{ getTrackSwitch: true }], [{ getTrackSwitch: false }]]);
@@ -70,7 +70,7 @@ test('the recording switch shows its new state although the reply is lost', asyn
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Device/setting', times: 1 });
   await user.click(screen.getByRole('switch'));
-  await answerDialogWith('设置成功', 0);
+  await answerDialogContaining('设置成功', 0);
   await waitForText('请在右上角打开行驶轨迹');
   expect(screen.getByRole('switch').getAttribute('aria-checked')).toBe('false');
 });
@@ -93,7 +93,7 @@ test('no tracks are requested while track recording is off', async () => {
   await waitForRequests();
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('stroke'))).toEqual([]);
   await user.click(screen.getByRole('switch'));
-  await answerDialogWith('设置成功', 0);
+  await answerDialogContaining('设置成功', 0);
   await waitForText('暂无任何行车轨迹');
 });
 

@@ -9,7 +9,7 @@ import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
 import { chargingSessions, CHARGER_CODE } from '../../../../standin/charging';
 import { setServerFailure } from '../../../../standin/failure';
-import { pressDialogButton, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { formatDecimal } from './decimal';
@@ -78,7 +78,7 @@ test('a cancelled scan changes nothing', async () => {
   await vi.waitUntil(() => onScanned.value);
   pressBack();
   await waitForRequests();
-  expect([windowNames(), windows.at(-1)!.frames.length, dialog.value]).toEqual(['root cardian', 1, undefined]);
+  expect([joinWindowNames(), windows.at(-1)!.frames.length, dialog.value]).toEqual(['root cardian', 1, undefined]);
 });
 
 test.each(['silent', 'refused', 'empty'] as const)('a retry loads a charging station after a failed first request (%s)', async kind => {

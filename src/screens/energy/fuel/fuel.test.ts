@@ -10,7 +10,7 @@ import { saveSession } from '@/widget/script/session';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { fuelOrders, stationCount } from '../../../../standin/fuel';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp, simulateNavigation } from '../../../../tests/start-app';
 import { filterStations } from './stations';
@@ -117,11 +117,11 @@ test.each([
   await tap(user, '2号枪', '95#', '确定');
   expect(await pressDialogButton()).toBe('请选择油枪号！');
   await tap(user, '5号枪', '确定');
-  await vi.waitFor(() => expect(windowNames()).toBe('root addOil gas_station_details addoil-loadwin'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root addOil gas_station_details addoil-loadwin'));
   await vi.waitFor(() => expect(windows.at(-1)!.frames[0]?.url).toMatch(/^\/fuelpay\/redirection\/todo\?authCode=.{36}&gasId=GS1000&gunNo=5$/));
   await simulateNavigation('ppp', location.origin + cashier);
   if (missing) expect(await pressDialogButton()).toBe(missing);
-  await vi.waitFor(() => expect(windowNames()).toBe(`root addOil gas_station_details${missing ? '' : ' addoil-payment'}`));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe(`root addOil gas_station_details${missing ? '' : ' addoil-payment'}`));
   if (missing) return;
   await waitForText('查看我的订单');
   closeWin('addoil-payment');
@@ -133,11 +133,11 @@ test('returning from an external cashier opens the page with the link to the ord
   const frame = await screen.findByTitle('ppp');
   await vi.waitFor(() => expect(document.querySelector('.logo')).toBeNull());
   sendEvent('resume');
-  expect(windowNames()).toBe('root addoil-loadwin');
+  expect(joinWindowNames()).toBe('root addoil-loadwin');
   frame.dispatchEvent(new Event('load'));
   sendEvent('resume');
   await tap(user, '查看我的订单');
-  expect(windowNames()).toBe('root addoil-payment addoil-orders');
+  expect(joinWindowNames()).toBe('root addoil-payment addoil-orders');
 });
 
 test('the total of the fuel orders includes only paid orders', async () => {
@@ -186,7 +186,7 @@ test('the call dialog shows the hotline as it is written on the page', async () 
 
 test('a guest finds the stations after the login', async () => {
   startApp('addOil', { as: 'guest' });
-  await vi.waitFor(() => expect(windowNames()).toBe('root addOil login'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root addOil login'));
   saveSession(getDemoUser('owner'));
   closeWin('login');
   sendEvent('loginggo');

@@ -3,7 +3,7 @@ import { sendEvent } from '@/engine/events';
 import type * as Phone from '@/engine/phone';
 import { store } from '@/engine/store';
 import { setServerFailure } from '../../../../standin/failure';
-import { windowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { joinWindowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -27,7 +27,7 @@ test('a paid fuel order is recognised even if the first request for the orders f
   await tap(user, '去支付');
   await waitForRequests();
   await payThere('支付成功');
-  await vi.waitFor(() => expect(windowNames()).toBe('root addoil-payment'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root addoil-payment'));
 });
 
 test('the fuel page waits 30 seconds for a payment before it shows the order as unpaid', async () => {

@@ -3,7 +3,7 @@ import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
 import { bills } from '../../../../standin/money';
-import { serviceOrdersOf } from '../../../../standin/service-orders';
+import { getServiceOrders } from '../../../../standin/service-orders';
 import { getDemoUser } from '../../../../standin/world';
 import { enterPassword, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
@@ -46,7 +46,7 @@ test('a new user\'s coupon reduces the price of the first fuel card recharge', a
     }
     cleanup();
   }
-  expect(serviceOrdersOf(getDemoUser('newcomer')).map(({ state, amount }) => `${state} ${amount}`).sort()).toEqual(['已完成 900.00', '已完成 950.00', '用户取消 900.00', '用户取消 950.00']);
+  expect(getServiceOrders(getDemoUser('newcomer')).map(({ state, amount }) => `${state} ${amount}`).sort()).toEqual(['已完成 900.00', '已完成 950.00', '用户取消 900.00', '用户取消 950.00']);
   startApp('user-my-order', { as: 'newcomer' });
   await vi.waitFor(() => expect(inTopWindow().getAllByText('加油卡充值')).toHaveLength(4));
 });

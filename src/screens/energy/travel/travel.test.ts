@@ -4,7 +4,7 @@ import { dialog } from '@/engine/dialogs';
 import { store } from '@/engine/store';
 import { callPage, windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
-import { pressDialogButton, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -32,7 +32,7 @@ test('an unknown destination shows an error, and each end of the route has its o
   await expectToast('查询不到该地址的具体位置');
   await user.click(inTopWindow().getByLabelText('目的城市'));
   await tap(user, '重庆市');
-  await vi.waitFor(() => expect(windowNames()).toBe('root driveNagative'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root driveNagative'));
   expect([inTopWindow().getByLabelText('出发城市').textContent, inTopWindow().getByLabelText('目的城市').textContent]).toEqual(['成都市', '重庆市']);
   callPage('driveNagative', 'driveNagative', 'beginNavigation', '解放碑');
   await screen.findByText('前往 解放碑');

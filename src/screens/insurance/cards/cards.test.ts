@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { apiProxy } from '../../../../host/app';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('the user activates a new card on the issuer\'s page before binding it', async () => {
@@ -16,15 +16,15 @@ test('the user activates a new card on the issuer\'s page before binding it', as
   await expectToast('请输入8位密码');
   await user.type(inTopWindow().getByPlaceholderText('请输入卡背面的8位密码'), '3');
   await tap(user, '验证卡片');
-  await answerDialogWith('该卡还没有激活，是否去激活？', 0);
-  await answerDialogWith('激活以后，请返回这里', 0);
-  await vi.waitFor(() => expect(windowNames()).toMatch(/web$/));
+  await answerDialogContaining('该卡还没有激活，是否去激活？', 0);
+  await answerDialogContaining('激活以后，请返回这里', 0);
+  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/web$/));
   const page = await (await apiProxy.request('/web/ravonne/6228260000202633')).text();
   await apiProxy.request(/href="([^"]+)"/.exec(page)![1]!);
   pressBack();
   await tap(user, '验证卡片');
-  await answerDialogWith('绑定成功', 0);
-  await vi.waitFor(() => expect(windowNames()).toBe('root dsIndex'));
+  await answerDialogContaining('绑定成功', 0);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root dsIndex'));
   await vi.waitFor(() => expect(inTopWindow().getAllByText('生效中')).toHaveLength(2));
   await waitForText('3套');
   expect(JSON.stringify(localStorage)).not.toContain('88660033');
@@ -40,6 +40,6 @@ test('a card shows as active although the reply to its binding is lost', async (
   await tap(user, '验证卡片');
   await vi.waitFor(() => expect(screen.getAllByText('生效中')).toHaveLength(2));
   await screen.findByText('已激活');
-  await answerDialogWith('绑定成功', 0);
-  await vi.waitFor(() => expect(windowNames()).toBe('root dsIndex'));
+  await answerDialogContaining('绑定成功', 0);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root dsIndex'));
 });

@@ -3,14 +3,14 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { closeWin, callPage, windows } from '@/engine/windows';
-import { windowNames } from '../../../../tests/actions';
+import { joinWindowNames } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
 test.each(['车险保单', '昨日车险保费', '人身保单', '车险报价一经生成立即生效', '自主报价', '车险报价单'])('a guest who taps %s is asked to log in', async entry => {
   const user = startApp('bx-index', { as: 'guest' });
   await user.click(await screen.findByText(entry));
-  await vi.waitFor(() => expect(windowNames()).toBe('root bxIndex login'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root bxIndex login'));
   expect(dialog.value).toBeUndefined();
 });
 
@@ -24,7 +24,7 @@ test('a guest can read insurance articles, and lands on the tapped page after lo
   await user.click(screen.getByText('密码登录'));
   await user.type(await screen.findByPlaceholderText('密码'), '123456');
   await user.click(screen.getByRole('button', { name: '登录' }));
-  await vi.waitFor(() => expect(windowNames()).toBe('root bxIndex bxLogList'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root bxIndex bxLogList'));
   await waitForRequests();
   callPage('bxIndex', 'bxIndex', 'appInit', 'NO');
   expect(progress.shown).toBe(false);

@@ -5,9 +5,9 @@ import { getExample } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { policies, policyHandlers } from '../../../../standin/insurance/policies';
-import { billOf, bills, addExampleBill } from '../../../../standin/money';
+import { findBill, bills, addExampleBill } from '../../../../standin/money';
 import { demoGuids, getDemoUser } from '../../../../standin/world';
-import { answerDialogWith, enterPassword, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { answerDialogContaining, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -28,7 +28,7 @@ test('each policy shows its state and leads to its page', async () => {
   await waitForRequests();
   expect(inTopWindow().queryByText('暂无其他数据')).toBeNull();
   await tap(user, '川A0H55P');
-  expect(windowNames()).toBe('root myBx');
+  expect(joinWindowNames()).toBe('root myBx');
   await tap(user, 'BJBXP6');
   await waitForText('交强险车船税(出单中)');
   expect(inTopWindow().getAllByText('出单中')).toHaveLength(1);
@@ -56,7 +56,7 @@ test('a policy tab without a reply offers a retry, and a refused refresh keeps t
 test('an insurer that finds wrong data refunds that insurance', async () => {
   addExampleBill(demoGuids.owner, 'BXP6', { amount: 4597.08, name: '全年商业险', goodsCode: 'YEAR' }, 'BAGEPAY', 0);
   expect(decide({ kind: '保险出单', id: 'p6', label: '信息有误', typed: '发动机号不符' })).toBe('');
-  expect(billOf('BXP6')!.refunds).toEqual({ JQX: '1215.00' });
+  expect(findBill('BXP6')!.refunds).toEqual({ JQX: '1215.00' });
   const user = startApp('my-bx');
   await tap(user, '交强险');
   await waitForText('发动机号不符');
@@ -75,7 +75,7 @@ test('past daily fees don\'t change, and each new day adds one', () => {
 test('a daily policy is renewed by WeChat Pay', async () => {
   const user = startApp('bx-run');
   await tap(user, '车险续保', '90天', '确定', '支付');
-  await answerDialogWith('支付金额：\n864.00元', 0);
+  await answerDialogContaining('支付金额：\n864.00元', 0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await waitForText('支付成功!');
   expect(bills).toMatchObject([{ amount: '864.00', payWay: 'WXPAY', goodsCode: 'BNT', isPaid: true }]);
@@ -90,7 +90,7 @@ test('the policy page shows the renewal although the reply to its payment is los
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'orderZovaPay', times: 1 });
   await enterPassword();
-  await answerDialogWith('可能已经付款', 0);
+  await answerDialogContaining('可能已经付款', 0);
   await screen.findByText('64');
 });
 

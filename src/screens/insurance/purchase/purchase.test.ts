@@ -8,11 +8,11 @@ import { openInWin } from '@/widget/script/win';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { policies } from '../../../../standin/insurance/policies';
-import { identities, type Quote, quotes } from '../../../../standin/insurance/quotes';
-import { balance, bills, addMovement } from '../../../../standin/money';
+import { ownerIdCards, type Quote, quotes } from '../../../../standin/insurance/quotes';
+import { calculateBalance, bills, addMovement } from '../../../../standin/money';
 import { uploadedFiles } from '../../../../standin/storage';
 import { demoGuids, getDemoUser } from '../../../../standin/world';
-import { answerDialogWith, replaceInResponses, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { getPriceSummary } from './price-summary';
@@ -35,17 +35,17 @@ test('the user signs annual and compulsory insurance, pays from the wallet and g
   const user = startApp('bx-index');
   openQuote();
   await tap(user, '商业险全年购', '购买交强险车船税', '立即投保');
-  await answerDialogWith('确定购买交强险?', 0);
+  await answerDialogContaining('确定购买交强险?', 0);
   await waitForText('¥4597.08元');
   await tap(user, '立即投保');
-  await answerDialogWith('同意《投保告知书》并在线投保？', 0);
+  await answerDialogContaining('同意《投保告知书》并在线投保？', 0);
   await tap(user, '立即投保');
-  await answerDialogWith('同意《投保告知书》并在线投保？', 1);
+  await answerDialogContaining('同意《投保告知书》并在线投保？', 1);
   await sign(user);
   await waitForText('微信');
   await waitForRequests();
   await tap(user, '钱包', '支付');
-  await answerDialogWith('支付金额：\n4597.08元', 1);
+  await answerDialogContaining('支付金额：\n4597.08元', 1);
   addMovement(owner, 'wallet', 'IN', 3000, '充值');
   sendEvent('PAYOK');
   await waitForRequests();
@@ -54,9 +54,9 @@ test('the user signs annual and compulsory insurance, pays from the wallet and g
   await expectToast('支付密码不正确');
   await enterPassword('123456');
   await waitForText('支付成功!');
-  expect([balance(owner, 'wallet').toFixed(2), bills.filter(({ isPaid }) => isPaid).length]).toEqual(['1121.32', 1]);
+  expect([calculateBalance(owner, 'wallet').toFixed(2), bills.filter(({ isPaid }) => isPaid).length]).toEqual(['1121.32', 1]);
   pressBack();
-  expect(windowNames()).toBe('root bxIndex');
+  expect(joinWindowNames()).toBe('root bxIndex');
 
   for (const { guid } of policies.slice(0, 2)) expect(decide({ kind: '保险出单', id: guid, label: '出单' })).toBe('');
   await waitForText('9');
@@ -67,9 +67,9 @@ test('the user signs annual and compulsory insurance, pays from the wallet and g
   pressBack();
   openQuote('quote-20260001-2');
   await tap(user, '商业险全年购');
-  await answerDialogWith('该车已承保商业险', 0);
+  await answerDialogContaining('该车已承保商业险', 0);
   await tap(user, '选择');
-  await answerDialogWith('该车已承保交强险', 0);
+  await answerDialogContaining('该车已承保交强险', 0);
 });
 
 test('compulsory insurance is paid only once after a cancelled and an unconfirmed payment', async () => {
@@ -77,28 +77,28 @@ test('compulsory insurance is paid only once after a cancelled and an unconfirme
   quotes.push({ ...first, guid: 'quote-of-merchant', user: demoGuids.merchant, car: 'car-4', fdl: 'NO' } satisfies Quote);
   const user = startApp('bx-bj-info', { as: 'merchant', data: { bxLogGuid: 'quote-of-merchant' } });
   await tap(user, '选择', '立即购买');
-  await answerDialogWith('同意《投保告知书》并在线投保？', 1);
-  await answerDialogWith('请联系客服400', 0);
+  await answerDialogContaining('同意《投保告知书》并在线投保？', 1);
+  await answerDialogContaining('请联系客服400', 0);
   pressBack();
-  identities.push({ car: 'car-4', user: demoGuids.merchant, owner_idcard: '510104198503151220', idcard: 'card/id-front.png', idcard2: '' });
+  ownerIdCards.push({ car: 'car-4', user: demoGuids.merchant, owner_idcard: '510104198503151220', idcard: 'card/id-front.png', idcard2: '' });
   await waitForText('交强险和车船税');
   expect(inTopWindow().queryByText('商业险明细')).toBeNull();
   await tap(user, '选择', '立即购买');
-  await answerDialogWith('同意《投保告知书》并在线投保？', 1);
+  await answerDialogContaining('同意《投保告知书》并在线投保？', 1);
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   await sign(user);
   await expectToast('图片上传失败。');
   await tap(user, '确定', '支付宝');
   const pay = async (ending: string) => {
     await tap(user, '支付');
-    await answerDialogWith('支付金额：\n1215.00元', 0);
+    await answerDialogContaining('支付金额：\n1215.00元', 0);
     await endPayment(user, ending);
     await waitForRequests();
   };
   await pay('取消');
   setServerFailure({ kind: 'lost', path: 'alipay', times: 1 });
   await pay('确认付款');
-  await answerDialogWith('可能已经付款', 0);
+  await answerDialogContaining('可能已经付款', 0);
   expect(policies).toHaveLength(8);
   await pay('确认付款');
   await waitForText('支付成功!');
@@ -121,7 +121,7 @@ test.each([
   await waitForText(`¥${total}元`);
   const order = async () => {
     await tap(user, /^立即投保$|^确定并购买$/);
-    if (code === 'Corlune_pkg') await answerDialogWith('必须补齐剩余的商业险发票价全额', 0);
+    if (code === 'Corlune_pkg') await answerDialogContaining('必须补齐剩余的商业险发票价全额', 0);
     await sign(user);
     await waitForText('费用明细：');
   };
@@ -136,7 +136,7 @@ test.each([
     await tap(user, '收货地址', /^林知夏 /);
   }
   await tap(user, '支付');
-  await answerDialogWith(`支付金额：\n${total}元`, 0);
+  await answerDialogContaining(`支付金额：\n${total}元`, 0);
   await endPayment(user, '确认付款');
   await waitForText('支付成功!');
   expect(bills).toMatchObject([{ isPaid: true, amount: total, payWay: 'WXPAY' }]);
@@ -152,10 +152,10 @@ test.each([
   await vi.waitFor(() => expect(screen.getByText('不同意')).toBeTruthy());
   pressBack();
   await tap(user, '立即投保');
-  await answerDialogWith(`同意《投保告知书》和《${name}约定条款》并在线投保？`, agreeButton);
+  await answerDialogContaining(`同意《投保告知书》和《${name}约定条款》并在线投保？`, agreeButton);
   await tap(user, '立即投保');
-  if (name === 'Corlune') await answerDialogWith('必须补齐剩余的商业险发票价全额', 0);
-  await vi.waitFor(() => expect(windowNames()).toMatch(/signname$/));
+  if (name === 'Corlune') await answerDialogContaining('必须补齐剩余的商业险发票价全额', 0);
+  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/signname$/));
 });
 
 test('only the annual package can be bought when the device information fails to load', async () => {

@@ -10,7 +10,7 @@ const PICTURE_DELAY_MS = 500;
 /** Lets the user sign, calls `createOrder` with the signature, and opens the payment page that it returns. */
 export function useSignature(title: string, createOrder: (signImg: string) => Promise<WinPageParam | undefined>) {
   const page = usePage();
-  const { isSubmitting, send: submitSignature } = useSubmit(async (signImg: string) => {
+  const { isSubmitting, submit: submitSignature } = useSubmit(async (signImg: string) => {
     await page.pause(PICTURE_DELAY_MS);
     const paymentPage = await page.runTask(() => createOrder(signImg));
     if (paymentPage) openWin({ name: 'buy', page: 'win', param: { title: '在线支付', ...paymentPage } });

@@ -20,7 +20,7 @@ async function requestQuotes(group: QuoteGroup) {
 
 /** Starts the automatic quotes if they are marked as pending, and retries until the server answers. */
 export function usePendingQuotes(group: QuoteGroup) {
-  const { send: start } = useSubmit(async () => {
+  const { submit: start } = useSubmit(async () => {
     if (persistentStore.get(pendingKey(group))) {
       if (!await requestQuotes(group)) return;
       persistentStore.remove(pendingKey(group));

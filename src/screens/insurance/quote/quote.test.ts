@@ -4,16 +4,16 @@ import { cleanup } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
-import { listenTo } from '@/engine/events';
+import { subscribeTo } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { closeWin, callPage, windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { identities, identityOf, quotes } from '../../../../standin/insurance/quotes';
+import { ownerIdCards, findOwnerIdCard, quotes } from '../../../../standin/insurance/quotes';
 import { uploadedFiles } from '../../../../standin/storage';
 import { demoGuids } from '../../../../standin/world';
-import { answerDialogWith, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { getInsurerLimit } from '../insurers';
@@ -22,9 +22,9 @@ import { type Coverage, createChecksum, getCoverageError, noCoverage, toggleCove
 test('the user requests quotes from five insurers, one of which quotes manually', async () => {
   const user = startApp('index');
   await tap(user, '车险', '在线报价');
-  await vi.waitFor(() => expect(windowNames()).toBe('root bxIndex'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root bxIndex'));
   await tap(user, '车险报价一经生成立即生效');
-  await answerDialogWith('24小时', 1);
+  await answerDialogContaining('24小时', 1);
   await tap(user, '川A8Z66K', '修改');
   const engine = await vi.waitFor(() => inTopWindow().getByPlaceholderText('请输入发动机号'));
   await user.clear(engine);
@@ -39,7 +39,7 @@ test('the user requests quotes from five insurers, one of which quotes manually'
   await tap(user, '请选择', '忘记了', '下一步');
 
   await tap(user, '川盾财险', '安途财险', '恒舟车险', '江宁保险', '明渡车险', '青禾财险');
-  await answerDialogWith('最多只能选择5家保险公司', 0);
+  await answerDialogContaining('最多只能选择5家保险公司', 0);
   // Taken away and chosen again, an insurer comes last.
   await tap(user, '川盾财险', '川盾财险', '下一步(5/5)');
 
@@ -72,9 +72,9 @@ test('the user requests quotes from five insurers, one of which quotes manually'
   await vi.waitFor(() => expect(inTopWindow().getAllByText('报价成功')).toHaveLength(4));
   pressBack();
   pressBack();
-  await vi.waitFor(() => expect(windowNames()).toMatch(/bxBjComplete$/));
+  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/bxBjComplete$/));
   pressBack();
-  expect(windowNames()).toBe('root bxIndex');
+  expect(joinWindowNames()).toBe('root bxIndex');
 });
 
 test('automatic quotes that failed to start are started once when the user returns', async () => {
@@ -144,25 +144,25 @@ test('an ID photo is uploaded only once although saving the owner\'s details fai
   setServerFailure({ kind: 'refused', path: 'saveOwnerInfo' });
   await waitForRequests();
   await tap(user, '完善信息');
-  await answerDialogWith('确定完善信息？', 0);
+  await answerDialogContaining('确定完善信息？', 0);
   await expectToast('服务器繁忙，请稍后再试');
-  identities.unshift({ car: 'car-4', user: demoGuids.merchant, owner_idcard: '51010419920315122x', idcard: '', idcard2: '' });
+  ownerIdCards.unshift({ car: 'car-4', user: demoGuids.merchant, owner_idcard: '51010419920315122x', idcard: '', idcard2: '' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'saveOwnerInfo' });
   await waitForRequests();
   await tap(user, '完善信息');
-  await answerDialogWith('确定完善信息？', 0);
+  await answerDialogContaining('确定完善信息？', 0);
   await expectToast('网络故障,请稍后再试。');
   setServerFailure();
   await waitForRequests();
   await tap(user, '完善信息');
-  await answerDialogWith('确定完善信息？', 0);
+  await answerDialogContaining('确定完善信息？', 0);
   await waitForText('开始报价');
   expect(inTopWindow().queryByRole('button', { name: '身份证正面' })).toBeNull();
   const [photo] = uploadedFiles.keys();
   expect(uploadedFiles.size).toBe(1);
-  expect(identityOf({ car: 'car-4', user: demoGuids.merchant })).toMatchObject({ owner_idcard: '51010419920315122x', idcard: '', idcard2: photo });
-  expect(windowNames()).toBe('root carOwner');
+  expect(findOwnerIdCard({ car: 'car-4', user: demoGuids.merchant })).toMatchObject({ owner_idcard: '51010419920315122x', idcard: '', idcard2: photo });
+  expect(joinWindowNames()).toBe('root carOwner');
 });
 
 test('the user can choose all insurers if the server allows it, and otherwise up to five', () => {
@@ -206,14 +206,14 @@ test('the coverage page always opens with the default amounts', async () => {
 
 test('the policy editor allows any combination of coverages and returns the whole policy', async () => {
   const events: object[] = [];
-  const stopListening = listenTo('bx_type', policy => events.push(policy));
+  const stopListening = subscribeTo('bx_type', policy => events.push(policy));
   const user = startApp('bx-type-list_new', { data: { ...noCoverage, jqx_ccs: 'YES', csx: 'YES', szx: 'YES', szx_m: '100万', blx: 'YES', blx_m: '进口' } });
   await tap(user, '同时购买交强险和车船税', '车损险', '第三方责任险', '确定');
   await expectToast('至少选择一项险种');
   await tap(user, '座位险-司机', '确定');
   stopListening();
   expect(events).toEqual([{ ...noCoverage, jqx_ccs: 'NO', szx_m: '100万', sjx: 'YES', blx: 'YES', blx_m: '进口' }]);
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
 });
 
 test.each([['public/bx-all-coms', ['忘记了', 'OLD']], ['public/bx-all-coms_new', ['忘记了', 'OLD', '']]] as const)('%s returns the chosen insurer as %j', async (name, expected) => {

@@ -11,10 +11,10 @@ import { isCollected } from '../../../../standin/collections';
 import { coupons } from '../../../../standin/coupons';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { balance, addMovement } from '../../../../standin/money';
-import { voucherRows } from '../../../../standin/vouchers';
+import { calculateBalance, addMovement } from '../../../../standin/money';
+import { getVoucherRows } from '../../../../standin/vouchers';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogWith, enterPassword, logIn, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, enterPassword, logIn, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
@@ -22,11 +22,11 @@ const owner = () => getDemoUser('owner');
 const getTopFrameName = () => windows.at(-1)!.frames.at(-1)!.name;
 const buy = async (user: UserEvent, amount: string) => {
   await tap(user, '立即支付');
-  await answerDialogWith(`订单支付金额：${amount}元`, 0);
+  await answerDialogContaining(`订单支付金额：${amount}元`, 0);
 };
 
 test('a package is bought with a coupon after a cancelled payment, and its code works only once', async () => {
-  const before = voucherRows(owner()).length;
+  const before = getVoucherRows(owner()).length;
   const user = startApp('life-circle');
   await tap(user, '老灶火锅', /单次体验$/, '购买', '1张优惠卷', '商家现金券');
   await screen.findByText('￥19.90');
@@ -36,18 +36,18 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   await user.click(await screen.findByRole('button', { name: '取消' }));
   await waitForRequests();
   expect(getTopFrameName()).toBe('订单购买页');
-  expect(voucherRows(owner())).toHaveLength(before);
+  expect(getVoucherRows(owner())).toHaveLength(before);
 
   await buy(user, '19.90');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('核销码');
   await screen.findByText('-￥20.00');
-  const [bought] = voucherRows(owner());
+  const [bought] = getVoucherRows(owner());
   expect(bought).toMatchObject({ status: 'NO', payment: '19.90' });
   const scan = { kind: '商户核销', id: bought!.order_num, label: '扫码核销' };
   expect(decide(scan)).toBe('');
   expect(decide(scan)).not.toBe('');
-  expect(voucherRows(owner())[0]!.status).toBe('YES');
+  expect(getVoucherRows(owner())[0]!.status).toBe('YES');
 
   pressBack();
   await screen.findByText('暂无可用优惠卷');
@@ -64,7 +64,7 @@ test('a signed order can be paid even if its reply has status 201', async () => 
 
 test('the payment page updates the wallet balance after a recharge', async () => {
   startApp('life-for-pay');
-  const expectBalance = () => waitForText(`余额 ¥${balance(owner(), 'wallet').toFixed(2)}`);
+  const expectBalance = () => waitForText(`余额 ¥${calculateBalance(owner(), 'wallet').toFixed(2)}`);
   await expectBalance();
   addMovement(owner(), 'wallet', 'IN', 50, '充值');
   sendEvent('PAYOK');
@@ -72,18 +72,18 @@ test('the payment page updates the wallet balance after a recharge', async () =>
 });
 
 test('a wrong pay password takes no money from the wallet', async () => {
-  const before = balance(owner(), 'wallet');
+  const before = calculateBalance(owner(), 'wallet');
   const user = startApp('life-for-pay');
   await tap(user, /^钱包/);
   await buy(user, '39.90');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '654321');
   await screen.findByText('支付密码不正确');
   await waitForRequests();
-  expect(balance(owner(), 'wallet')).toEqual(before);
+  expect(calculateBalance(owner(), 'wallet')).toEqual(before);
 });
 
 test('a payment whose reply is lost is taken once, and the next attempt opens the voucher', async () => {
-  const before = balance(owner(), 'wallet');
+  const before = calculateBalance(owner(), 'wallet');
   const user = startApp('life-for-pay');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'orderZovaPay', times: 1 });
@@ -92,31 +92,31 @@ test('a payment whose reply is lost is taken once, and the next attempt opens th
     await buy(user, '39.90');
     await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
     await waitForRequests();
-    if (dialog.value) await answerDialogWith('可能已经付款', 0);
+    if (dialog.value) await answerDialogContaining('可能已经付款', 0);
     if (screen.queryByLabelText('支付密码')) pressBack();
     await waitForRequests();
   }
   await screen.findByText('核销码');
-  await screen.findByText(voucherRows(owner())[0]!.order_num);
-  expect(before.minus(balance(owner(), 'wallet')).toFixed(2)).toBe('39.90');
+  await screen.findByText(getVoucherRows(owner())[0]!.order_num);
+  expect(before.minus(calculateBalance(owner(), 'wallet')).toFixed(2)).toBe('39.90');
 });
 
 test('a user who declines a second order after an unconfirmed payment pays for the first one', async () => {
-  const before = voucherRows(owner()).length;
+  const before = getVoucherRows(owner()).length;
   const user = startApp('life-for-pay');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await buy(user, '39.90');
   await user.click(await screen.findByRole('button', { name: '没有返回结果' }));
-  await answerDialogWith('可能已经付款', 0);
+  await answerDialogContaining('可能已经付款', 0);
   await tap(user, '微信');
   await buy(user, '39.90');
-  await answerDialogWith('确定重新下单并付款', 1);
+  await answerDialogContaining('确定重新下单并付款', 1);
   await waitForRequests();
   await tap(user, '支付宝');
   await buy(user, '39.90');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('核销码');
-  expect(voucherRows(owner())).toHaveLength(before + 1);
+  expect(getVoucherRows(owner())).toHaveLength(before + 1);
 });
 
 test.each([['silent', '加载失败，点击重试'], ['refused', '服务器繁忙，请稍后再试']] as const)('a search or category that fails (%s) doesn\'t show the previous results', async (kind, text) => {
@@ -174,9 +174,9 @@ test('with a coupon worth more than the package, the voucher opens without a pay
   coupons.find(({ ev_type, user }) => ev_type === 'BUSQUAN' && user === owner().guid)!.free = '¥60';
   const user = startApp('shop-for-pay');
   await tap(user, '1张优惠卷', '商家现金券', '立即支付');
-  await answerDialogWith('订单支付金额：0.00元', 0);
+  await answerDialogContaining('订单支付金额：0.00元', 0);
   await screen.findByText('核销码');
-  expect(voucherRows(owner())[0]!.payment).toBe('0.00');
+  expect(getVoucherRows(owner())[0]!.payment).toBe('0.00');
 });
 
 test.each([['that is a favourite already', 'shop-1'], ['for the first time', 'shop-2']])('after logging in to add a merchant %s, a guest finds it in the favourites', async (_, guid) => {
@@ -231,7 +231,7 @@ test('a missing position is reported only when the user taps "导航"', async ()
   await waitForRequests();
   expect(dialog.value).toBeUndefined();
   await tap(user, '导航');
-  await answerDialogWith('获取地理位置失败', 0);
+  await answerDialogContaining('获取地理位置失败', 0);
 });
 
 test('a paid voucher waits until the server knows of the payment, and isn\'t paid for twice', async () => {
@@ -247,7 +247,7 @@ test('a paid voucher waits until the server knows of the payment, and isn\'t pai
   await screen.findByText('核销码');
   pressBack();
   await buy(user, '49.90');
-  await answerDialogWith('刚刚已支付', 1);
+  await answerDialogContaining('刚刚已支付', 1);
   vi.useRealTimers();
 });
 
@@ -257,7 +257,7 @@ test('a voucher that costs nothing is paid from the wallet, even if WeChat Pay i
   await buy(user, '0.00');
   await enterPassword();
   await screen.findByText('核销码');
-  expect(voucherRows(getDemoUser('partner'))).toMatchObject([{ payment: '0.00' }]);
+  expect(getVoucherRows(getDemoUser('partner'))).toMatchObject([{ payment: '0.00' }]);
 });
 
 test('where names on the map would cover each other, only the nearest merchant has one', async () => {

@@ -1,5 +1,5 @@
 import { showToast } from '@/engine/dialogs';
-import { verifyIfLost } from '@/widget/script/reply';
+import { recoverLostReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
 import { openInWin, openWithHeader } from '@/widget/script/win';
 import type { MallOrderDetail, OrderGoods, Shipment } from './requests';
@@ -26,7 +26,7 @@ export const fetchOrderItems = async (orderNum: string) => getOrderItems((await 
 /** Confirms the receipt of goods, and shows the result. */
 export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {
   const reply = await _getApi('', 'My/confirOrder', { ctnum }, 'YES', { offline: 'YES', changes: orderPaths });
-  const checkedReply = await verifyIfLost(reply, '收货成功', async () => {
+  const checkedReply = await recoverLostReply(reply, '收货成功', async () => {
     const items = (await fetchOrderItems(orderNum)).filter(item => item.order_ctnum === ctnum);
     return items.length > 0 && items.every(({ status }) => status !== 'SUCCESS');
   });

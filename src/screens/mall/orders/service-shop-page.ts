@@ -1,5 +1,5 @@
 import { locate } from '@/engine/device';
-import { addressAt, distance } from '@/engine/modules/map/places';
+import { lookUpAddress, distance } from '@/engine/modules/map/places';
 import type { usePage } from '@/engine/page';
 import type { RepairShopRecord } from '@/widget/requests';
 import { withLoader } from '@/widget/script/tk';
@@ -14,7 +14,7 @@ export async function openServiceShop({ runTask }: Pick<ReturnType<typeof usePag
   if (!info) return;
   const { parentcode: area, ...shop } = info;
   const shopPosition = { lat: Number(info.lat), lng: Number(info.lon) };
-  const [userPosition, address] = await withLoader(() => runTask(() => Promise.all([locate(), addressAt(shopPosition)])));
+  const [userPosition, address] = await withLoader(() => runTask(() => Promise.all([locate(), lookUpAddress(shopPosition)])));
   const record: RepairShopRecord & { tel: string } = {
     ...shop, area, province: address?.province ?? '', is_holder: 'NO', startlon: userPosition?.lng, startlat: userPosition?.lat,
     distance: userPosition ? `${(Math.floor(distance(userPosition, shopPosition) / METRES_PER_KM * 100) / 100).toFixed(2)}km` : '',

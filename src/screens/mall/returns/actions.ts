@@ -1,7 +1,7 @@
 import { sendEvent } from '@/engine/events';
 import { windows } from '@/engine/windows';
 import { _getApi, isRefused } from '@/widget/script/url';
-import { backTo, openInWin } from '@/widget/script/win';
+import { goBackTo, openInWin } from '@/widget/script/win';
 import type { MallOrderItem } from '../orders/requests';
 import type { ReturnInfo, ReturnState } from './requests';
 
@@ -51,5 +51,5 @@ const reloadEvents: Record<string, string> = { userOrderDetails: 'saleSuccess', 
 export function backToOrder() {
   const windowName = windows.findLast(({ name }) => name in reloadEvents)?.name ?? 'root';
   if (reloadEvents[windowName]) sendEvent(reloadEvents[windowName]);
-  backTo(windowName);
+  goBackTo(windowName);
 }

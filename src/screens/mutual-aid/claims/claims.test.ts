@@ -10,14 +10,14 @@ import { callPage } from '@/engine/windows';
 import { aidCases } from '../../../../standin/aid-cases';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { balance, bills } from '../../../../standin/money';
+import { calculateBalance, bills } from '../../../../standin/money';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, replaceInResponses, enterPassword, uploadPhoto, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
-const getWalletBalance = () => balance(getDemoUser('owner'), 'wallet').toFixed(2);
+const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 const findNewestClaim = () => aidCases.at(-1)!;
 
 async function takePhoto(user: UserEvent, slotNumber: number) {
@@ -89,7 +89,7 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   await waitForText('支付成功!');
   expect(getWalletBalance()).toBe('2478.40');
   pressBack();
-  expect(windowNames().split(' ').at(-1)).toBe('srb-my-guarantee');
+  expect(joinWindowNames().split(' ').at(-1)).toBe('srb-my-guarantee');
   await vi.waitFor(() => expect(inTopWindow().getAllByText('待支付')).toHaveLength(1));
   expect(decideClaim('完成维修') + decideClaim('交车')).toBe('');
 
@@ -171,7 +171,7 @@ test('a car without protection can\'t be chosen, and leaving the claim discards 
   expect(await pressDialogButton()).toContain('不在保障期');
   await waitForText('请选择车辆');
   pressBack();
-  expect([windowNames(), store.get('imgsrc')]).toEqual(['root', undefined]);
+  expect([joinWindowNames(), store.get('imgsrc')]).toEqual(['root', undefined]);
 });
 
 test('submitting a claim requests the position again if it is missing', async () => {

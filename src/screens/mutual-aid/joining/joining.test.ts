@@ -7,16 +7,16 @@ import { phone } from '@/engine/phone';
 import { openInWin } from '@/widget/script/win';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { balance, bills } from '../../../../standin/money';
+import { calculateBalance, bills } from '../../../../standin/money';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, replaceInResponses, enterPassword, uploadPhoto, windowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { mutualAidExamples } from '../examples';
 import type { SrbPayPageData } from './requests';
 
-const getWalletBalance = () => balance(getDemoUser('owner'), 'wallet').toFixed(2);
+const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 /** Finds text in a row. */
 const findInRow = (plate: string, text: string) => vi.waitFor(() => within(inTopWindow().getByText(plate).closest('section')!).getByText(text));
 
@@ -40,7 +40,7 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   await enterPassword();
   expect(await pressDialogButton()).toContain('30天观察期');
   expect(getWalletBalance()).toBe('2708.50');
-  await vi.waitUntil(() => windowNames().endsWith('sign-zhifubao'));
+  await vi.waitUntil(() => joinWindowNames().endsWith('sign-zhifubao'));
   pressBack();
   await tap(user, '上传照片');
 
@@ -67,7 +67,7 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   // The car isn't authenticated, so that page opens. Back leads to the plan's centre.
   await waitForText('开始认证车辆');
   pressBack();
-  expect(windowNames()).toBe('root Srbindex');
+  expect(joinWindowNames()).toBe('root Srbindex');
   await findInRow('川B5K718', '审核中');
 
   decide({ kind: '互助车辆照片', id: 'car-3', label: '退回', typed: '光线过暗' });
@@ -112,7 +112,7 @@ test('after joining by Alipay, the user has to choose an amount before the next 
   expect(getWalletBalance()).toBe('2688.50');
   expect(inTopWindow().queryByText('上传照片')).toBeNull();
   pressBack();
-  expect(windowNames()).toBe('root Srbindex');
+  expect(joinWindowNames()).toBe('root Srbindex');
   await findInRow('川B5K718', '余额:39.80元');
 });
 
@@ -246,7 +246,7 @@ test('car photos count as sent although the reply is lost', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '完成');
   expect(await pressDialogButton()).toContain('已成功上传照片');
-  await vi.waitFor(() => expect(windowNames()).toBe('root Srbindex'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root Srbindex'));
   await findInRow('川AF6T018', '审核中');
   expect(dialog.value).toBeUndefined();
 });

@@ -2,9 +2,9 @@ import { computed, ref, shallowRef } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import type { Capture } from '@/engine/modules/pictures';
 import { useUploader } from '@/widget/script/module';
+import { openMutualAidCentre } from '@/widget/script/mutual-aid';
 import { countPhotos, joinPhotoPaths, type PhotoSlots } from '@/widget/script/photo-slots';
-import { openPlanCentre } from '@/widget/script/plan';
-import { verifyIfLost, useReply } from '@/widget/script/reply';
+import { recoverLostReply, useReply } from '@/widget/script/reply';
 import { useSubmit } from '@/widget/script/submit';
 import { _getApi } from '@/widget/script/url';
 import { openInWin } from '@/widget/script/win';
@@ -38,7 +38,7 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
     names.value[slot] = name;
     photoUrls.value[slot] = getResizedUrl(`${car_guid}/${name}`, displaySize, { skipsCache: true });
   }
-  const { send: takePhoto } = useSubmit(async (slot: number, from: Capture['from']) => {
+  const { submit: takePhoto } = useSubmit(async (slot: number, from: Capture['from']) => {
     const photo = await albumorcamera({ from, folder: `REPAIR/${car_guid}`, slot: slot + firstNumber, skipsAlbum });
     if (photo) setPhoto(slot, photo.name);
   });
@@ -52,10 +52,10 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
     return false;
   };
 
-  const { isSubmitting, send } = useSubmit(async () => {
+  const { isSubmitting, submit: sendPhotos } = useSubmit(async () => {
     const img = joinedNames.value;
     if (img !== savedNames.value) {
-      const reply = await verifyIfLost(await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', { offline: 'YES', changes: ['REPAIR/reloadImg', 'REPAIR/my'] }), '', async () => {
+      const reply = await recoverLostReply(await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', { offline: 'YES', changes: ['REPAIR/reloadImg', 'REPAIR/my'] }), '', async () => {
         const photosReply = await _getApi('', 'REPAIR/reloadImg', { car_guid }, 'NO', { offline: 'YES' });
         return isUnderReview(photosReply?.msg, img);
       });
@@ -64,8 +64,8 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
       await showAlert('已成功上传照片，24小时内审核完成，请耐心等待。', '温馨提示');
     }
     if (hints.value?.car_auth === 'NO' && hints.value.car) openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', car_auth: true, data: hints.value.car });
-    else openPlanCentre('publicity-center');
+    else openMutualAidCentre('publicity-center');
   });
 
-  return { photoUrls, setPhoto, takePhoto, joinedNames, savedNames, requireEnoughPhotos, isSubmitting, send, needsWindscreens: computed(() => hints.value?.is_tip === 'YES') };
+  return { photoUrls, setPhoto, takePhoto, joinedNames, savedNames, requireEnoughPhotos, isSubmitting, sendPhotos, needsWindscreens: computed(() => hints.value?.is_tip === 'YES') };
 }

@@ -5,7 +5,7 @@ import { closeWin } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { applications } from '../../../../standin/partner-applications';
-import { pressDialogButton, uploadPhoto, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const fillIn = async (user: ReturnType<typeof startApp>, placeholder: string, text: string) => {
@@ -40,7 +40,7 @@ test('an agent application needs an accepted phone number and two photos', async
   await addPhoto(user);
   await vi.waitFor(() => expect(inTopWindow().queryByText('添加照片')).toBeNull());
   await tap(user, '提交');
-  await vi.waitFor(() => expect(windowNames()).toMatch(/user-apply-record$/));
+  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/user-apply-record$/));
   await waitForText('审核中');
 
   const application = applications.find(({ user: owner }) => owner === 'user-owner')!;

@@ -4,7 +4,7 @@ import { sendEvent } from '@/engine/events';
 import { store } from '@/engine/store';
 import { setServerFailure } from '../../../../standin/failure';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, windowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, joinWindowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { runButtonAction } from './button-actions';
@@ -17,7 +17,7 @@ test.each([
   startApp('oa-index');
   const home = { user: { is_yongshi }, yongshiStatus } as PartnerHome;
   runButtonAction({ name: 'jinshengy', title: '', img: '' }, { home, opener: { winName: 'oaCenterIndex', frameName: '' } });
-  expect(windowNames()).toBe(`root oaCenterIndex ${opened}`.trim());
+  expect(joinWindowNames()).toBe(`root oaCenterIndex ${opened}`.trim());
   await waitForRequests();
 });
 
@@ -29,7 +29,7 @@ test('a partner sees the campaign and the income of the city, and a member doesn
   await tap(user, '保证金');
   expect(await pressDialogButton()).toContain('退回钱包');
   await tap(user, '可转出(元)');
-  expect(windowNames()).toBe('root oaCenterIndex withdrawal');
+  expect(joinWindowNames()).toBe('root oaCenterIndex withdrawal');
 
   startApp('oa-index', { as: 'owner' });
   await waitForText('会员');

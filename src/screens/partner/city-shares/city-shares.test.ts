@@ -4,7 +4,7 @@ import { closeWin } from '@/engine/windows';
 import { shareCities } from '../../../../standin/city-shares';
 import { setServerFailure } from '../../../../standin/failure';
 import { bills } from '../../../../standin/money';
-import { pressDialogButton, answerDialogWith, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 async function signContract(user: ReturnType<typeof startApp>) {
@@ -13,7 +13,7 @@ async function signContract(user: ReturnType<typeof startApp>) {
   await fireEvent.pointerDown(canvas, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
   await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
   await tap(user, '确定');
-  await vi.waitFor(() => expect(windowNames()).not.toContain('signname'));
+  await vi.waitFor(() => expect(joinWindowNames()).not.toContain('signname'));
   await tap(user, '确定');
   await waitForText('查看');
 }
@@ -99,7 +99,7 @@ test('a shareholder can buy the last share of a city only after signing the cont
   setServerFailure({ kind: 'refused', path: 'create_order', times: 1 });
   await tap(user, '分润区域：', '涪城区', '确定', '支付');
   await pressDialogButton();
-  await answerDialogWith('服务器繁忙');
+  await answerDialogContaining('服务器繁忙');
   await tap(user, '支付');
   expect(await pressDialogButton()).toBe('订单支付金额：22000元\n');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));

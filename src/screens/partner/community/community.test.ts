@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, windowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('each count of the community opens its list, and a member can be called from the profile', async () => {
@@ -25,7 +25,7 @@ test('each count of the community opens its list, and a member can be called fro
   await tap(user, '杨立群');
   await waitForText('杨立群的资料');
   await tap(user, '电话');
-  await answerDialogWith('138', 1);
+  await answerDialogContaining('138', 1);
 });
 
 test('refused community counts and lists offer a retry instead of looking empty', async () => {
@@ -52,5 +52,5 @@ test('the list of the plan\'s invitees can be filtered by day', async () => {
   await tap(user, '-年-月-日', '确定');
   await waitForText('(1人)');
   await waitForText('赵诗雨');
-  await vi.waitFor(() => expect(windowNames()).toBe('root myCommunity srb-activeMembers'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root myCommunity srb-activeMembers'));
 });

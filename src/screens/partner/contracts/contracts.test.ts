@@ -1,10 +1,10 @@
 import { fireEvent } from '@testing-library/vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { listenTo } from '@/engine/events';
+import { subscribeTo } from '@/engine/events';
 import { closeWinsAbove } from '@/engine/windows';
 import { agencyContracts } from '../../../../standin/agency';
 import { setServerFailure } from '../../../../standin/failure';
-import { windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { formatYuanInChinese } from './chinese-amount';
@@ -30,7 +30,7 @@ test('an agent signs a due contract, submits it after a refusal, and can read it
   expect(agencyContracts[0]!.isSigned).toBe(false);
   setServerFailure();
   await tap(user, '提交');
-  await vi.waitFor(() => expect(windowNames()).toMatch(/hetong$/));
+  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/hetong$/));
   await waitForText(/^本合同期从/);
   expect(inTopWindow().getByAltText('乙方签名').getAttribute('src')).toBe(agencyContracts[0]!.info.img_sign);
   closeWinsAbove('root');
@@ -39,7 +39,7 @@ test('an agent signs a due contract, submits it after a refusal, and can read it
 
 test('a signed contract counts although the reply is lost, and its notice disappears', async () => {
   // After signing, the check for a due contract gets no answer.
-  const stopListening = listenTo('signs', () => setServerFailure({ kind: 'silent', path: 'vtagent_need_sign' }));
+  const stopListening = subscribeTo('signs', () => setServerFailure({ kind: 'silent', path: 'vtagent_need_sign' }));
   onTestFinished(stopListening);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame0', { as: 'partner' });
@@ -51,7 +51,7 @@ test('a signed contract counts although the reply is lost, and its notice disapp
   await tap(user, '提交');
   await expectToast('网络故障,请稍后再试。');
   await tap(user, '提交');
-  await vi.waitFor(() => expect(windowNames()).toMatch(/hetong$/));
+  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/hetong$/));
   await waitForText(/^本合同期从/);
   closeWinsAbove('root');
   await waitForRequests();

@@ -3,8 +3,8 @@ import { pressBack } from '@/engine/back';
 import { dialog, toast } from '@/engine/dialogs';
 import { decide, listOpenCases } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { cityIncome, incomeFigures } from '../../../../standin/income';
-import { balance } from '../../../../standin/money';
+import { findCityShareIncome, getIncomeFigures } from '../../../../standin/income';
+import { calculateBalance } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
 import { expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -21,16 +21,16 @@ test('the rows of the income ledger add up to the totals on the page', async () 
   const amounts = inTopWindow().getAllByText(/^[+-]\d/).map(row => toCents(row.textContent));
   const sum = (of: number[]) => of.reduce((all, one) => all + one, 0);
   expect([sum(amounts.filter(one => one > 0)), -sum(amounts.filter(one => one < 0))]).toEqual([toCents(getAmountBelow('总收入(元)')), toCents(getAmountBelow('总支出(元)'))]);
-  expect(getAmountBelow('总收入(元)')).toBe(incomeFigures(partner()).incomeTotal);
+  expect(getAmountBelow('总收入(元)')).toBe(getIncomeFigures(partner()).incomeTotal);
   await tap(user, '按月份查询');
   await waitForText('没有更多了');
-  expect(getAmountBelow('总收入(元)')).toBe(incomeFigures(partner()).monthIncome);
+  expect(getAmountBelow('总收入(元)')).toBe(getIncomeFigures(partner()).monthIncome);
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('monthMoneyList'))).toHaveLength(1);
 });
 
 test('a partner can transfer the whole income to the wallet, but no more than that', async () => {
   const user = startApp('oa-index');
-  const { income } = incomeFigures(partner());
+  const { income } = getIncomeFigures(partner());
   await tap(user, '可转出(元)');
   await waitForText(income);
   await tap(user, '转出到钱包');
@@ -77,7 +77,7 @@ test.each([['moneyToWallet', '转出成功'], ['Partner/', '没有收到转出�
   if (dialog.value) await tap(user, /点击重试/);
   await waitForText('请输入转出金额(可转出¥0.00)');
   expect(inTopWindow().getByPlaceholderText<HTMLInputElement>('请输入转出金额').value).toBe('');
-  expect(balance(partner(), 'income').toFixed(2)).toBe('0.00');
+  expect(calculateBalance(partner(), 'income').toFixed(2)).toBe('0.00');
 });
 
 test('a transfer that never reached the server can be sent again', async () => {
@@ -99,7 +99,7 @@ test('income can\'t be transferred until the available amount has loaded', async
   expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '确认转出' }).disabled).toBe(true);
   setServerFailure();
   await tap(user, '加载失败，点击重试');
-  await waitForText(`请输入转出金额(可转出¥${incomeFigures(partner()).income})`);
+  await waitForText(`请输入转出金额(可转出¥${getIncomeFigures(partner()).income})`);
   await waitForText('(余额¥3000.00)');
 });
 
@@ -111,12 +111,12 @@ test('a user without city shares sees a message instead of figures', async () =>
 
 test('income that the company pays out changes from pending to transferable', async () => {
   startApp('oa-wait-income');
-  const before = incomeFigures(partner());
+  const before = getIncomeFigures(partner());
   await waitForText('没有更多数据了~');
   const [nextRow] = inTopWindow().getAllByText(/^\+/);
   const { kind, id } = listOpenCases().find(one => one.kind === '合伙人待收入')!;
   expect(decide({ kind, id, label: '现在到账' })).toBe('');
-  const after = incomeFigures(partner());
+  const after = getIncomeFigures(partner());
   expect([toCents(before.wait) - toCents(after.wait), toCents(after.income) - toCents(before.income)]).toEqual([toCents(nextRow!.textContent), toCents(nextRow!.textContent)]);
 });
 
@@ -127,5 +127,5 @@ test('the monthly income of a city adds up to the total of the partner\'s shares
   expect(months.length).toBeGreaterThan(3);
   for (const month of months) await user.click(month);
   const rows = inTopWindow().getAllByText(/^\+/).map(row => toCents(row.textContent));
-  expect(rows.reduce((all, one) => all + one, 0)).toBe(toCents(cityIncome(partner())!.my_fix));
+  expect(rows.reduce((all, one) => all + one, 0)).toBe(toCents(findCityShareIncome(partner())!.my_fix));
 });

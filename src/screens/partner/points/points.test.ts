@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { decide } from '../../../../standin/decisions';
 import { demoGuids } from '../../../../standin/world';
-import { windowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { joinWindowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('the points page stops loading at the first empty response and opens its rules', async () => {
@@ -12,7 +12,7 @@ test('the points page stops loading at the first empty response and opens its ru
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('myPoint'))).toHaveLength(2);
   await tap(user, '积分规则');
   await waitForText('一、参与对象');
-  expect(windowNames()).toBe('root user_integral intergral_guize');
+  expect(joinWindowNames()).toBe('root user_integral intergral_guize');
 });
 
 const missing = ['已邀请6位vip，还差4位vip可获得奖励', '已邀请2位合伙人，还差3位合伙人可获得奖励'];
@@ -31,5 +31,5 @@ test.each([
   await waitForText(result);
   await waitForText('1.活动期内邀请10位vip和5位合伙人，奖励现金2000元');
   await tap(user, '了解详情');
-  expect(windowNames()).toBe('root oaCenterIndex sfl_detail web');
+  expect(joinWindowNames()).toBe('root oaCenterIndex sfl_detail web');
 });

@@ -2,12 +2,12 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { setServerFailure } from '../../../../standin/failure';
-import { growthOf } from '../../../../standin/growth';
-import { balance, bills } from '../../../../standin/money';
-import { profileOf } from '../../../../standin/profile';
+import { getGrowth } from '../../../../standin/growth';
+import { calculateBalance, bills } from '../../../../standin/money';
+import { getOrCreateProfile } from '../../../../standin/profile';
 import { signatures } from '../../../../standin/signatures';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, enterPassword, windowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { pressDialogButton, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
@@ -25,8 +25,8 @@ test('a new user becomes a partner after the identity check, the signature and o
   setServerFailure();
   await tap(user, '确定晋升');
   expect(await pressDialogButton()).toBe('您尚未实名，即将跳转实名页面');
-  await vi.waitFor(() => expect(windowNames()).toContain('userIdCard'));
-  profileOf(newcomer).identity = { auth_status: 'WAIT', name: '周小满', card: '', img1: '', img2: '' };
+  await vi.waitFor(() => expect(joinWindowNames()).toContain('userIdCard'));
+  getOrCreateProfile(newcomer).identity = { auth_status: 'WAIT', name: '周小满', card: '', img1: '', img2: '' };
   pressBack();
 
   await tap(user, '确定晋升', '签名区');
@@ -40,7 +40,7 @@ test('a new user becomes a partner after the identity check, the signature and o
   await screen.findByText('图片上传失败。');
   setServerFailure();
   await tap(user, '确定');
-  await vi.waitFor(() => expect(windowNames()).toContain('obdPartnerPay'));
+  await vi.waitFor(() => expect(joinWindowNames()).toContain('obdPartnerPay'));
   await waitForText('德阳市');
 
   const confirm = async () => {
@@ -64,9 +64,9 @@ test('a new user becomes a partner after the identity check, the signature and o
   await enterPassword();
   await waitForText('支付成功!');
   expect(bills.filter(({ goodsCode, isPaid }) => goodsCode === 'JSHHR' && isPaid)).toHaveLength(1);
-  expect(balance(newcomer, 'wallet').toFixed(2)).toBe('35.00');
+  expect(calculateBalance(newcomer, 'wallet').toFixed(2)).toBe('35.00');
   await waitForText('+100');
-  expect(growthOf(newcomer)).toBe(100);
+  expect(getGrowth(newcomer)).toBe(100);
   expect(signatures[0]).toMatchObject({ user: newcomer.guid, cityName: '德阳市' });
   await waitForRequests();
   const centre = document.querySelectorAll('.window')[1]!;
@@ -92,5 +92,5 @@ test('a user without a verified identity is sent to the identity check after a 2
   const user = startApp('oa-promotion-partner', { as: 'newcomer' });
   await tap(user, '请选择', '德阳市', '已阅读并同意', '确定晋升');
   expect(await pressDialogButton()).toBe('您尚未实名，即将跳转实名页面');
-  await vi.waitFor(() => expect(windowNames()).toContain('userIdCard'));
+  await vi.waitFor(() => expect(joinWindowNames()).toContain('userIdCard'));
 });

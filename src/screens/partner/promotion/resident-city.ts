@@ -1,12 +1,12 @@
 import { shallowRef } from 'vue';
-import { usePickers } from '@/widget/script/pickers';
+import { usePickerPages } from '@/widget/script/pickers';
 
 export interface ResidentCity { cityName: string; cityCode: string }
 
 /** The partner's home city (常驻城市). `undefined` until chosen on this page. */
 export function useResidentCity() {
   const city = shallowRef<ResidentCity>();
-  const { pickCity } = usePickers();
+  const { pickCity } = usePickerPages();
   async function chooseCity() {
     const chosen = await pickCity();
     if (chosen) city.value = { cityName: chosen.name, cityCode: chosen.code };

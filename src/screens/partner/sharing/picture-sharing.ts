@@ -1,6 +1,6 @@
 import { hideProgress, showToast } from '@/engine/dialogs';
 import { download, createFileUrl, createAlbumSaver } from '@/engine/files';
-import { shareFiles, sharePictures } from '@/engine/modules/share-sheet';
+import { shareThroughSystem, sharePictures } from '@/engine/modules/share-sheet';
 import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
 import { ossPath } from '@/widget/script/server-paths';
@@ -39,7 +39,7 @@ export function usePictureSharing() {
     const files = await downloadAll(names);
     if (!files) return false;
     const pictures = files.map(createFileUrl);
-    const shared = await (phone.systemType === 'ios' ? shareFiles(title, pictures) : sharePictures({ scene: 'timeline', description: title, pictures }));
+    const shared = await (phone.systemType === 'ios' ? shareThroughSystem(title, pictures) : sharePictures({ scene: 'timeline', description: title, pictures }));
     if (shared === false) showToast('分享失败!', 'middle');
     return shared;
   }

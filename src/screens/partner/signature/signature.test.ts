@@ -1,11 +1,11 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { listenTo } from '@/engine/events';
+import { subscribeTo } from '@/engine/events';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { signatures } from '../../../../standin/signatures';
 import { uploadedFiles } from '../../../../standin/storage';
-import { windowNames } from '../../../../tests/actions';
+import { joinWindowNames } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -30,7 +30,7 @@ test('a future partner can pay only after the signature has been uploaded and re
   await waitForRequests();
   setServerFailure();
   await user.click(await screen.findByText('确定'));
-  await vi.waitFor(() => expect(windowNames()).toBe('root oaPartnerSignature obdPartnerPay'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root oaPartnerSignature obdPartnerPay'));
   expect(uploadedFiles.size).toBe(2);
   expect(signatures[0]).toEqual({ user: 'user-owner', img: [...uploadedFiles.keys()].at(-1)!.replace('sign/', ''), cityName: '成都市', cityCode: '510100' });
 });
@@ -45,14 +45,14 @@ test('an insurance order receives the uploaded signature, and a failed upload ca
   await user.click(screen.getByText('确定'));
   await screen.findByText('图片上传失败。');
   await user.click(await screen.findByText('确定'));
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   expect(signed.mock.calls).toEqual([[[...uploadedFiles.keys()][0]!.replace('pic/', '')]]);
 });
 
 test('the dashcam contract receives the signature, and the user can undo strokes', async () => {
   const user = startApp('sign');
   const heard: object[] = [];
-  const stopListening = listenTo('Issign', extra => heard.push(extra));
+  const stopListening = subscribeTo('Issign', extra => heard.push(extra));
   await sign();
   await sign();
   await user.click(screen.getByText('撤消'));
@@ -62,7 +62,7 @@ test('the dashcam contract receives the signature, and the user can undo strokes
   await screen.findByText('请填写签名信息');
   await sign();
   await user.click(screen.getByText('确定'));
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   stopListening();
   expect(heard).toEqual([{ imgurl: expect.stringMatching(/^\/picture\/pic\/[\da-f]{32}\.jpg$/) }]);
 });

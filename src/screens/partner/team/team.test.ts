@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -68,7 +68,7 @@ test('the community tree keeps one branch open on each level, and each person ca
   setServerFailure({ kind: 'silent', path: 'teamSecond' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await toggle('陈浩然');
-  await answerDialogWith('网络故障', 0);
+  await answerDialogContaining('网络故障', 0);
   expect(countPeople(1)).toBe(3);
   setServerFailure();
   await toggle('陈浩然');
@@ -81,7 +81,7 @@ test('the community tree keeps one branch open on each level, and each person ca
   expect(['李佳怡', '周雨桐', '张建国'].map(getBorderColour)).toEqual(['#6384f4', '#7ed321', '#FDAEBC']);
   await tap(user, '何建业');
   await vi.waitFor(() => expect(dialog.value).toMatchObject({ title: '拨打电话', text: '13800009001' }));
-  expect(windowNames()).toBe('root newTree groupTree');
+  expect(joinWindowNames()).toBe('root newTree groupTree');
 });
 
 test('team management lists shareholders and service providers in the order of the response', async () => {
@@ -91,5 +91,5 @@ test('team management lists shareholders and service providers in the order of t
   expect([...new Set(texts('header > i'))]).toEqual(['直推股东', '城市下股东', '服务商', '股东服务商']);
   expect(texts('.card dd').slice(0, 3)).toEqual(['20\u00a0个', '0\u00a0个', '2\u00a0名']);
   await tap(user, '13800020000');
-  await answerDialogWith('13800020000', 1);
+  await answerDialogContaining('13800020000', 1);
 });

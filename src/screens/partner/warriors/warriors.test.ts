@@ -4,10 +4,10 @@ import { pressBack } from '@/engine/back';
 import { openWin } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { balance, bills } from '../../../../standin/money';
+import { calculateBalance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
 import { getDemoUser, update } from '../../../../standin/world';
-import { replaceInResponses, enterPassword, uploadPhoto, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -28,7 +28,7 @@ test.each([['钱包', undefined], ['支付宝', '确认付款'], ['微信', '确
   expect(bills.filter(({ isPaid }) => isPaid)).toMatchObject([{ goodsCode: 'JSYSZ', amount: '99.00' }]);
   expect(warriorOf('partner').state).toBe('checking');
   pressBack();
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test('the deposit is refunded after a new diploma and the assessment are accepted', async () => {
@@ -44,15 +44,15 @@ test('the deposit is refunded after a new diploma and the assessment are accepte
   setServerFailure({ kind: 'lost', path: 'warInfoSave' });
   await tap(user, '提交审核');
   await waitForText('毕业证资料审核中，请耐心等待~');
-  await vi.waitFor(() => expect(windowNames()).toBe('root oaCenterIndex promotionChecking oaAudit'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root oaCenterIndex promotionChecking oaAudit'));
   pressBack();
   await waitForText('审核中');
 
   const merchant = getDemoUser('merchant');
-  const before = balance(merchant, 'wallet');
+  const before = calculateBalance(merchant, 'wallet');
   expect(decide({ kind: '勇士毕业证', id: merchant.guid, label: '通过' })).toBe('');
   expect(decide({ kind: '勇士组考核', id: merchant.guid, label: '通过' })).toBe('');
-  expect(balance(merchant, 'wallet').minus(before).toFixed(2)).toBe('99.00');
+  expect(calculateBalance(merchant, 'wallet').minus(before).toFixed(2)).toBe('99.00');
   startApp('oa-index', { as: 'merchant' });
   await tap(user, '晋升勇士组');
   await waitForText('考核成功！');
@@ -78,7 +78,7 @@ test('a user who leaves after sending the diploma isn\'t taken to its review pag
   await waitForRequests();
   pressBack();
   await new Promise(resolve => { setTimeout(resolve, 1300); });
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
 });
 
 test('an assessment that expires below another page closes only its own page', async () => {
@@ -87,7 +87,7 @@ test('an assessment that expires below another page closes only its own page', a
   await tap(user, '晋升勇士组');
   await waitForText('考核中…');
   openWin({ name: 'above', page: 'oa-pro-parter' });
-  await vi.waitFor(() => expect(windowNames()).toBe('root oaCenterIndex above'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root oaCenterIndex above'));
   await waitForRequests();
   pressBack();
   await tap(user, '晋升勇士组');
@@ -110,5 +110,5 @@ test('the success page of the assessment doesn\'t close by itself', async () => 
   startApp('oa-check', { as: 'merchant', data: { checkStatus: 'success' } });
   await waitForText('考核成功！');
   await new Promise(resolve => { setTimeout(resolve, 1300); });
-  expect(windowNames()).toBe('root promotionChecking');
+  expect(joinWindowNames()).toBe('root promotionChecking');
 });

@@ -5,7 +5,7 @@ import { dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { orders } from '../../../../standin/mall/orders';
-import { balance, bills } from '../../../../standin/money';
+import { calculateBalance, bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
 import { answerDialogOfKind, pressButton } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -15,7 +15,7 @@ const getShownTotal = () => document.querySelector('.bar-bottom .price')?.textCo
 
 test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', '']])('the user shares a bargain, gets a lower price, and pays with red packets and %s', async (way, paymentApp) => {
   const owner = getDemoUser('owner');
-  const red = balance(owner, 'red');
+  const red = calculateBalance(owner, 'red');
   const user = startApp('hd-kanJia');
   await pressButton(user, '分享给好友砍价');
   await answerDialogOfKind('sheet', 0);
@@ -34,7 +34,7 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
   } else await user.type(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ isPaid, amount }) => [isPaid, amount])).toEqual([[true, '258.00']]);
-  expect(red.minus(balance(owner, 'red')).toFixed(2)).toBe('11.00');
+  expect(red.minus(calculateBalance(owner, 'red')).toFixed(2)).toBe('11.00');
   expect(orders[0]).toMatchObject({ payment: '258.00', red: '11.00' });
   expect(windows.map(({ name }) => name)).not.toContain('page1');
 });

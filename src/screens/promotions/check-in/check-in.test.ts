@@ -2,7 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { resetWorld } from '../../../../standin/world';
-import { answerDialogWith } from '../../../../tests/actions';
+import { answerDialogContaining } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const getDayStates = () => [...document.querySelectorAll('[data-state]')].map(day => day.getAttribute('data-state')).join(' ');
@@ -16,11 +16,11 @@ test('a user checks in once a day and can make up a missed day', async () => {
   const user = startApp('redmoy');
   await vi.waitFor(() => expect(getDayStates()).toBe('checkedIn makeUp open open open open open'));
   await user.click(screen.getByText('签到领红包', { selector: '.van-button__text' }));
-  await answerDialogWith('签到成功，获得0.11元红包', 0);
+  await answerDialogContaining('签到成功，获得0.11元红包', 0);
   await user.click(await screen.findByText('已签到'));
-  await answerDialogWith('今天已经签到', 0);
+  await answerDialogContaining('今天已经签到', 0);
   await user.click(screen.getByLabelText('补签周二'));
-  await answerDialogWith('补签成功', 0);
+  await answerDialogContaining('补签成功', 0);
   await vi.waitFor(() => expect(getDayStates()).toBe('checkedIn checkedIn checkedIn open open open open'));
 });
 
@@ -28,7 +28,7 @@ test('on the first of a month, the user can make up the last day of the previous
   setToday('2026-12-01');
   const user = startApp('redmoy');
   await user.click(await screen.findByLabelText('补签周一'));
-  await answerDialogWith('补签成功', 0);
+  await answerDialogContaining('补签成功', 0);
   const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('pointSign'))!;
   expect(new URLSearchParams(String(sent[1]?.body)).get('time')).toMatch(/^2026-11-30 10:00/);
 });
@@ -54,5 +54,5 @@ test('the check-in page left open overnight moves on to the new day', async () =
 test('without points the check-in is refused', async () => {
   const user = startApp('redmoy', { as: 'newcomer', param: { user_guid: 'user-newcomer' } });
   await user.click(await screen.findByText('签到领红包', { selector: '.van-button__text' }));
-  await answerDialogWith('您还没有积分', 0);
+  await answerDialogContaining('您还没有积分', 0);
 });

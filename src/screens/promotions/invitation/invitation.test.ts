@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { callPage, windows } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogWith, pressButton } from '../../../../tests/actions';
+import { answerDialogContaining, pressButton } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
@@ -70,7 +70,7 @@ test.each(['again', 'to another address', 'given up'])('a reward is exchanged on
   if (next === 'to another address') await user.type(screen.getByPlaceholderText('请输入您的姓名'), '先生');
   await pressButton(user, next === 'given up' ? '关闭' : '提交');
   if (next === 'again') await screen.findByText('兑换成功，礼品将在15天内发出');
-  else await answerDialogWith('没有收到兑换的结果');
+  else await answerDialogContaining('没有收到兑换的结果');
   await waitForRequests();
   expect(getMembersLeft()).toBe(after);
 });

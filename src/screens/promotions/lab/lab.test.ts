@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
-import { windowNames } from '../../../../tests/actions';
+import { joinWindowNames } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { formatRemaining } from './remaining';
 
@@ -13,7 +13,7 @@ test('a merchant who has joined the lab isn\'t offered to join again', async () 
   await user.click(screen.getByText('已阅读活动条款，并同意参与Mirelo养车实验室活动'));
   await user.click(screen.getByText('立即参与'));
   await user.click(await screen.findByText('活动详情'));
-  await vi.waitFor(() => expect(windowNames()).toBe('root tlIndex'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root tlIndex'));
   expect(screen.queryByText('立即参与')).toBeNull();
 });
 
@@ -23,7 +23,7 @@ test('a user who isn\'t a member is sent to the membership page', async () => {
   await user.click(screen.getByText('立即参与'));
   await vi.waitUntil(() => dialog.value?.text?.includes('您还不是会员'));
   answerDialog(1);
-  await vi.waitFor(() => expect(windowNames()).toBe('root tlIndex userActivity'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root tlIndex userActivity'));
 });
 
 test('the countdown is still right after the phone has slept', async () => {

@@ -4,10 +4,10 @@ import { dialog } from '@/engine/dialogs';
 import { md5 } from '@/engine/digest';
 import { closeWinsAbove, openWin, windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
-import { addMembership, packageOf } from '../../../../standin/membership';
+import { addMembership, findMemberPackage } from '../../../../standin/membership';
 import { bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogOfKind, answerDialogWith, pressButton, tap } from '../../../../tests/actions';
+import { answerDialogOfKind, answerDialogContaining, pressButton, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
@@ -43,7 +43,7 @@ test('a new user joins from the "我的" tab, and pays once after a cancelled pa
 
   for (const ending of ['取消', '确认付款']) {
     await pressButton(user, '支付');
-    await answerDialogWith('成为会员并支付金额：\n199元');
+    await answerDialogContaining('成为会员并支付金额：\n199元');
     await answerDialogOfKind('app', ending);
   }
   await tap(user, '前往会员中心');
@@ -64,7 +64,7 @@ test('the member centre shows a new membership as pending until the server knows
   setServerFailure({ kind: 'late' });
   await tap(user, '支付宝');
   await pressButton(user, '支付');
-  await answerDialogWith('成为会员并支付金额');
+  await answerDialogContaining('成为会员并支付金额');
   await answerDialogOfKind('app', '确认付款');
   await tap(user, '前往会员中心');
   await screen.findByText('支付成功，会员正在开通，请稍候');
@@ -77,7 +77,7 @@ test('the member centre shows a new membership as pending until the server knows
 test('a user who isn\'t a member yet can refresh the member centre', async () => {
   const user = startApp('user-mb-center', { as: 'newcomer' });
   await screen.findByText('您还不是会员');
-  addMembership(getDemoUser('newcomer'), packageOf('meal-light')!, '', '510100');
+  addMembership(getDemoUser('newcomer'), findMemberPackage('meal-light')!, '', '510100');
   await pressButton(user, '刷新');
   await screen.findByText('已购买会员:轻享会员');
 });

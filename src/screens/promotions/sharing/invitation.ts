@@ -20,7 +20,7 @@ export function useInvitation() {
   };
   void loadPicture();
 
-  const { send: invite } = useSubmit(async () => {
+  const { submit: invite } = useSubmit(async () => {
     const scene = await chooseScene(['分享到微信好友', '分享到朋友圈']);
     if (!scene) return;
     const { url: picture, code: pictureCode } = invitationPicture.value;

@@ -8,7 +8,7 @@ import { getExample } from '@/screens/examples';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { setServerFailure } from '../../../../standin/failure';
 import { bills } from '../../../../standin/money';
-import { answerDialogWith, pressDialogButton, enterPassword, expectToast, windowNames, tap, inTopWindow } from '../../../../tests/actions';
+import { answerDialogContaining, pressDialogButton, enterPassword, expectToast, joinWindowNames, tap, inTopWindow } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -127,9 +127,9 @@ test.each<[what: string, payment: PayAttempt, next: PayAttempt, textCounts: Reco
   ['bought goods stay out of the cart when another row changes', ['shop-order-comfirm', {}, /去结算/], ['shop-cart', {}, takeOneLess], { '加厚洗车毛巾 5条': 0, '磁吸手机支架': 1 }],
   ['the order list asks for no payment of a wash', ['car-wash-paymoney', unpaidWash, '立即支付'], ['car-wash-order-list', {}], { 去支付: 0 }],
   ['a wash can\'t be cancelled', ['car-wash-paymoney', unpaidWash, '立即支付'], ['car-wash-order-info', unpaidWash], { 待接单: 1, 取消订单: 0 }],
-  ['a washed car isn\'t paid for twice', ['car-wash-paymoney', unpaidWash, '立即支付'], ['car-wash-paymoney', unpaidWash, '立即支付', createDialogAnswer(0), () => answerDialogWith('这笔订单已经支付')], { 立即支付: 1 }],
-  ['a fuel card asks before another order ends the paid one', ['car-oil', {}, '提交信息', '支付'], ['car-oil', {}, '提交信息', () => answerDialogWith('刚刚已支付', 1)], { 提交信息: 1 }],
-  ['violations ask before another order ends the paid one', ['car-add-info', violationExample, violator, '确定', '立即支付'], ['car-add-info', violationExample, violator, '确定', () => answerDialogWith('刚刚已支付', 1)], { '联系电话:': 1 }],
+  ['a washed car isn\'t paid for twice', ['car-wash-paymoney', unpaidWash, '立即支付'], ['car-wash-paymoney', unpaidWash, '立即支付', createDialogAnswer(0), () => answerDialogContaining('这笔订单已经支付')], { 立即支付: 1 }],
+  ['a fuel card asks before another order ends the paid one', ['car-oil', {}, '提交信息', '支付'], ['car-oil', {}, '提交信息', () => answerDialogContaining('刚刚已支付', 1)], { 提交信息: 1 }],
+  ['violations ask before another order ends the paid one', ['car-add-info', violationExample, violator, '确定', '立即支付'], ['car-add-info', violationExample, violator, '确定', () => answerDialogContaining('刚刚已支付', 1)], { '联系电话:': 1 }],
   ['the wallet tells that a recharge is on its way', walletRecharge, ['user-the-wallet', { as: 'newcomer' }], { '0.00': 1, '充值已支付，稍后到账': 1 }],
   ['"我的" tells that a recharge is on its way', walletRecharge, ['index-frame4', { as: 'newcomer' }], { '充值已支付，稍后到账': 1 }],
   ['nobody is sent to recharge again', walletRecharge, ['oa-partner-pay', { as: 'newcomer' }, '常驻城市：', '绵阳市', '确定', () => expectToast('充值已支付，稍后到账')], { '余额 ¥0.00': 1, '充值已支付，稍后到账': 1 }],
@@ -160,8 +160,8 @@ test('the order list reports that an unconfirmed recharge was paid, and stays op
   setServerFailure();
   cleanup();
   startApp('user-my-order');
-  const before = windowNames();
+  const before = joinWindowNames();
   expect(await pressDialogButton()).toBe('充值已经用支付宝支付成功。');
   await waitForRequests();
-  expect(windowNames()).toBe(before);
+  expect(joinWindowNames()).toBe(before);
 });

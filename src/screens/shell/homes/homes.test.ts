@@ -11,7 +11,7 @@ import { merchantCarRecords } from '../../../../standin/customers';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
 import { stationCount } from '../../../../standin/fuel';
-import { replaceInResponses, logIn, windowNames, expectToast, tap } from '../../../../tests/actions';
+import { replaceInResponses, logIn, joinWindowNames, expectToast, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { openServerLink } from './links';
@@ -261,7 +261,7 @@ test.each([
 ] as const)('the %s who taps "%s" gets to "%s"', async (as, service, openWindows) => {
   const user = startApp('index-frame0', { as });
   await tap(user, service);
-  await vi.waitFor(() => expect(windowNames()).toBe(openWindows));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe(openWindows));
 });
 
 test('a guest who taps a service on the services page logs in and lands on that service', async () => {
@@ -272,7 +272,7 @@ test('a guest who taps a service on the services page logs in and lands on that 
   await user.click(screen.getByText('密码登录'));
   await user.type(await screen.findByPlaceholderText('密码'), '123456');
   await user.click(screen.getByRole('button', { name: '登录' }));
-  await vi.waitFor(() => expect(windowNames()).toBe('root services carCentra'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root services carCentra'));
   // Members have more buttons than guests.
   await screen.findByText('会员中心');
 });
@@ -281,10 +281,10 @@ test('a guest who cancels the login isn\'t taken to the tapped page later', asyn
   const user = startApp('index-frame0', { as: 'guest' });
   await tap(user, '违章查询');
   await user.click(await screen.findByLabelText('关闭'));
-  await vi.waitFor(() => expect(windowNames()).toBe('root'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   readyLog();
   store.set('userGuid', 'user-owner');
   await user.click(await screen.findByLabelText('关闭'));
   await waitForRequests();
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
 });

@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { chosenCity } from '@/widget/script/nearby';
-import { usePickers } from '@/widget/script/pickers';
+import { getChosenCity } from '@/widget/script/nearby';
+import { usePickerPages } from '@/widget/script/pickers';
 import { useReply } from '@/widget/script/reply';
 import { _getApi, imgBuisnessPath } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
@@ -12,7 +12,7 @@ const MAX_NAME_LENGTH = 5;
 /** Shared by the two older home windows: merchant and city in the header. App-wide services run in the start page only. */
 export function useOlderHeader() {
   const page = usePage();
-  const cityName = ref(chosenCity());
+  const cityName = ref(getChosenCity());
 
   const { reply, load: headerchange } = useReply(() => _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO'));
   const merchant = computed(() => {
@@ -22,7 +22,7 @@ export function useOlderHeader() {
   page.listen('headerchange', headerchange);
   page.listen('changeCity', change => { cityName.value = change.cityName; });
 
-  const { pickCity } = usePickers();
+  const { pickCity } = usePickerPages();
   async function openCity() {
     const city = await pickCity();
     if (city) sendEvent('changeCity', { cityName: city.name });

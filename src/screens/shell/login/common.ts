@@ -4,7 +4,7 @@ import { showToast } from '@/engine/dialogs';
 import type { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { passwordDigest } from '@/widget/script/password';
+import { hashPassword } from '@/widget/script/password';
 import { settings } from '@/widget/script/settings';
 import { openInWin } from '@/widget/script/win';
 import type { ShareCodeLoginData } from './requests';
@@ -12,7 +12,7 @@ import type { ShareCodeLoginData } from './requests';
 /** Fields that identify the phone in a login request. */
 export const getDeviceFields = () => ({ deviceId: deviceId(), systemType: phone.systemType, j_push_id: store.get('registrationId') ?? '' });
 
-export const preparePassword = (password: string) => settings.plainPassword && password === settings.plainPassword ? password : passwordDigest(password);
+export const preparePassword = (password: string) => settings.plainPassword && password === settings.plainPassword ? password : hashPassword(password);
 
 const LONG_TOAST_MS = 4000;
 const NO_PASSWORD_STATUS = 202;

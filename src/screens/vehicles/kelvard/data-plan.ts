@@ -1,4 +1,4 @@
-import { askConfirm, showToast, type Toast } from '@/engine/dialogs';
+import { chooseButton, showToast, type Toast } from '@/engine/dialogs';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -18,5 +18,5 @@ export async function runIfDeviceWorks({ obd, isRenew }: { obd: string; isRenew?
   if (obd === 'NO') showToast('您还未购买Kelvard,请前往商城购买', toastPosition);
   else if (obd === 'YES') showToast('您还未绑定Kelvard,请前往服务绑定', toastPosition);
   else if (isRenew !== 'YES') action();
-  else if (await askConfirm('您的Kelvard使用期限到期,是否充值续费？', { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] }) === 0) await openDataPlanRenewal(obd, winName);
+  else if (await chooseButton('您的Kelvard使用期限到期,是否充值续费？', { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] }) === 0) await openDataPlanRenewal(obd, winName);
 }

@@ -1,5 +1,5 @@
 import { watch } from 'vue';
-import { addressAt } from '@/engine/modules/map/places';
+import { lookUpAddress } from '@/engine/modules/map/places';
 import type { ObdPosition } from './requests';
 
 /** After this time the address counts as not found, and the next row gets its turn. */
@@ -7,7 +7,7 @@ const TIMEOUT_MS = 6000;
 const waitForTimeout = () => new Promise<undefined>(resolve => setTimeout(resolve, TIMEOUT_MS));
 
 export async function findAddress({ lon, lat }: ObdPosition) {
-  const found = await Promise.race([addressAt({ lat: Number(lat), lng: Number(lon) }), waitForTimeout()]);
+  const found = await Promise.race([lookUpAddress({ lat: Number(lat), lng: Number(lon) }), waitForTimeout()]);
   return found?.address || undefined;
 }
 

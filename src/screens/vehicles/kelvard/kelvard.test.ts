@@ -6,13 +6,13 @@ import { endScan } from '@/engine/modules/scanner';
 import { closeWin } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { deliverDevice, kelvardDevices, kelvardDeviceHandlers } from '../../../../standin/kelvard';
-import { linesOf, orderOfLine, orders } from '../../../../standin/mall/orders';
+import { giveDevice, kelvardDevices, kelvardDeviceHandlers } from '../../../../standin/kelvard';
+import { getOrderLines, findOrderByLine, orders } from '../../../../standin/mall/orders';
 import { goodsReturns } from '../../../../standin/mall/returns';
-import { balance, addMovement, timeText } from '../../../../standin/money';
+import { calculateBalance, addMovement, getTimeText } from '../../../../standin/money';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../../standin/world';
-import { answerDialogWith, windowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { getSpeedColour } from './speed-bands';
@@ -31,7 +31,7 @@ test.each([
   const user = startApp('index-frame1', { param: { plate } });
   await screen.findByText(plate, { selector: 'header b' });
   await tap(user, tile);
-  if (expected.startsWith('root')) await vi.waitFor(() => expect(windowNames()).toBe(expected));
+  if (expected.startsWith('root')) await vi.waitFor(() => expect(joinWindowNames()).toBe(expected));
   else await screen.findByText(expected);
 });
 
@@ -46,7 +46,7 @@ test('a tile asks a guest to add a car, and loads the cars again if they failed 
   const user = startApp('index-frame1');
   await waitForText(/点击重试/);
   await tap(user, '一键求救');
-  await vi.waitFor(() => expect(windowNames()).toBe('root travel carEmergency'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root travel carEmergency'));
 });
 
 test('the addresses of shock warnings are requested one after the other', async () => {
@@ -73,15 +73,15 @@ test('a car whose picture fails to load shows the default picture', async () => 
 test('an expired plan is renewed from a tile, which then opens its page', async () => {
   const user = startApp('index-frame1', { as: 'merchant' });
   await tap(user, '震动警告');
-  await answerDialogWith('您的Kelvard使用期限到期');
+  await answerDialogContaining('您的Kelvard使用期限到期');
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   await waitForRequests();
   await tapBack(user);
-  await vi.waitFor(() => expect(windowNames()).toBe('root travel'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root travel'));
   await tap(user, '震动警告');
-  await vi.waitFor(() => expect(windowNames()).toBe('root travel shock_warn'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root travel shock_warn'));
 });
 
 test('renewing the plan for a year doesn\'t change the number of days already used', async () => {
@@ -97,7 +97,7 @@ test('renewing the plan for a year doesn\'t change the number of days already us
 
 test('the user scans a device, pays for its plan, and binds it only once with a double tap', async () => {
   const partner = getDemoUser('partner');
-  addMovement(partner, 'wallet', 'OUT', balance(partner, 'wallet'), '提现');
+  addMovement(partner, 'wallet', 'OUT', calculateBalance(partner, 'wallet'), '提现');
   const user = startApp('odb-my-odb', { as: 'partner' });
   await tap(user, '绑定Kelvard');
   const scan = () => user.click(screen.getByRole('button', { name: '扫码' }));
@@ -107,18 +107,18 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
   await scan();
   endScan('https://other.example');
   await tap(user, '立即绑定');
-  await answerDialogWith('Kelvard号位数不正确!');
+  await answerDialogContaining('Kelvard号位数不正确!');
   await scan();
   endScan('860412230022');
   await user.type(screen.getByPlaceholderText('请输入4位Kelvard安全码'), '0000');
   await tap(user, '立即绑定');
-  await answerDialogWith('请选择要绑定的车辆！');
+  await answerDialogContaining('请选择要绑定的车辆！');
   await tap(user, '选择绑定的车辆', '川AF6T018');
 
   const pay = async () => {
     await tap(user, '立即绑定');
-    await answerDialogWith('确认为该车绑定Kelvard？');
-    await answerDialogWith('需先支付流量费');
+    await answerDialogContaining('确认为该车绑定Kelvard？');
+    await answerDialogContaining('需先支付流量费');
     await user.click(await screen.findByRole('button', { name: '立即支付' }));
   };
   await pay();
@@ -130,20 +130,20 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
   await screen.findByText('支付成功!');
   await waitForRequests();
   await tapBack(user);
-  expect(windowNames()).toBe('root newmyodb carObdBind');
+  expect(joinWindowNames()).toBe('root newmyodb carObdBind');
 
   // The form is still filled in.
   await tap(user, '立即绑定');
-  await answerDialogWith('确认为该车绑定');
+  await answerDialogContaining('确认为该车绑定');
   await screen.findByText('安全码不正确');
   await fireEvent.update(screen.getByPlaceholderText('请输入4位Kelvard安全码'), '0022');
   const button = screen.getByText('立即绑定');
   button.click();
   button.click();
-  await answerDialogWith('确认为该车绑定');
+  await answerDialogContaining('确认为该车绑定');
   await screen.findByText('绑定成功');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Obd/obdBind'))).toHaveLength(2);
-  await vi.waitFor(() => expect(windowNames()).toBe('root newmyodb'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root newmyodb'));
   await screen.findByText('绑定车辆:川AF6T018');
 });
 
@@ -177,9 +177,9 @@ test('a device bought in the mall counts as owned once paid, and can be bound af
 
 test('a returned device is removed from its car and from the user\'s devices', async () => {
   const { lineId: id, number } = goodsReturns.find(({ state }) => state === 'UFH')!;
-  const order = orderOfLine(id)!;
-  linesOf(order).find(line => line.id === id)!.goods = 'goods-obd';
-  deliverDevice(order.user, order.number);
+  const order = findOrderByLine(id)!;
+  getOrderLines(order).find(line => line.id === id)!.goods = 'goods-obd';
+  giveDevice(order.user, order.number);
   const car = vehicles[2]!;
   car.obd = kelvardDevices.at(-1)!.number;
   expect(decide({ kind: '商城售后', id: number, label: '收货并退款' })).toBe('');
@@ -197,7 +197,7 @@ test('the card, the trips and the score show the same distance since the device 
   startApp('car-danger', { data: { obd: number } });
   await screen.findByText(new RegExp(`行驶${card!.route}km`));
   cleanup();
-  kelvardDevices[0]!.boundAt = timeText();
+  kelvardDevices[0]!.boundAt = getTimeText();
   startApp('today-journey', { data: { obd: number } });
   await screen.findByText('暂无行程');
 });
@@ -239,7 +239,7 @@ test('an emergency contact is added with the code sent to their phone, and can b
   await tap(user, '确定并保存');
   await screen.findByText(/13900000001/);
   await user.click(screen.getByRole('button', { name: '删除林先生' }));
-  await answerDialogWith('是否删除该紧急联络人？');
+  await answerDialogContaining('是否删除该紧急联络人？');
   await vi.waitFor(() => expect(screen.queryByText(/林先生/)).toBeNull());
 });
 

@@ -5,12 +5,12 @@ import { closeWin, windows } from '@/engine/windows';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { growthOf } from '../../../../standin/growth';
-import { balance } from '../../../../standin/money';
-import { serviceOrdersOf, serviceOrders } from '../../../../standin/service-orders';
-import { vehiclesOf } from '../../../../standin/vehicles';
+import { getGrowth } from '../../../../standin/growth';
+import { calculateBalance } from '../../../../standin/money';
+import { getServiceOrders, serviceOrders } from '../../../../standin/service-orders';
+import { getVehicles } from '../../../../standin/vehicles';
 import { getDemoUser, update } from '../../../../standin/world';
-import { replaceInResponses, windowNames, expectToast, tap, waitForText } from '../../../../tests/actions';
+import { replaceInResponses, joinWindowNames, expectToast, tap, waitForText } from '../../../../tests/actions';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 
@@ -19,7 +19,7 @@ const pressDialogButton = async (text: string, button = 0) => {
   answerDialog(button);
   await waitForRequests();
 };
-const findNewestOrder = () => serviceOrdersOf(getDemoUser('owner'))[0]!;
+const findNewestOrder = () => getServiceOrders(getDemoUser('owner'))[0]!;
 const car = { car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', pro_logo: '', reg_time: '2022-05-18' };
 
 test('old violations are hidden when a refresh gets no response', async () => {
@@ -72,7 +72,7 @@ test('the user orders the handling of a violation with a coupon and pays from th
 });
 
 test.each([0, 7])('an order reduced to nothing by a coupon is paid from the wallet (server\'s price: %i)', async price => {
-  const before = balance(getDemoUser('owner'), 'wallet').toNumber();
+  const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
   const [order] = serviceOrders, [detail] = order!.violation!.detail;
   detail!.wz_price = String(price);
   const user = startApp('car-illegal-pay', {
@@ -88,7 +88,7 @@ test.each([0, 7])('an order reduced to nothing by a coupon is paid from the wall
   await waitForRequests();
   expect(dialog.value).toBeUndefined();
   expect(order).toMatchObject({ state: '办理中', payWay: 'BAGEPAY', amount: `${price}.00` });
-  expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - price);
+  expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - price);
 });
 
 test('the form shows why the user service refuses to handle a violation', async () => {
@@ -129,10 +129,10 @@ test('unchanged violation details open the same order again, and changed ones cr
   const countOrders = () => serviceOrders.length;
   const before = countOrders();
   await tap(user, '确定');
-  await vi.waitFor(() => expect(windowNames()).toBe('root carAddInfo buy'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carAddInfo buy'));
   closeWin('buy');
   await tap(user, '确定');
-  await vi.waitFor(() => expect(windowNames()).toBe('root carAddInfo buy'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carAddInfo buy'));
   expect(countOrders()).toBe(before + 1);
   // The order also keeps its coupon.
   await tap(user, '优惠券', '去使用');
@@ -195,7 +195,7 @@ test('an order without a valid payment deadline shows none and can be paid', asy
 
 test('after a completed inspection, the page shows the next due date', async () => {
   vi.setSystemTime('2026-12-23');
-  const [ownCar] = vehiclesOf(getDemoUser('owner').guid), finishedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
+  const [ownCar] = getVehicles(getDemoUser('owner').guid), finishedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
   ownCar!.reg_time = '2022-05-18';
   startApp('car-year-check', { data: ownCar });
   await screen.findByText('2026-05-18');
@@ -217,7 +217,7 @@ test('an inspection date that fails to load can be loaded again with a retry', a
 });
 
 test('an inspection is free with a coupon, and a region without service is refused', async () => {
-  const before = balance(getDemoUser('owner'), 'wallet').toNumber();
+  const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
   // This wallet can't pay even 0 yuan.
   replaceInResponses('Money/walletMoney', '"ispay":"YES"', '"ispay":"NO"');
   const user = startApp('car-year-order');
@@ -235,19 +235,19 @@ test('an inspection is free with a coupon, and a region without service is refus
   setServerFailure({ kind: 'refused', path: 'mireloPay', times: 1 });
   await fireEvent.update(screen.getByLabelText('支付密码'), '123456');
   await tap(user, '关闭');
-  await vi.waitFor(() => expect(windowNames()).toBe('root carYearOrder'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carYearOrder'));
   await tap(user, '支付');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   await waitForRequests();
   await screen.findByText('资料寄送地址');
   expect(findNewestOrder()).toMatchObject({ type: 'nianshen', state: '办理中', amount: '0' });
-  expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before);
+  expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before);
 
   cleanup();
   startApp('car-year-order', { data: { car_num: '川A8Z66K', nj_type: 1, transact_type: 1, cityName: '攀枝花市', cityRegion: '' } });
   await pressDialogButton('攀枝花市暂未开通');
-  expect(windowNames()).toBe('root');
+  expect(joinWindowNames()).toBe('root');
 });
 
 test('an inspection whose payment by WeChat was cancelled can be paid from the wallet', async () => {
@@ -378,15 +378,15 @@ test('a double tap cancels an order only once, and an order that the agency fail
 
   cleanup();
   startApp('car-wait-pay');
-  const before = balance(getDemoUser('owner'), 'wallet').toNumber();
+  const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   await waitForRequests();
-  const [paid] = serviceOrdersOf(getDemoUser('owner')).filter(({ state, type }) => state === '办理中' && type === 'nianshen');
-  expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 298);
+  const [paid] = getServiceOrders(getDemoUser('owner')).filter(({ state, type }) => state === '办理中' && type === 'nianshen');
+  expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 298);
   decide({ kind: '车务代办', id: paid!.number, label: '办理失败', typed: '照片不清晰' });
-  expect(balance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before);
+  expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before);
   cleanup();
   startApp('car-order-detail', { data: { orderType: 'nianshen', orderNum: paid!.number } });
   await screen.findByText('照片不清晰，费用已原路退回');
@@ -394,9 +394,9 @@ test('a double tap cancels an order only once, and an order that the agency fail
 
 test.each(['weizhang', 'nianshen', 'youka'] as const)('paying for an order (%s) gives the user the rewards shown on the result page', async orderType => {
   const owner = getDemoUser('owner');
-  const getRewardBalances = () => [balance(owner, 'bamboo').toNumber(), growthOf(owner)] as const;
+  const getRewardBalances = () => [calculateBalance(owner, 'bamboo').toNumber(), getGrowth(owner)] as const;
   const [bamboo, growth] = getRewardBalances();
-  const user = startApp('car-wait-pay', { data: { orderType, orderNum: serviceOrdersOf(owner).find(({ type, state }) => type === orderType && state === '待付款')!.number } });
+  const user = startApp('car-wait-pay', { data: { orderType, orderNum: getServiceOrders(owner).find(({ type, state }) => type === orderType && state === '待付款')!.number } });
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');

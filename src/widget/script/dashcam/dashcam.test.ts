@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { dialog, progress } from '@/engine/dialogs';
-import { listenTo, sendEvent } from '@/engine/events';
+import { subscribeTo, sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { addRunningPull } from '@/engine/pull-refresh';
 import { store } from '@/engine/store';
@@ -13,8 +13,8 @@ import { demoGuids, getDemoUser, update } from '../../../../standin/world';
 import { waitForRequests } from '../../../../tests/every-page';
 import { startApp } from '../../../../tests/start-app';
 import { dashcams } from '.';
-import { _vtlj_Api } from './device';
-import { isListening, awaitMessage, setDashcamUuids, handleMqttMessage } from './mqtt';
+import { _vtlj_Api } from './hotspot';
+import { isListeningToDashcams, setExpectedMessage, setDashcamUuids, handleMqttMessage } from './mqtt';
 
 const [ETC, PLAIN, MERCHANTS, BOXED] = [0, 1, 2, 3];
 const getDashcam = (number: number) => allDashcams[number]!;
@@ -23,7 +23,7 @@ const names = ['report_location', 'live_start', 'live_close', 'sync_setting', 'r
 let unsubscribers: (() => void)[] = [];
 beforeEach(() => {
   heard.splice(0);
-  unsubscribers = names.map(name => listenTo(name, (extra: unknown) => heard.push([name, extra])));
+  unsubscribers = names.map(name => subscribeTo(name, (extra: unknown) => heard.push([name, extra])));
 });
 afterEach(() => unsubscribers.forEach(stop => stop()));
 const expectEvent = (name: string, extra: object) => vi.waitFor(() => expect(heard).toContainEqual([name, expect.objectContaining(extra)]));
@@ -66,15 +66,15 @@ test('a phone that the MQTT broker refuses retries until it has new credentials'
   onTestFinished(() => { vi.stubGlobal('setTimeout', wait); });
   vi.stubGlobal('setTimeout', (work: () => void, ms = 0) => wait(work, ms / 20));
   startApp('offline');
-  await vi.waitFor(() => expect(isListening()).toBe(true));
+  await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
   getDemoUser('owner').tel = '13900000009';
   store.set('userTel', '13900000009');
   setServerFailure({ kind: 'silent', path: 'user/mqttClient', times: 2 });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   // Only the connection drops; no event makes the phone reload its dashcams.
   await closeBroker();
-  await vi.waitFor(() => expect(isListening()).toBe(false));
-  await vi.waitFor(() => expect(isListening()).toBe(true));
+  await vi.waitFor(() => expect(isListeningToDashcams()).toBe(false));
+  await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
   await vi.waitFor(() => {
     simulatedEvents['停车被撞']!(getDashcam(PLAIN));
     expect(heard).toContainEqual(['refrsh_list', { eye_device_id: getDashcam(PLAIN).id }]);
@@ -85,7 +85,7 @@ test('pausing the app slows down live video, but only while a page shows it', as
   startApp('offline');
   await vi.waitFor(() => expect(dashcams.list).toHaveLength(2));
   const changes: unknown[] = [];
-  const ends = ['close_kd', 'open_kd'].map(name => listenTo(name, extra => changes.push([name, extra])));
+  const ends = ['close_kd', 'open_kd'].map(name => subscribeTo(name, extra => changes.push([name, extra])));
   sendEvent('pause');
   store.set('is_inrecorder', '1');
   sendEvent('pause');
@@ -175,7 +175,7 @@ test.each([
   ['public', { type: 'sim_card_change_success', data: {} }],
   ['nonsense', {}],
 ] as const)('an MQTT message on %s raises the expected events only: %j', (topic, message, ...events) => {
-  for (const value of [{ type: '1', bind_token: 'first' }, { type: 1, bind_token: 'second' }, { type: '2', token: 'mine' }, { type: 4, ...live }]) awaitMessage(value);
+  for (const value of [{ type: '1', bind_token: 'first' }, { type: 1, bind_token: 'second' }, { type: '2', token: 'mine' }, { type: 4, ...live }]) setExpectedMessage(value);
   setDashcamUuids(['u1']);
   handleMqttMessage(topic, message, 'phone');
   expect(heard).toEqual(events);

@@ -6,8 +6,8 @@ import { store } from '@/engine/store';
 import { closeWinsAbove, windows } from '@/engine/windows';
 import { useAutoRefresh } from '../auto-refresh';
 import { _getVtlApi, type CloudRefusal } from '../url';
-import { _vtlj_Api } from './device';
-import { loadMqttLogin, closeMqtt, isListening, awaitMessage, setDashcamUuids, connectMqtt } from './mqtt';
+import { _vtlj_Api } from './hotspot';
+import { refreshMqttLogin, closeMqtt, isListeningToDashcams, setExpectedMessage, setDashcamUuids, connectMqtt } from './mqtt';
 import type { DashcamDeviceRecord } from './requests';
 
 /** The car that a new dashcam is to be bound to. */
@@ -35,11 +35,11 @@ interface LoadOptions {
 }
 let lastListId = 0;
 let latestLoad: Promise<void> | undefined;
-/** Loads the user's dashcams; resolves also if that fails. */
-export const loadDashcams = (options: LoadOptions = {}) => latestLoad = requestList(++lastListId, options);
+/** Loads the user's dashcams into `dashcams`; resolves also if that fails. */
+export const refreshDashcams = (options: LoadOptions = {}) => latestLoad = requestList(++lastListId, options);
 
 /** Converts the IMEI to text, to compare it with the dashcam's own. */
-const withTextImei = (dashcam: DashcamDeviceRecord) => ({ ...dashcam, device_info: { ...dashcam.device_info, imei: String(dashcam.device_info.imei) } });
+const convertImeiToText = (dashcam: DashcamDeviceRecord) => ({ ...dashcam, device_info: { ...dashcam.device_info, imei: String(dashcam.device_info.imei) } });
 
 let listOwner: string | undefined;
 async function requestList(requestId: number, { needsBroker, isSilent = !store.get('userGuid') }: LoadOptions) {
@@ -50,7 +50,7 @@ async function requestList(requestId: number, { needsBroker, isSilent = !store.g
   const reply = await _getVtlApi('', 'user/device', '', 'NO', { isSilent });
   if (requestId !== lastListId) return latestLoad;
   // Without a login: no dashcams.
-  const list = reply?.code === 200 ? (reply.data || []).filter(({ device_info }) => device_info).map(withTextImei) : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
+  const list = reply?.code === 200 ? (reply.data || []).filter(({ device_info }) => device_info).map(convertImeiToText) : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
   const hadDashcams = Boolean(dashcams.list?.length);
   if (list) setList(list);
   dashcams.failed = !dashcams.list;
@@ -71,10 +71,10 @@ function setList(list: DashcamDeviceRecord[]) {
 const CONNECTED_DELAY_MS = 1500;
 let lastCheckId = 0;
 /**
- * Returns the IMEI of the dashcam whose hotspot the phone uses, or '' if it isn't the user's. Until the next check only commands for this
- * dashcam are sent.
+ * Asks the dashcam whose hotspot the phone uses for its IMEI, and returns it; '' if there is none or it isn't the user's. Until the next check
+ * only commands for this dashcam are sent.
  */
-export async function checkHotspot() {
+export async function detectConnectedImei() {
   const requestId = ++lastCheckId;
   const reply = dashcams.list?.length ? await _vtlj_Api('', { act: 'info' }, 'NO', { isSilent: true }) : {};
   const connectedDashcam = reply.error_code === 0 ? dashcams.list?.find(({ device_info }) => device_info.imei === reply.imei) : undefined;
@@ -97,13 +97,13 @@ const CONNECT_DELAY_MS = 2000;
 const FIRST_PAUSE_MS = 5000, LONGEST_PAUSE_MS = 300_000;
 let lastConnectionId = 0, pauseMs = FIRST_PAUSE_MS;
 async function connect() {
-  if (!store.get('userGuid') || isListening()) return;
+  if (!store.get('userGuid') || isListeningToDashcams()) return;
   const requestId = ++lastConnectionId;
   const retryLater = () => {
     setTimeout(() => { if (requestId === lastConnectionId) void connect(); }, pauseMs);
     pauseMs = Math.min(LONGEST_PAUSE_MS, pauseMs * 2);
   };
-  if (!await loadMqttLogin()) return retryLater();
+  if (!await refreshMqttLogin()) return retryLater();
   setTimeout(() => { if (requestId === lastConnectionId) void connectMqtt(retryLater); }, CONNECT_DELAY_MS);
 }
 function disconnect() {
@@ -114,9 +114,9 @@ function disconnect() {
 const HOTSPOT_CHECK_INTERVAL_MS = 60_000;
 
 /** Keeps `dashcams` and the MQTT connection up to date. Only the start page calls it. */
-export function useDashcamService() {
+export function useDashcamSync() {
   const page = usePage();
-  const loadForUser = async () => { if (store.get('userGuid') && store.get('user_token')) await loadDashcams({ isSilent: true }); };
+  const loadForUser = async () => { if (store.get('userGuid') && store.get('user_token')) await refreshDashcams({ isSilent: true }); };
   const { loadVisibly, loadSilently } = useAutoRefresh(() => loadSilently(loadForUser));
   const load = () => loadVisibly(loadForUser);
   const reset = () => {
@@ -132,13 +132,13 @@ export function useDashcamService() {
   // The page that started it may be closed by now.
   for (const event of ['device_bind_success', 'device_unbind_success', 'sim_change']) page.listen(event, load);
   // Browsers don't report a new Wi-Fi, so check when the user comes back from the settings.
-  for (const event of ['actinfo', 'resume']) page.listen(event, checkHotspot);
-  page.repeat(HOTSPOT_CHECK_INTERVAL_MS, checkHotspot);
+  for (const event of ['actinfo', 'resume']) page.listen(event, detectConnectedImei);
+  page.repeat(HOTSPOT_CHECK_INTERVAL_MS, detectConnectedImei);
   page.listen('eyedatalist', () => {
     pauseMs = FIRST_PAUSE_MS;
     return connect();
   });
-  page.listen('mqttmesstype', awaitMessage);
+  page.listen('mqttmesstype', setExpectedMessage);
   page.listen('bindaddcar', car => { dashcams.carToBind = car; });
   page.listen('closemqtt', disconnect);
   page.listen('LOGOUT', reset);
@@ -146,13 +146,13 @@ export function useDashcamService() {
 }
 
 /** Reason why the dashcam cloud refused, as text. */
-export const toCloudReason = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => reply?.msg || reply?.body?.msg || '网络故障,请稍后再试。';
-export const showCloudRefusal = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => showToast(toCloudReason(reply));
+export const getCloudRefusalReason = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => reply?.msg || reply?.body?.msg || '网络故障,请稍后再试。';
+export const showCloudRefusal = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => showToast(getCloudRefusalReason(reply));
 
 /** The dashcam frame below the map on the home. */
 export const HOME_FRAME = 'vtl-index-frame';
 /** Closes all windows above the one with the dashcam frame, or above the start page if there is none. */
-export function backToDashcams() {
+export function goBackToDashcamHome() {
   const home = windows.findLast(({ frames }) => frames.some(({ name }) => name === HOME_FRAME));
   closeWinsAbove(home?.name ?? 'root');
 }

@@ -5,21 +5,21 @@ import { _getVtlApi } from '../url';
 import type { DeviceCloudSetting } from './requests';
 
 /** Values by which a message is known to be for this phone; the newest of each kind counts. */
-const awaitedValues: Record<string, unknown> = {};
+const expectedValues: Record<string, unknown> = {};
 const FIELDS_BY_TYPE = [['sim_hash'], ['bind_token'], ['token']];
 const STREAM_FIELDS = ['app_name', 'stream_name'];
-/** `type` of the messages that pages wait for. */
-export const AWAITED_MESSAGES = { simChange: 0, binding: 1, unbinding: '2', liveVideo: '4' } as const;
-/** Message that a page expects: one of `AWAITED_MESSAGES`, and the values by which it is known. */
+/** Values of `type` for the messages that pages wait for. */
+export const EXPECTED_MESSAGE_TYPES = { simChange: 0, binding: 1, unbinding: '2', liveVideo: '4' } as const;
+/** Message that a page expects: one of `EXPECTED_MESSAGE_TYPES`, and the values by which it is known. */
 export interface MqttMatchValue { type: number | string; [name: string]: unknown }
-export function awaitMessage({ type, ...values }: MqttMatchValue) {
-  for (const name of FIELDS_BY_TYPE[Number(type)] ?? STREAM_FIELDS) awaitedValues[name] = values[name];
+export function setExpectedMessage({ type, ...values }: MqttMatchValue) {
+  for (const name of FIELDS_BY_TYPE[Number(type)] ?? STREAM_FIELDS) expectedValues[name] = values[name];
 }
-const isAwaited = (name: string, value: unknown) => value !== undefined && awaitedValues[name] === value;
+const isExpected = (name: string, value: unknown) => value !== undefined && expectedValues[name] === value;
 
 /** Raw message; its fields are checked when read. */
 interface Message { type?: unknown; data?: Record<string, unknown>; [field: string]: unknown }
-const recordOf = (value: unknown) => typeof value === 'object' && value !== null ? value as Record<string, unknown> : undefined;
+const toRecord = (value: unknown) => typeof value === 'object' && value !== null ? value as Record<string, unknown> : undefined;
 const isText = (value: unknown): value is string => typeof value === 'string';
 function parsePosition({ long, lat }: Record<string, unknown> = {}) {
   const [lon, latitude] = [Number(long), Number(lat)];
@@ -28,9 +28,9 @@ function parsePosition({ long, lat }: Record<string, unknown> = {}) {
 
 /** Every phone gets these messages; the expected value shows whose they are. */
 function handlePublicMessage({ type, data = {} }: Message) {
-  if (type === 'device_bind_success' && isAwaited('bind_token', data.request_token)) sendEvent('device_bind_success');
-  if (type === 'device_unbind_success' && isAwaited('token', data.bind_token)) sendEvent('device_unbind_success');
-  if (type === 'sim_card_change_success' && isAwaited('sim_hash', data.sim_hash)) sendEvent('sim_change');
+  if (type === 'device_bind_success' && isExpected('bind_token', data.request_token)) sendEvent('device_bind_success');
+  if (type === 'device_unbind_success' && isExpected('token', data.bind_token)) sendEvent('device_unbind_success');
+  if (type === 'sim_card_change_success' && isExpected('sim_hash', data.sim_hash)) sendEvent('sim_change');
 }
 
 /** Message handlers, by the last part of the topic. */
@@ -40,7 +40,7 @@ const deviceHandlers: Record<string, (uuid: string, message: Message) => void> =
     if (position) sendEvent('report_location', { ...message, ...position, type: uuid });
   },
   live(_, { type, data: { app_name, stream_name } = {} }) {
-    if (!isText(app_name) || !isText(stream_name) || !isAwaited('app_name', app_name) || !isAwaited('stream_name', stream_name)) return;
+    if (!isText(app_name) || !isText(stream_name) || !isExpected('app_name', app_name) || !isExpected('stream_name', stream_name)) return;
     if (type === 'live_start') sendEvent('live_start', { status: 1, app_name, stream_name, protocol: 'flv' });
     else sendEvent('live_close', { type: 1 });
   },
@@ -70,8 +70,8 @@ let connection: Awaited<ReturnType<typeof connectBroker>> | undefined;
 let connectedUuids = '';
 let lastStartId = 0;
 
-/** Whether connected for exactly the listed dashcams. */
-export const isListening = () => Boolean(connection?.isConnected()) && connectedUuids === dashcamUuids.join();
+/** Whether connected for exactly the user's dashcams: false also if the list has changed since. */
+export const isListeningToDashcams = () => Boolean(connection?.isConnected()) && connectedUuids === dashcamUuids.join();
 
 /** Connects with the stored login. Closes the old connection first, as it would reconnect and push out the new one. */
 export async function connectMqtt(onRefused: () => void) {
@@ -83,7 +83,7 @@ export async function connectMqtt(onRefused: () => void) {
   const newConnection = await connectBroker(
     { clientId, username: store.get('userTel') ?? '', password: secrets.get('mqtt-password') ?? '' },
     [clientId, ...uuids.flatMap(uuid => TOPICS.map(kind => `device/${uuid}/${kind}`)), 'public'],
-    (topic, message) => handleMqttMessage(topic, { ...message, data: recordOf((message as Message).data) }, clientId),
+    (topic, message) => handleMqttMessage(topic, { ...message, data: toRecord((message as Message).data) }, clientId),
     onRefused,
   );
   // Closed or replaced while connecting.
@@ -99,8 +99,8 @@ export function closeMqtt() {
   connection = undefined;
 }
 
-/** Stores the settings of broker and dashcams. */
-export async function loadMqttSettings() {
+/** Loads the settings of broker and dashcams into `store`. */
+export async function refreshMqttSettings() {
   const reply = await _getVtlApi('', 'common/init', '', 'NO', { isSilent: true });
   if (reply?.code !== 200 || !reply.data) return;
   const { mqtt_config, device_config, limit_speed } = reply.data;
@@ -111,12 +111,12 @@ export async function loadMqttSettings() {
   store.set('limit_speed', limit_speed);
 }
 
-/** Stores this phone's login for the MQTT broker; false if the cloud gives none. */
-export async function loadMqttLogin() {
+/** Gets this phone a new login for the MQTT broker and stores it; false if the cloud gives none. */
+export async function refreshMqttLogin() {
   const reply = await _getVtlApi('', 'user/mqttClient', '', 'NO', { isSilent: true });
   if (reply?.code !== 200 || !reply.data) return false;
   store.set('client_id', reply.data.client_id);
   secrets.set('mqtt-password', reply.data.password);
-  if (store.get('domain_name') === undefined) await loadMqttSettings();
+  if (store.get('domain_name') === undefined) await refreshMqttSettings();
   return true;
 }

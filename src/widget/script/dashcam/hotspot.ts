@@ -1,21 +1,21 @@
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { _showToast } from '../tk';
-import { createFailureToast, loaderRules, type LoaderMode, type RequestOptions, sendRequest } from '../url';
+import { createFailureToast, getLoaderRules, type LoaderMode, type RequestOptions, sendRequest } from '../url';
 import type { DeviceActRequest, DeviceCommand, DeviceCommandReply, DeviceRefusal } from './device-commands';
 
 export type * from './device-commands';
 
-/** Whether no answer came. The dashcam may have done it all the same. */
-export const isAnswerLost = ({ error_code }: { error_code?: number }) => error_code === undefined;
+/** Whether no reply came. The dashcam may have carried out the command all the same. */
+export const isReplyLost = ({ error_code }: { error_code?: number }) => error_code === undefined;
 
-export const NOT_CONNECTED = '请连接设备wifi';
+export const NOT_CONNECTED_TEXT = '请连接设备wifi';
 
 /** URL of a path on the dashcam's hotspot, through our host: "/file/image?id=3", or "/device/" for commands. */
-export const toDevicePath = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
+export const toDashcamUrl = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
 
 /** WebSocket URL of the dashcam's live picture. */
-export const toLivePath = (port: number) => `/live?${new URLSearchParams({ wifi: phone.wifi, port: String(port) })}`;
+export const getLiveVideoUrl = (port: number) => `/live?${new URLSearchParams({ wifi: phone.wifi, port: String(port) })}`;
 
 /** Commands sent with a bind request's token, not the dashcam's. */
 const BIND_COMMANDS: DeviceCommand[] = ['code', 'bind'];
@@ -40,7 +40,7 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
   callback: ((reply: DeviceCommandReply<Name>) => unknown) | '', command: DeviceActRequest<Name>, loader: LoaderMode = '', options: Omit<RequestOptions, 'cache'> = {},
 ): Promise<DeviceCommandReply<Name>> {
   if (isForOtherDashcam(command)) {
-    const refusal: DeviceRefusal = { error_code: 400, error_msg: NOT_CONNECTED };
+    const refusal: DeviceRefusal = { error_code: 400, error_msg: NOT_CONNECTED_TEXT };
     if (callback) callback(refusal);
     return refusal;
   }
@@ -49,13 +49,13 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
     fixTypes(received);
     if (callback) callback(received);
   }, {
-    url: toDevicePath('/device/'), json: command, headers: { 'Content-Type': 'application/json' }, timeoutSeconds: command.act === 'info' ? INFO_TIMEOUT_SECONDS : TIMEOUT_SECONDS, worksOffline: true,
+    url: toDashcamUrl('/device/'), json: command, headers: { 'Content-Type': 'application/json' }, timeoutSeconds: command.act === 'info' ? INFO_TIMEOUT_SECONDS : TIMEOUT_SECONDS, worksOffline: true,
   }, {
     path: command.act,
-    ...loaderRules(loader),
+    ...getLoaderRules(loader),
     onFailure() {
       if (callback) callback({});
-      showFailure(NOT_CONNECTED);
+      showFailure(NOT_CONNECTED_TEXT);
       return {};
     },
   }, options);
@@ -63,4 +63,4 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
 }
 
 /** Shows why the dashcam refused a command. */
-export const showDeviceRefusal = ({ error_msg }: DeviceRefusal) => _showToast(error_msg || NOT_CONNECTED);
+export const showDeviceRefusal = ({ error_msg }: DeviceRefusal) => _showToast(error_msg || NOT_CONNECTED_TEXT);

@@ -1,10 +1,10 @@
 import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
-import { type Handlers, refuse } from '../answers';
 import { registerCases } from '../decisions';
-import { timeText } from '../money';
+import { type Handlers, refuse } from '../handlers';
+import { getTimeText } from '../money';
 import { createTrackingNumber } from '../shipments';
-import { vehiclesOf } from '../vehicles';
+import { getVehicles } from '../vehicles';
 import { demoGuids, createTable, type User } from '../world';
 
 /** A protection card (保障卡) that a user has bought. */
@@ -25,26 +25,26 @@ const createPrintedData = (last: string, isActive: boolean) => ({ number: `62282
 
 export const protectionCards = createTable<BoughtCard>(() => [
   {
-    user: demoGuids.owner, order: 'RVN20260001', time: timeText(80), trackingNumber: createTrackingNumber(78), ...createPrintedData('11', true),
-    binding: { name: '林知夏', idcard: '510104199203151220', until: timeText(80 - YEAR_DAYS).slice(0, 10), carnum: '川A8Z66K', vin_code: 'LYT64708XN1006621', engine_num: 'E4T15B20883' },
+    user: demoGuids.owner, order: 'RVN20260001', time: getTimeText(80), trackingNumber: createTrackingNumber(78), ...createPrintedData('11', true),
+    binding: { name: '林知夏', idcard: '510104199203151220', until: getTimeText(80 - YEAR_DAYS).slice(0, 10), carnum: '川A8Z66K', vin_code: 'LYT64708XN1006621', engine_num: 'E4T15B20883' },
   },
-  { user: demoGuids.owner, order: 'RVN20260002', time: timeText(4), trackingNumber: createTrackingNumber(3), ...createPrintedData('22', true) },
-  { user: demoGuids.owner, order: 'RVN20260003', time: timeText(2), trackingNumber: createTrackingNumber(1), ...createPrintedData('33', false) },
+  { user: demoGuids.owner, order: 'RVN20260002', time: getTimeText(4), trackingNumber: createTrackingNumber(3), ...createPrintedData('22', true) },
+  { user: demoGuids.owner, order: 'RVN20260003', time: getTimeText(2), trackingNumber: createTrackingNumber(1), ...createPrintedData('33', false) },
 ]);
-export const cardsOf = (user?: User) => protectionCards.filter(one => one.user === user?.guid);
+export const getProtectionCards = (user?: User) => protectionCards.filter(one => one.user === user?.guid);
 
 let lastCardNumber = 40;
 /** Adds a card from the mall once it has been shipped. */
-export const addCard = (user: string, order: string) =>
-  protectionCards.unshift({ user, order, time: timeText(), trackingNumber: createTrackingNumber(), ...createPrintedData(String(++lastCardNumber), false) });
+export const addProtectionCard = (user: string, order: string) =>
+  protectionCards.unshift({ user, order, time: getTimeText(), trackingNumber: createTrackingNumber(), ...createPrintedData(String(++lastCardNumber), false) });
 
 /** The panel shows what is printed on the cards, as no real letter arrives. */
 registerCases('信封里的卡', () => protectionCards.filter(({ binding }) => !binding).map(({ order, number, code }) => (
   { id: number, title: `Ravonne ${order}`, details: [`卡号 ${number}`, `密码 ${code}`], buttons: [] })));
 
 const ISSUER_PATH = '/ravonne/';
-/** Opens the issuer's web page for a card. Its link, which ends in `/done`, activates the card. */
-export function openIssuerPage(path: string) {
+/** The page where the issuer activates a card; `undefined` for other paths. Opening its link, which ends in `/done`, activates it. */
+export function openCardActivationPage(path: string) {
   const [number, step] = path.startsWith(ISSUER_PATH) ? path.slice(ISSUER_PATH.length).split('/') : [];
   const card = protectionCards.find(one => one.number === number);
   if (!card) return undefined;
@@ -54,31 +54,31 @@ export function openIssuerPage(path: string) {
     : html`<h1>激活卡片</h1><p>卡号 ${number}</p><p><a href="/web${ISSUER_PATH}${number}/done">确认激活</a></p>`;
 }
 
-const NOT_FOUND_STATUS = 202;
-export const cardHandlers = {
+const REFUSED_STATUS = 202;
+export const protectionCardHandlers = {
   'Card/cardCenter': (_, { user }) => {
-    const list = cardsOf(user).map(({ order, number, binding }) => ({ status: binding ? 'YBD' as const : 'YFH' as const, order_num: order, name: binding?.name ?? '', cardnum: binding ? number : '' }));
+    const list = getProtectionCards(user).map(({ order, number, binding }) => ({ status: binding ? 'YBD' as const : 'YFH' as const, order_num: order, name: binding?.name ?? '', cardnum: binding ? number : '' }));
     return { banner: 'MireloRavonne.png', pro_guid: 'goods-ravonne', card_info: { count: list.length, list } };
   },
   'Card/rvnDetails': ({ cardnum }, { user }) => {
-    const one = cardsOf(user).find(({ number }) => number === cardnum);
+    const one = getProtectionCards(user).find(({ number }) => number === cardnum);
     if (!one?.binding) return refuse('没有找到这张卡');
     const { until: end_time, ...binding } = one.binding;
     return { ...binding, cardnum, end_time };
   },
   'Card/orderInfo': ({ orderNum }, { user }) => {
-    const one = cardsOf(user).find(({ order }) => order === orderNum);
+    const one = getProtectionCards(user).find(({ order }) => order === orderNum);
     return one ? { order_num: one.order, paytime: one.time, name: one.binding ? '已激活' : one.trackingNumber ? '已发货，待激活' : '待发货', sendname: one.trackingNumber && '顺丰速运', send_no: one.trackingNumber } : refuse('订单不存在');
   },
   'Card/bindRvn': ({ cardNum, cardCode }, { user }) => {
     const one = protectionCards.find(({ number, code }) => number === cardNum && code === cardCode);
-    if (!user) return refuse('请先登录', NOT_FOUND_STATUS);
-    if (!one) return refuse('卡号或密码不正确', NOT_FOUND_STATUS);
-    if (one.binding) return refuse('该卡已绑定', NOT_FOUND_STATUS);
+    if (!user) return refuse('请先登录', REFUSED_STATUS);
+    if (!one) return refuse('卡号或密码不正确', REFUSED_STATUS);
+    if (one.binding) return refuse('该卡已绑定', REFUSED_STATUS);
     if (!one.isActive) return { ...refuse('该卡还没有激活'), url: `/web${ISSUER_PATH}${cardNum}` };
-    const [car] = vehiclesOf(user.guid);
+    const [car] = getVehicles(user.guid);
     one.user = user.guid;
-    one.binding = { name: user.name, idcard: car?.owner_idcard ?? '', until: timeText(-YEAR_DAYS).slice(0, 10), carnum: car?.car_num ?? '', vin_code: car?.frame_num ?? '', engine_num: car?.engine_num ?? '' };
+    one.binding = { name: user.name, idcard: car?.owner_idcard ?? '', until: getTimeText(-YEAR_DAYS).slice(0, 10), carnum: car?.car_num ?? '', vin_code: car?.frame_num ?? '', engine_num: car?.engine_num ?? '' };
     return { msg: '绑定成功，保障已生效' };
   },
 } satisfies Partial<Handlers<UserService>>;

@@ -1,7 +1,7 @@
 /** A colour in YUV: brightness and two colour values. */
 export type YuvColour = readonly [number, number, number];
 export type Point = readonly [x: number, y: number];
-export type YuvCanvas = ReturnType<typeof createPainter>;
+export type YuvCanvas = ReturnType<typeof createYuvCanvas>;
 
 /** Converts "#rrggbb" to YUV. */
 export function toYuv(hex: string): YuvColour {
@@ -17,10 +17,10 @@ const pixelFont: Record<string, string> = {
 };
 
 /** Functions to draw on a YUV frame: a brightness plane, then two colour planes of half the width and height. */
-export function createPainter(frame: Uint8Array, width: number, height: number) {
+export function createYuvCanvas(frame: Uint8Array, width: number, height: number) {
   const half = width >> 1, luma = width * height, chroma = half * (height >> 1);
 
-  function line(y: number, from: number, to: number, [light, blue, red]: YuvColour) {
+  function drawRow(y: number, from: number, to: number, [light, blue, red]: YuvColour) {
     const left = Math.max(0, Math.round(from)), right = Math.min(width, Math.round(to));
     if (y < 0 || y >= height || right <= left) return;
     frame.fill(light, y * width + left, y * width + right);
@@ -31,7 +31,7 @@ export function createPainter(frame: Uint8Array, width: number, height: number) 
   }
 
   const box = (x: number, y: number, w: number, h: number, fillColour: YuvColour) => {
-    for (let row = Math.round(y); row < Math.round(y + h); row++) line(row, x, x + w, fillColour);
+    for (let row = Math.round(y); row < Math.round(y + h); row++) drawRow(row, x, x + w, fillColour);
   };
 
   function shape(points: Point[], fillColour: YuvColour) {
@@ -43,7 +43,7 @@ export function createPainter(frame: Uint8Array, width: number, height: number) 
         if (top <= y !== bottom <= y) crossings.push(x + (y - top) * (nextX - x) / (bottom - top));
       });
       crossings.sort((a, b) => a - b);
-      for (let i = 1; i < crossings.length; i += 2) line(y, crossings[i - 1]!, crossings[i]!, fillColour);
+      for (let i = 1; i < crossings.length; i += 2) drawRow(y, crossings[i - 1]!, crossings[i]!, fillColour);
     }
   }
 

@@ -1,16 +1,16 @@
 import type { MerchantListItem, RepairShopRecord } from '@/widget/requests';
-import { cityCentres, cityCodeOf } from './cities';
+import { cityCentres, getCityCode } from './cities';
 import { createTable } from './world';
 
 export interface Position { lng: number; lat: number }
 const KM_PER_DEGREE = 111;
-export function distanceKm(start: Position, end: Position) {
+export function calculateDistanceKm(start: Position, end: Position) {
   const east = (start.lng - end.lng) * Math.cos(start.lat * Math.PI / 180);
   return Math.hypot(east, start.lat - end.lat) * KM_PER_DEGREE;
 }
 
 /** The position `km` kilometres away. `radians`: the direction, counter-clockwise from east. */
-export const positionAtDistance = ({ lng, lat }: Position, km: number, radians: number): Position => ({
+export const getPositionAtDistance = ({ lng, lat }: Position, km: number, radians: number): Position => ({
   lng: Number((lng + Math.cos(radians) * km / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180)).toFixed(6)), lat: Number((lat + Math.sin(radians) * km / KM_PER_DEGREE).toFixed(6)),
 });
 
@@ -50,7 +50,7 @@ function createShop(id: number, kind: Shop['kind'], name: string, score: number,
   const lat = centre.lat + north / KM_PER_DEGREE;
   return {
     id, guid: kind === 'care' ? `shop-${id}` : `life-${id}`, kind, name, score, services: services.split(' '), logo: `shop/${kind}-${id}.png`, photos: [`shop/${kind}-${id}.png`, `shop/${kind}-${id}-2.png`],
-    position: { lat, lng: centre.lng + east / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180) }, province, city, cityCode: cityCodeOf(city), area, addr: `${province === city ? '' : province}${city}${area}${street}`,
+    position: { lat, lng: centre.lng + east / KM_PER_DEGREE / Math.cos(lat * Math.PI / 180) }, province, city, cityCode: getCityCode(city), area, addr: `${province === city ? '' : province}${city}${area}${street}`,
     tel: `028-8500${1000 + id}`, weekdayHours: '08:30-19:00', weekendHours: '09:00-18:00', isCompanyOwned: false, ...more,
   };
 }
@@ -79,16 +79,16 @@ export const shops = createTable<Shop>(() => [
   createShop(3, 'life', '星光影城', 4, ['成都市', '武侯区', '环球中心108号'], [-0.4, -1.1], '电影 休闲'),
 ]);
 
-export const shopOf = (guid: string | undefined) => shops.find(one => one.guid === guid);
+export const findShop = (guid: string | undefined) => shops.find(one => one.guid === guid);
 
 /** Shops of a kind by distance in kilometres; those without a known distance come last. */
-export function shopsNear(position: Position | undefined, kind: Shop['kind'] = 'care') {
+export function getShopsNear(position: Position | undefined, kind: Shop['kind'] = 'care') {
   const validPosition = position?.lng && position.lat ? position : undefined;
   return shops.filter(one => one.kind === kind)
-    .map(one => ({ ...one, km: validPosition && one.position ? distanceKm(validPosition, one.position) : undefined }))
+    .map(one => ({ ...one, km: validPosition && one.position ? calculateDistanceKm(validPosition, one.position) : undefined }))
     .toSorted((a, b) => (a.km ?? Infinity) - (b.km ?? Infinity) || 0);
 }
-export type ShopNear = ReturnType<typeof shopsNear>[number];
+export type ShopNear = ReturnType<typeof getShopsNear>[number];
 
 /** A shop as a list item. */
 export const toMerchantItem = ({ guid, logo, name, score, area, services, km }: ShopNear): MerchantListItem =>

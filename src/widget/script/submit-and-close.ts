@@ -14,19 +14,19 @@ interface SaveOptions {
   refusalText?: string;
   /** Waits a second before closing, so that the message can be read. */
   closesLater?: boolean;
-  /** Called instead of closing the window. */
-  onSaved?: () => unknown;
+  /** Leaves the page after a success, instead of closing its window. */
+  leavePage?: () => unknown;
 }
 
 const READ_MS = 1000;
 
 /**
- * Submits a page: `submitForm` checks and sends, the reply is shown, and after a success the page closes. If `submitForm` gives `undefined` (not sent, or no
- * reply), the page stays.
+ * Submits a page: `submitForm` checks and sends, the reply is shown in a toast, and after a success the page closes. If `submitForm` gives
+ * `undefined` (not sent, or no reply), the page stays.
  */
-export function useSubmitAndClose<Args extends unknown[]>(submitForm: (...args: Args) => Promise<SaveReply | void>, { event, successText, refusalText, closesLater, onSaved }: SaveOptions = {}) {
+export function useSubmitAndClose<Args extends unknown[]>(submitForm: (...args: Args) => Promise<SaveReply | void>, { event, successText, refusalText, closesLater, leavePage }: SaveOptions = {}) {
   const page = usePage();
-  const { isSubmitting, send } = useSubmit(async (...args: Args) => {
+  const { isSubmitting, submit } = useSubmit(async (...args: Args) => {
     const reply = await submitForm(...args);
     if (!reply) return;
     const isDone = reply.status === 200;
@@ -35,7 +35,7 @@ export function useSubmitAndClose<Args extends unknown[]>(submitForm: (...args: 
     if (!isDone) return;
     if (closesLater) await new Promise(resolve => { setTimeout(resolve, READ_MS); });
     if (event) sendEvent(event);
-    page.bindCallback(onSaved ?? page.closeWin)();
+    page.bindCallback(leavePage ?? page.closeWin)();
   });
-  return { isSubmitting, save: send };
+  return { isSubmitting, save: submit };
 }

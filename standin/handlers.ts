@@ -16,7 +16,7 @@ export type Handlers<Service> = {
   [Path in keyof Service]: (requestFields: ReceivedFields<RequestFields<Service[Path]>>, caller: Caller) => HandlerResult<Service[Path]> | Promise<HandlerResult<Service[Path]>>;
 };
 
-/** A refusal with its reason. 202 ends a paged list. */
+/** What a handler returns to refuse a request. Status 202 ends a paged list. */
 export class Refused implements Refusal { constructor(readonly msg: string, readonly status: Refusal['status'] = 201) {} }
 export const refuse = (msg: string, status?: Refusal['status']) => new Refused(msg, status);
 
@@ -43,7 +43,7 @@ function matchPathFields(handlerMap: Map<string, AnyHandler>, path: string) {
 /** Serves `handlers` under the path `base`. Their paths are matched exactly, letter case and blanks included. */
 export function createStandinServer(base: string, handlers: object, { tokenHeader, byMethod = false, toResponse }: {
   tokenHeader: string;
-  /** Whether other methods than GET have answers of their own, such as "PATCH Device/setting". */
+  /** Whether other methods than GET have handlers of their own, such as "PATCH Device/setting". */
   byMethod?: boolean;
   toResponse: (result: object | null, c: Context) => Response;
 }) {
