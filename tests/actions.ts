@@ -13,6 +13,17 @@ export const waitForText = (text: string | RegExp) => vi.waitFor(() => inTopWind
 /** Taps these texts in turn. */
 export const tap = async (user: UserEvent, ...texts: (string | RegExp)[]) => { for (const text of texts) await user.click(await waitForText(text)); };
 
+/** Waits until all requests are answered, also those that follow. */
+export async function waitForRequests() {
+  const fetchMock = vi.mocked(fetch);
+  let seenCount = -1;
+  while (seenCount !== fetchMock.mock.calls.length) {
+    seenCount = fetchMock.mock.calls.length;
+    await Promise.allSettled(fetchMock.mock.results.map(({ value }) => value as Promise<unknown>));
+    await new Promise(resolve => setTimeout(resolve, 5));
+  }
+}
+
 /** Presses the last button with this name, once it is enabled. */
 export async function pressButton(user: UserEvent, name: string | RegExp) {
   const button = (await screen.findAllByRole('button', { name })).at(-1)!;
@@ -27,10 +38,11 @@ export async function pressDialogButton(button = 0) {
   answerDialog(button);
   return text;
 }
-/** Waits for the dialog with this text, and presses a button. */
+/** Waits for the dialog with this text, presses a button, and waits for the requests that follow. */
 export async function answerDialogContaining(text: string, button = 0) {
   await vi.waitFor(() => expect(dialog.value?.text ?? dialog.value?.title).toContain(text));
   answerDialog(button);
+  await waitForRequests();
 }
 
 /** Waits for a dialog of this kind, and presses a button, given by its number or label. Returns the dialog's text. */

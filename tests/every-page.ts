@@ -9,18 +9,8 @@ import { getExample, examples } from '@/screens/examples';
 import { isOptional } from '@/widget/script/refusals';
 import type { AnyPath } from '@/widget/script/url';
 import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../standin/failure';
+import { waitForRequests } from './actions';
 import { startApp } from './start-app';
-
-/** Waits until all requests are answered, also those that follow. */
-export async function waitForRequests() {
-  const fetchMock = vi.mocked(fetch);
-  let seenCount = -1;
-  while (seenCount !== fetchMock.mock.calls.length) {
-    seenCount = fetchMock.mock.calls.length;
-    await Promise.allSettled(fetchMock.mock.results.map(({ value }) => value as Promise<unknown>));
-    await new Promise(resolve => setTimeout(resolve, 5));
-  }
-}
 
 const failures: FailureKind[] = ['silent', 'refused', 'unable', 'empty', 'sparse', 'listless', 'broken', 'garbled'];
 

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { inbox } from '../../standin/inbox';
 import { calculateBalance } from '../../standin/money';
 import { getDemoUser } from '../../standin/world';
-import { waitForRequests } from '../../tests/every-page';
+import { waitForRequests } from '../../tests/actions';
 import { startApp } from '../../tests/start-app';
 import Decisions from './sections/4-decisions.vue';
 

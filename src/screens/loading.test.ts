@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { progress, toast } from '@/engine/dialogs';
 import { setServerFailure } from '../../standin/failure';
-import { waitForText } from '../../tests/actions';
-import { waitForRequests } from '../../tests/every-page';
+import { waitForText, waitForRequests } from '../../tests/actions';
 import { startApp } from '../../tests/start-app';
 
 test.each(['srb-mutual-aid-record', 'user_integral', 'yuyue-maintain-record', 'oa-wait-income-detail-month', 'remoy0', 'vtl-etc'] as const)('%s shows a loader only for its first page of rows', async page => {

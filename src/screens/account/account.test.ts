@@ -12,8 +12,7 @@ import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../../../sta
 import { profileHandlers } from '../../../standin/profile';
 import { vehicleHandlers, getVehicles } from '../../../standin/vehicles';
 import { demoGuids, getDemoUser, smsCodes, users } from '../../../standin/world';
-import { pressDialogButton, answerDialogContaining, joinWindowNames, expectToast, tap, inTopWindow } from '../../../tests/actions';
-import { waitForRequests } from '../../../tests/every-page';
+import { pressDialogButton, answerDialogContaining, joinWindowNames, expectToast, tap, inTopWindow, waitForRequests } from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
 const fillIn = async (user: UserEvent, field: string, words: string) => {

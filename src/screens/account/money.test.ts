@@ -11,12 +11,10 @@ import { decide, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, getMovements, type Purse, sumMovements } from '../../../standin/money';
 import { getDemoUser, smsCodes } from '../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast } from '../../../tests/actions';
-import { waitForRequests } from '../../../tests/every-page';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForRequests, tap } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
 const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => calculateBalance(getDemoUser(account), purse).toFixed(2);
-const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
 const fillIn = async (user: UserEvent, field: string, words: string) => {
   const input = await screen.findByPlaceholderText(field);
   await user.clear(input);

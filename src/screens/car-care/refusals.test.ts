@@ -1,8 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { setServerFailure } from '../../../standin/failure';
-import { waitForText, tap } from '../../../tests/actions';
-import { waitForRequests } from '../../../tests/every-page';
+import { waitForText, tap, waitForRequests } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
 test.each([

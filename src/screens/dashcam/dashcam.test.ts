@@ -11,8 +11,7 @@ import { openInWin } from '@/widget/script/win';
 import { dashcams, events } from '../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
 import { type Failure, setServerFailure } from '../../../standin/failure';
-import { answerDialogContaining, replaceInResponses, logIn, waitForText, tap } from '../../../tests/actions';
-import { waitForRequests } from '../../../tests/every-page';
+import { answerDialogContaining, replaceInResponses, logIn, waitForText, tap, waitForRequests } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 import { hubParam } from './examples';
 

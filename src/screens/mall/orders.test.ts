@@ -14,8 +14,7 @@ import { orders } from '../../../standin/mall/orders';
 import { goodsReturns } from '../../../standin/mall/returns';
 import { findBill } from '../../../standin/money';
 import { getDemoUser } from '../../../standin/world';
-import { pressDialogButton, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../tests/actions';
-import { waitForRequests } from '../../../tests/every-page';
+import { pressDialogButton, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
 vi.mock('@/engine/files', async original => ({ ...await original<object>(), saveOrShowPicture: vi.fn() }));

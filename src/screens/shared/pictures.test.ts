@@ -14,6 +14,7 @@ import { countPhotos, joinPhotoPaths } from '@/widget/script/photo-slots';
 import { toPageName } from '@/widget/script/win';
 import { setServerFailure } from '../../../standin/failure';
 import { uploadedFiles } from '../../../standin/storage';
+import { pressDialogButton } from '../../../tests/actions';
 
 let form: ReturnType<typeof usePicturePicker> & ReturnType<typeof useUploader>;
 const formPage = defineComponent({ setup() { form = { ...usePicturePicker(), ...useUploader() }; return () => h('p', '表单'); } });
@@ -34,7 +35,6 @@ async function pickFile(content?: string) {
   if (content) Object.defineProperty(field, 'files', { value: [new File([content], 'a.jpg', { type: 'image/jpeg' })] });
   field.dispatchEvent(new Event(content ? 'change' : 'cancel'));
 }
-const pressDialogButton = async (button: number) => { await vi.waitUntil(() => dialog.value); answerDialog(button); };
 const getUploads = () => [...uploadedFiles].map(([key, { fileDescriptor }]) => [key.split('/')[0], readFileSync(fileDescriptor, 'utf8')]);
 
 test('pictures are uploaded in order, and each gets a unique name', async () => {

@@ -6,8 +6,7 @@ import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, addMovement } from '../../../standin/money';
 import { getServiceOrders } from '../../../standin/service-orders';
 import { getDemoUser } from '../../../standin/world';
-import { replaceInResponses, logIn, joinWindowNames, expectToast, tap } from '../../../tests/actions';
-import { waitForRequests } from '../../../tests/every-page';
+import { replaceInResponses, logIn, joinWindowNames, expectToast, tap, waitForRequests } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
 const findCardOrders = () => getServiceOrders(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');

@@ -14,11 +14,8 @@ import { ownerIdCards, quoteHandlers, quotes } from '../../../standin/insurance/
 import { paintOrders } from '../../../standin/paint';
 import { vehicleHandlers, vehicles } from '../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../standin/world';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText } from '../../../tests/actions';
-import { waitForRequests } from '../../../tests/every-page';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, waitForRequests, tap } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
-
-const tap = async (user: UserEvent, ...labels: string[]) => { for (const label of labels) await user.click(await screen.findByText(label)); };
 
 test('a car added with its plate, brand and series appears in the car list at once', async () => {
   const user = startApp('public/pb-choose', { as: 'newcomer' });

@@ -3,8 +3,7 @@ import { simulateNoticeStart, sendNoticeTap } from '@/engine/modules/push';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
-import { joinWindowNames } from '../../../tests/actions';
-import { waitForRequests } from '../../../tests/every-page';
+import { joinWindowNames, waitForRequests } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 import { openajpush } from './ajpushs';
 

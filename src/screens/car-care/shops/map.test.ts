@@ -6,8 +6,7 @@ import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { shopApplications } from '../../../../standin/shop-applications';
-import { joinWindowNames, expectToast, tap, inTopWindow, waitForText } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { joinWindowNames, expectToast, tap, inTopWindow, waitForText, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const getMarkerTitles = () => [...document.querySelectorAll<HTMLElement>('.map-marker')].map(({ title }) => title);

@@ -1,4 +1,3 @@
-import type { UserEvent } from '@testing-library/user-event';
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog, progress } from '@/engine/dialogs';
@@ -11,16 +10,9 @@ import { calculateBalance } from '../../../../standin/money';
 import { vehicleHandlers } from '../../../../standin/vehicles';
 import { washHandlers } from '../../../../standin/wash';
 import { getDemoUser } from '../../../../standin/world';
-import { replaceInResponses, joinWindowNames, waitForText } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { replaceInResponses, joinWindowNames, waitForText, waitForRequests, tap, answerDialogContaining } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
-const tap = async (user: UserEvent, ...labels: (string | RegExp)[]) => { for (const label of labels) await user.click((await screen.findAllByText(label)).at(-1)!); };
-const pressDialogButton = async (words: string, button = 0) => {
-  await vi.waitUntil(() => dialog.value?.text?.includes(words));
-  answerDialog(button);
-  await waitForRequests();
-};
 const getRequests = (path: string) => vi.mocked(fetch).mock.calls.map(([url]) => new URL(String(url), 'http://here')).filter(({ pathname }) => pathname.endsWith(path));
 
 test('a user books a car wash, pays for it from the order list, reviews it and deletes the order', async () => {
@@ -54,11 +46,11 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   const submit = screen.getByText('确定');
   submit.click();
   submit.click();
-  await pressDialogButton('支付金额:78.00元');
+  await answerDialogContaining('支付金额:78.00元');
   expect(getRequests('save_order')).toHaveLength(1);
   expect(getRequests('save_order')[0]!.searchParams.get('bookTime')).toMatch(/ 11:00:00$/);
   await tap(user, '立即支付');
-  await pressDialogButton('确认购买该项服务？');
+  await answerDialogContaining('确认购买该项服务？');
   await user.click(await screen.findByRole('button', { name: '取消' }));
   await waitForRequests();
   if (dialog.value) answerDialog(0);
@@ -83,7 +75,7 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   await screen.findByText('评价成功');
   expect(getRequests('addComment')[0]!.searchParams.get('sorce')).toBe('4');
   await tap(user, '删除订单');
-  await pressDialogButton('确认删除该服务订单？');
+  await answerDialogContaining('确认删除该服务订单？');
   await screen.findByText('订单已删除');
 });
 
@@ -105,7 +97,7 @@ test('guests and other users can\'t see or cancel a wash order', () => {
 test('cancelling a paid wash order informs the user of the refund', async () => {
   const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
   await tap(user, '取消订单');
-  await pressDialogButton('确认取消该服务订单？');
+  await answerDialogContaining('确认取消该服务订单？');
   await screen.findByText('订单已取消，费用已原路退回');
 });
 
@@ -114,7 +106,7 @@ test('a wash order shows as cancelled although the reply to the cancellation is 
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'cancelOrder' });
   await tap(user, '取消订单');
-  await pressDialogButton('确认取消该服务订单？');
+  await answerDialogContaining('确认取消该服务订单？');
   await screen.findByText('已取消');
   expect(screen.queryByText('取消订单')).toBeNull();
 });
@@ -176,7 +168,7 @@ test('a wash location without service is refused, and an empty search keeps the 
   await vi.waitFor(() => expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'));
   sendEvent('detailAddr', { detailAddr: '1号楼', chosenAddr: '上海市黄浦区', lon: 121.47, lat: 31.23 });
   await tap(user, '确定');
-  await pressDialogButton('当前区域尚未开通服务');
+  await answerDialogContaining('当前区域尚未开通服务');
   await vi.waitFor(() => expect(getRequests('isNotice')).toHaveLength(1));
   expect(joinWindowNames()).toBe('root washCarLocation');
 });

@@ -8,8 +8,7 @@ import { openInWin } from '@/widget/script/win';
 import { bindRequests, dashcams } from '../../../../standin/dashcams/devices';
 import { vehicles } from '../../../../standin/vehicles';
 import { demoGuids, update } from '../../../../standin/world';
-import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, tap, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const NEW_ETC = 3, UNKNOWN_SIM = 4;

@@ -10,8 +10,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { uploadedFiles } from '../../../../standin/storage';
 import { vehicles } from '../../../../standin/vehicles';
-import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const [CLAIM_DASHCAM, OTHER_DASHCAM] = [0, 1];

@@ -6,8 +6,7 @@ import { dashcams, events } from '../../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../../standin/dashcams/simulated-events';
 import { tracks } from '../../../../standin/dashcams/tracks';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, expectToast } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, expectToast, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const [ETC, PLAIN] = [0, 1];

@@ -10,8 +10,7 @@ import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
 import { update } from '../../../../standin/world';
-import { answerDialogContaining, replaceInResponses, expectToast, waitForText, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, replaceInResponses, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { speedUpTimers, waitSeconds } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
 

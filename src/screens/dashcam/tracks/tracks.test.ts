@@ -5,8 +5,7 @@ import { subscribeTo } from '@/engine/events';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { tracks } from '../../../../standin/dashcams/tracks';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, waitForText } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, waitForText, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { formatDistance, formatDuration } from './track';
 

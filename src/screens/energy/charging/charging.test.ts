@@ -9,8 +9,7 @@ import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
 import { chargingSessions, CHARGER_CODE } from '../../../../standin/charging';
 import { setServerFailure } from '../../../../standin/failure';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { formatDecimal } from './decimal';
 

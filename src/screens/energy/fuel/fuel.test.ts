@@ -10,8 +10,7 @@ import { saveSession } from '@/widget/script/session';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { fuelOrders, stationCount } from '../../../../standin/fuel';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp, simulateNavigation } from '../../../../tests/start-app';
 import { filterStations } from './stations';
 

@@ -3,8 +3,7 @@ import { sendEvent } from '@/engine/events';
 import type * as Phone from '@/engine/phone';
 import { store } from '@/engine/store';
 import { setServerFailure } from '../../../../standin/failure';
-import { joinWindowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { joinWindowNames, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 vi.mock('@/engine/phone', async original => ({ ...await original<typeof Phone>(), usesRealDevice: true }));

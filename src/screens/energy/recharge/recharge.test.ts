@@ -5,8 +5,7 @@ import { windows } from '@/engine/windows';
 import { bills } from '../../../../standin/money';
 import { getServiceOrders } from '../../../../standin/service-orders';
 import { getDemoUser } from '../../../../standin/world';
-import { enterPassword, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { enterPassword, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const fill = async (user: UserEvent, fields: Record<string, string>) => {

@@ -4,8 +4,7 @@ import { dialog } from '@/engine/dialogs';
 import { store } from '@/engine/store';
 import { callPage, windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const field = (hint: string) => inTopWindow().getByPlaceholderText<HTMLTextAreaElement>(hint);

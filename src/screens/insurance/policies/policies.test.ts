@@ -7,8 +7,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { policies, policyHandlers } from '../../../../standin/insurance/policies';
 import { findBill, bills, addExampleBill } from '../../../../standin/money';
 import { demoGuids, getDemoUser } from '../../../../standin/world';
-import { answerDialogContaining, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('each policy shows its state and leads to its page', async () => {

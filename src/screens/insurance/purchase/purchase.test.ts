@@ -12,8 +12,7 @@ import { ownerIdCards, type Quote, quotes } from '../../../../standin/insurance/
 import { calculateBalance, bills, addMovement } from '../../../../standin/money';
 import { uploadedFiles } from '../../../../standin/storage';
 import { demoGuids, getDemoUser } from '../../../../standin/world';
-import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { getPriceSummary } from './price-summary';
 import type { InsuranceOrder } from './requests';

@@ -14,8 +14,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, addMovement } from '../../../../standin/money';
 import { getVoucherRows } from '../../../../standin/vouchers';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogContaining, enterPassword, logIn, expectToast, waitForText, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, enterPassword, logIn, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const owner = () => getDemoUser('owner');

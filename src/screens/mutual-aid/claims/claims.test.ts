@@ -13,8 +13,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { pressDialogButton, replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);

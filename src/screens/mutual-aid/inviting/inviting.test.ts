@@ -3,8 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { DISMISSED, answerDialog, dialog } from '@/engine/dialogs';
 import { setServerFailure } from '../../../../standin/failure';
 import { getDemoUser } from '../../../../standin/world';
-import { logIn } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { logIn, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { countProtectedDays } from './report';
 

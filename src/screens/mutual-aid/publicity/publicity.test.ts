@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { photoViewer } from '@/engine/photo-viewer';
-import { waitForRequests } from '../../../../tests/every-page';
+import { waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 import { toPriceHtml } from '../claims/price';
 import { mutualAidExamples } from '../examples';

@@ -4,8 +4,7 @@ import { subscribeTo } from '@/engine/events';
 import { closeWinsAbove } from '@/engine/windows';
 import { agencyContracts } from '../../../../standin/agency';
 import { setServerFailure } from '../../../../standin/failure';
-import { joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { formatYuanInChinese } from './chinese-amount';
 

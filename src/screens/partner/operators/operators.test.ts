@@ -4,8 +4,7 @@ import { dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { operators } from '../../../../standin/operators';
-import { pressDialogButton, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { pressDialogButton, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 test('a user pays for two districts in turn, but can\'t pay for the same district twice', async () => {

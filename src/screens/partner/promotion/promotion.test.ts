@@ -7,8 +7,7 @@ import { calculateBalance, bills } from '../../../../standin/money';
 import { getOrCreateProfile } from '../../../../standin/profile';
 import { signatures } from '../../../../standin/signatures';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { pressDialogButton, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 test('a new user becomes a partner after the identity check, the signature and one payment', async () => {

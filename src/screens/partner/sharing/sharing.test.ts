@@ -4,8 +4,7 @@ import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { setServerFailure } from '../../../../standin/failure';
 import { shares } from '../../../../standin/share-materials';
-import { expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { waitSeconds } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
 

@@ -5,8 +5,7 @@ import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { signatures } from '../../../../standin/signatures';
 import { uploadedFiles } from '../../../../standin/storage';
-import { joinWindowNames } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { joinWindowNames, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const canvas = () => vi.waitUntil(() => document.querySelector('canvas'));

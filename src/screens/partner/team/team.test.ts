@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent);

@@ -7,8 +7,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
 import { getDemoUser, update } from '../../../../standin/world';
-import { replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const warriorOf = (account: 'partner' | 'merchant') => warriors.find(({ user }) => user === getDemoUser(account).guid)!;

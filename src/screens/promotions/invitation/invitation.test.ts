@@ -3,8 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { callPage, windows } from '@/engine/windows';
 import { decide } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, pressButton } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, pressButton, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getRewardNames = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);

@@ -7,8 +7,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { addMembership, findMemberPackage } from '../../../../standin/membership';
 import { bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogOfKind, answerDialogContaining, pressButton, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogOfKind, answerDialogContaining, pressButton, tap, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getTopWindowName = () => windows.at(-1)!.name;

@@ -3,8 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
-import { answerDialogOfKind, pressButton } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogOfKind, pressButton, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test.each([['分享成功', '分享成功'], ['分享失败', '分享失败']])('the card is shared as a picture, and the app shows the result: %s', async (ending, message) => {

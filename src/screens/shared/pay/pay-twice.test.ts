@@ -8,8 +8,7 @@ import { getExample } from '@/screens/examples';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { setServerFailure } from '../../../../standin/failure';
 import { bills } from '../../../../standin/money';
-import { answerDialogContaining, pressDialogButton, enterPassword, expectToast, joinWindowNames, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, pressDialogButton, enterPassword, expectToast, joinWindowNames, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 /** A label to tap, fields to fill, or a function to run. The last tap pays. */

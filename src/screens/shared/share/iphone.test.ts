@@ -8,8 +8,7 @@ import type * as Phone from '@/engine/phone';
 import { phone } from '@/engine/phone';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { shares } from '../../../../standin/share-materials';
-import { pressDialogButton, uploadPhoto, expectToast, tap, inTopWindow } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { pressDialogButton, uploadPhoto, expectToast, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const browser = vi.hoisted(() => ({ isWeChat: false }));

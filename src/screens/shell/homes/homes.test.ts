@@ -11,8 +11,7 @@ import { merchantCarRecords } from '../../../../standin/customers';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
 import { stationCount } from '../../../../standin/fuel';
-import { replaceInResponses, logIn, joinWindowNames, expectToast, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { replaceInResponses, logIn, joinWindowNames, expectToast, tap, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { openServerLink } from './links';
 

@@ -8,8 +8,7 @@ import { store } from '@/engine/store';
 import { openWin, type PageName } from '@/engine/windows';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { smsCodes } from '../../../../standin/world';
-import { logIn, joinWindowNames, expectToast } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { logIn, joinWindowNames, expectToast, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const fill = async (user: UserEvent, field: string, words: string) => {

@@ -4,8 +4,7 @@ import { toast } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
 import { setServerFailure } from '../../../../standin/failure';
-import { replaceInResponses, expectToast } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { replaceInResponses, expectToast, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('each news channel shows its own articles', async () => {

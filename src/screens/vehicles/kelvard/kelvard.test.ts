@@ -12,8 +12,7 @@ import { goodsReturns } from '../../../../standin/mall/returns';
 import { calculateBalance, addMovement, getTimeText } from '../../../../standin/money';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { getSpeedColour } from './speed-bands';
 

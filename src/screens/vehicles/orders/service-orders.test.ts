@@ -10,15 +10,9 @@ import { calculateBalance } from '../../../../standin/money';
 import { getServiceOrders, serviceOrders } from '../../../../standin/service-orders';
 import { getVehicles } from '../../../../standin/vehicles';
 import { getDemoUser, update } from '../../../../standin/world';
-import { replaceInResponses, joinWindowNames, expectToast, tap, waitForText } from '../../../../tests/actions';
-import { waitForRequests } from '../../../../tests/every-page';
+import { replaceInResponses, joinWindowNames, expectToast, tap, waitForText, waitForRequests, answerDialogContaining } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-const pressDialogButton = async (text: string, button = 0) => {
-  await vi.waitUntil(() => dialog.value?.text?.includes(text));
-  answerDialog(button);
-  await waitForRequests();
-};
 const findNewestOrder = () => getServiceOrders(getDemoUser('owner'))[0]!;
 const car = { car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', pro_logo: '', reg_time: '2022-05-18' };
 
@@ -53,9 +47,9 @@ test('the user orders the handling of a violation with a coupon and pays from th
   await tap(user, '优惠券', '去使用');
   await screen.findByText('-¥15.00');
   await tap(user, '立即支付');
-  await pressDialogButton('100.00元');
+  await answerDialogContaining('100.00元');
   await user.click(await screen.findByRole('button', { name: '取消' }));
-  await pressDialogButton('支付失败');
+  await answerDialogContaining('支付失败');
   expect(findNewestOrder()).toMatchObject({ type: 'weizhang', state: '待付款', amount: '100.00' });
 
   cleanup();
@@ -105,7 +99,7 @@ test('a violation whose handling failed is listed as open again', async () => {
   await user.type(await screen.findByPlaceholderText('请输入联系电话'), '13800000001');
   await user.type(screen.getByPlaceholderText('请输入身份证号'), '510104199203151220');
   await tap(user, '确定', '立即支付');
-  await pressDialogButton('115.00元');
+  await answerDialogContaining('115.00元');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await vi.waitFor(() => expect(findNewestOrder().state).toBe('办理中'));
   // Checks the remaining fines and the car's violation count.
@@ -246,7 +240,7 @@ test('an inspection is free with a coupon, and a region without service is refus
 
   cleanup();
   startApp('car-year-order', { data: { car_num: '川A8Z66K', nj_type: 1, transact_type: 1, cityName: '攀枝花市', cityRegion: '' } });
-  await pressDialogButton('攀枝花市暂未开通');
+  await answerDialogContaining('攀枝花市暂未开通');
   expect(joinWindowNames()).toBe('root');
 });
 
@@ -255,9 +249,9 @@ test('an inspection whose payment by WeChat was cancelled can be paid from the w
   await tap(user, '请选择收寄地址', /林知夏/, /我已阅读并同意/, '支付');
   await screen.findByText('请同意上线检条例');
   await tap(user, /我已阅读并同意/, '支付');
-  await pressDialogButton('398.00元');
+  await answerDialogContaining('398.00元');
   await user.click(await screen.findByRole('button', { name: '取消' }));
-  await pressDialogButton('支付失败');
+  await answerDialogContaining('支付失败');
   const { number } = findNewestOrder();
   await tap(user, '钱包', '支付');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
@@ -276,7 +270,7 @@ test('the order list updates after a payment that succeeded at the second attemp
     await vi.waitUntil(() => dialog.value);
     if (dialog.value!.kind !== 'app') answerDialog(0);
     await user.click(await screen.findByRole('button', { name: ending }));
-    if (ending !== '确认付款') await pressDialogButton('可能已经付款');
+    if (ending !== '确认付款') await answerDialogContaining('可能已经付款');
   }
   await screen.findByText('支付成功!');
   await waitForRequests();
@@ -296,7 +290,7 @@ test.each([
   setServerFailure({ kind: 'lost', path: 'orderZovaPay' });
   await fireEvent.update(field, '123456');
   if (leaves) {
-    await pressDialogButton('可能已经付款');
+    await answerDialogContaining('可能已经付款');
     cleanup();
     startApp('user-my-order');
   }
@@ -317,7 +311,7 @@ test.each([
   const field = await screen.findByLabelText('支付密码');
   setServerFailure({ kind, path: 'orderZovaPay' });
   await fireEvent.update(field, '123456');
-  await pressDialogButton('可能已经付款');
+  await answerDialogContaining('可能已经付款');
   findNewestOrder().state = state;
   replaceInResponses('My/myOrder', state, '已受理');
   cleanup();
@@ -337,7 +331,7 @@ test('an order whose payment reply is lost is processed even if another is paid 
     if (outcome === 'lost') setServerFailure({ kind: 'lost', path: 'orderZovaPay', times: 1 });
     await fireEvent.update(field, '123456');
     if (outcome === 'paid') await screen.findByText('支付成功!');
-    else await pressDialogButton('可能已经付款');
+    else await answerDialogContaining('可能已经付款');
     await waitForRequests();
     return findNewestOrder().number;
   };
@@ -346,7 +340,7 @@ test('an order whose payment reply is lost is processed even if another is paid 
   const first = await enterPassword('lost');
   closeWin('carOilPay');
   await tap(user, '提交信息');
-  await pressDialogButton('重新下单');
+  await answerDialogContaining('重新下单');
   await tap(user, '钱包', '支付');
   const second = await enterPassword('paid');
   cleanup();
@@ -363,7 +357,7 @@ test('an order whose payment reply is lost is processed even if another is paid 
   const third = await enterPassword('lost');
   closeWin('buy');
   await tap(user, '确定', '钱包', '立即支付');
-  await pressDialogButton('继续支付');
+  await answerDialogContaining('继续支付');
   await enterPassword('paid');
   expect(getReportedOrders()).toEqual([second, first, third]);
 });
@@ -407,7 +401,7 @@ test.each(['weizhang', 'nianshen', 'youka'] as const)('paying for an order (%s) 
 
 test('a failed query for violations shows the reason, and a refresh succeeds', async () => {
   const user = startApp('car-illegal-record', { as: 'merchant', data: { ...car, car_guid: 'car-4', car_num: '川A71C09' } });
-  await pressDialogButton('交管部门系统繁忙');
+  await answerDialogContaining('交管部门系统繁忙');
   await tap(user, '刷新');
   await screen.findByText('恭喜！暂无违章！');
 });

@@ -10,7 +10,7 @@ import { bindRequests, dashcams as allDashcams } from '../../../../standin/dashc
 import { simulatedEvents } from '../../../../standin/dashcams/simulated-events';
 import { setServerFailure } from '../../../../standin/failure';
 import { demoGuids, getDemoUser, update } from '../../../../standin/world';
-import { waitForRequests } from '../../../../tests/every-page';
+import { waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { dashcams } from '.';
 import { _vtlj_Api } from './hotspot';
