@@ -3,11 +3,11 @@ import { getClientIp } from './rate-limit';
 
 const LOGIN_CACHE_MS = 10 * 60_000;
 
-/** Whether a login is valid. The reason is empty if the user service gave no reply. */
+/** Whether a login is valid. The reason is empty without a token, or if the user service gave no reply. */
 type LoginStatus = { isValid: true } | { isValid: false; reason: string };
 
 /** Creates a client that asks the user service about the user whose login is in a request's headers. */
-export function createUserClient(app: Hono) {
+export function createUserServiceClient(app: Hono) {
   /** Cache of valid logins, each with its expiry time. */
   const validLogins = new Map<string, number>();
 
@@ -35,7 +35,7 @@ export function createUserClient(app: Hono) {
     loadUserSettings: (c: Context) => requestUserService(c, 'My/mySet'),
   };
 }
-export type UserClient = ReturnType<typeof createUserClient>;
+export type UserClient = ReturnType<typeof createUserServiceClient>;
 
 /** The app shows `msg`. */
 export const respondUnauthorized = (c: Context, msg: string) => c.json({ code: 401, msg }, 401);

@@ -41,6 +41,7 @@ const MINUTE_MS = 60_000;
 let countedMinute = 0;
 const counts = new Map<string, number>();
 
+/** Middleware: limits the requests listed in `limits` for each IP address. */
 export const limitRate: MiddlewareHandler = async (c, next) => {
   const decodedUrl = decodeUrlEncodedAscii(c.req.path + new URL(c.req.url).search);
   const limit = limits.find(({ pattern }) => pattern.test(decodedUrl));

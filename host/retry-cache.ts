@@ -14,7 +14,10 @@ interface CachedResponse { status: number; headers: [string, string][]; content?
 interface CacheEntry { storedAt: number; size: number; response: Promise<CachedResponse | undefined> }
 const cache = new Map<string, CacheEntry>();
 let cachedBytes = 0;
-/** No response was dropped for lack of space since this time. Older requests may have been carried out, so their retries get no response. */
+/**
+ * No response that was stored after this time has been dropped for lack of space. Older requests may have been carried out, so their retries get
+ * no response.
+ */
 let completeSince = Date.now();
 
 async function copyResponse({ res }: Context): Promise<CachedResponse | undefined> {
@@ -46,7 +49,7 @@ function isErrorResponse({ content }: CachedResponse) {
 }
 
 /** Middleware: a retry gets the cached response. It is forwarded again only if the first response was a refusal or too long to keep. */
-export const forwardOnce: MiddlewareHandler = async (c, next) => {
+export const deduplicateRetries: MiddlewareHandler = async (c, next) => {
   const id = c.req.header(REQUEST_ID_HEADER);
   if (!id) return next();
   // Requests that arrive incomplete are dropped and not cached.

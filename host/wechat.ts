@@ -9,7 +9,7 @@ const confirmedOpenids = new Map<string, number>();
 const createOpenidKey = (c: Context, openid: unknown) => `${getClientIp(c)} ${String(openid)}`;
 
 /** Middleware: remembers the `openid` that WeChat returns for a login code. */
-export const rememberOpenid: MiddlewareHandler = async (c, next) => {
+export const rememberConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   await next();
   const now = Date.now();
   for (const [key, expiresAt] of confirmedOpenids) if (expiresAt < now) confirmedOpenids.delete(key);

@@ -53,7 +53,7 @@ export function calculateMemberCosts(price: Big, earlierClaims: number, hasAlipa
 /** States in which the cost has been shared. */
 const sharedStatuses: AidCase['status'][] = ['PAYED', 'COMPLETE', 'END'];
 export const isShared = ({ status }: AidCase) => sharedStatuses.includes(status);
-/** Each member's share of a claim: 0.01 to 0.1 yuan. */
+/** Each protected car's share of a claim: 0.01 to 0.1 yuan. */
 export function calculateShare(one: AidCase) {
   const { self = 0, over = 0 } = one.memberCosts ?? {};
   const share = Number(sumRepairPrices(one).minus(self).minus(over).div(OTHER_MEMBERS).toFixed(2));

@@ -7,7 +7,7 @@ import { registerCases, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { prepareBill, getTimeText } from './money';
-import { findPlanVehicle, getPlanVehicles, addRecharge, sumVehicleShares, getPayWay } from './plan';
+import { findPlanVehicle, getPlanVehicles, addRecharge, sumVehicleShares, toPayWay } from './plan';
 import { getVehicles } from './vehicles';
 import { update, type User } from './world';
 
@@ -115,7 +115,7 @@ export const claimHandlers = {
         update(aidCase, { status: 'PAYED', memberCosts });
         if (Number(memberCosts.cz)) addRecharge(aidCase.car_guid, memberCosts.cz, pay_type);
       },
-    }, getPayWay(pay_type));
+    }, toPayWay(pay_type));
     return bill;
   },
   'REPAIR/helpother_lists': ({ time }, { user }) => {

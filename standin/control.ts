@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { CHARGER_CODE } from './charging';
 import { dashcamControlApi } from './dashcams/simulated-events';
-import { decide, listOpenCases } from './decisions';
+import { pressCaseButton, listOpenCases } from './decisions';
 import { type Failure, setServerFailure, getServerFailure } from './failure';
 import { listUnboundDevices } from './kelvard';
 import { getVehicles } from './vehicles';
@@ -22,7 +22,7 @@ export const controlApi = new Hono()
   .get('/sms', c => c.json(smsCodes))
   .get('/codes', c => c.json(listQrCodes()))
   .get('/decisions', c => c.json(listOpenCases()))
-  .post('/decisions', async c => c.json({ refused: decide(await c.req.json()) }))
+  .post('/decisions', async c => c.json({ refused: pressCaseButton(await c.req.json()) }))
   .get('/failure', c => c.json(getServerFailure() ?? {}))
   .post('/failure', async c => {
     const failure = await c.req.json<Partial<Failure>>();

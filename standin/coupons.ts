@@ -74,18 +74,18 @@ export function giveCoupon(user: Pick<User, 'guid'>, couponDetails: CouponDetail
   return one;
 }
 
-/** The user's usable coupons of a type: those that no order reserves, and those reserved by `orders`. */
-export const getUsableCoupons = (user: User | undefined, type: CouponType, ...orders: (string | undefined)[]) =>
-  getCouponsInState(user, 'NO').filter(one => one.ev_type === type && (!one.order || orders.includes(one.order)));
+/** The user's usable coupons of a type: those that no order reserves, and those reserved by `reservedFor`. */
+export const getUsableCoupons = (user: User | undefined, type: CouponType, ...reservedFor: (string | undefined)[]) =>
+  getCouponsInState(user, 'NO').filter(one => one.ev_type === type && (!one.order || reservedFor.includes(one.order)));
 
 /** Usable coupons in the form that most pages get. */
-export function getCouponReply(user: User | undefined, type: CouponType, ...orders: string[]) {
-  const list = getUsableCoupons(user, type, ...orders);
+export function getCouponReply(user: User | undefined, type: CouponType, ...reservedFor: string[]) {
+  const list = getUsableCoupons(user, type, ...reservedFor);
   return { coupon: { count: list.length, list } };
 }
 
-/** The coupon's discount in yuan. */
-export const getDiscount = (one?: Coupon) => new Big(/\d+(\.\d+)?/.exec(one?.free ?? '')?.[0] ?? 0);
+/** The coupon's discount in yuan. Only for coupons with an amount: "1次" would give 1. */
+export const getDiscount = (coupon?: Coupon) => new Big(/\d+(\.\d+)?/.exec(coupon?.free ?? '')?.[0] ?? 0);
 
 /** Reserves the coupon for the order and frees the order's old one. Paying or cancelling updates the coupon. */
 export function reserveCoupon(order: string, chosen?: Coupon) {

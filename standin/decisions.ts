@@ -29,7 +29,7 @@ export const registerCases = (kind: string, findCases: FindCases) => { caseFinde
 export const listOpenCases = () => [...caseFinders].flatMap(([kind, findCases]) => findCases().map(({ buttons, ...rest }) => ({ kind, ...rest, buttons: buttons.map(({ label, ask }) => ({ label, ask })) })));
 
 /** Presses a case's button. Returns why it failed, or an empty text. */
-export function decide({ kind, id, label, typed = '' }: { kind: string; id: string; label: string; typed?: string }) {
+export function pressCaseButton({ kind, id, label, typed = '' }: { kind: string; id: string; label: string; typed?: string }) {
   const button = caseFinders.get(kind)?.().find(one => one.id === id)?.buttons.find(one => one.label === label);
   if (!button) return '已经处理过了';
   if (button.ask && !typed.trim()) return `请填写${button.ask}`;

@@ -5,7 +5,7 @@ import { refund, getTimeText } from './money';
 import { addServiceOrder, prepareServiceOrderBill, getServiceOrders } from './service-orders';
 import { demoGuids, createTable, update, type User } from './world';
 
-/** Each user's last recharged fuel card. */
+/** The fuel card of each user's last order, paid or not. */
 const cards = createTable<SavedFuelCard & { user: string }>(() => [
   { user: demoGuids.owner, bank_num: '9130010020268866', user_name: '林知夏', bank_tel: '13800000001', bank_type_name: 'zsy' },
 ]);

@@ -1,7 +1,7 @@
 import Big from 'big.js';
 import { type Context, Hono } from 'hono';
 import { html } from 'hono/html';
-import { fuelOrders, getStationPrices, getStationName, findTelByVisitCode } from './fuel';
+import { fuelOrders, getStationPrices, getStationName, findTelByAuthCode } from './fuel';
 import { getTimeText } from './money';
 import { users } from './world';
 
@@ -26,7 +26,7 @@ ${options.map((option, i) => html`<label><input type="radio" name="${name}" valu
 function readVisit(c: Context) {
   const { authCode, platformCode, gasId = '', gunNo = '' } = c.req.query();
   const row = getStationPrices(gasId).find(({ gunNos }) => gunNos?.some(gun => String(gun.gunNo) === gunNo));
-  const tel = findTelByVisitCode(authCode) ?? users.find(user => user.tel === platformCode)?.tel;
+  const tel = findTelByAuthCode(authCode) ?? users.find(user => user.tel === platformCode)?.tel;
   return tel && row ? { tel, row, gasId, gunNo } : undefined;
 }
 

@@ -71,8 +71,8 @@ export const fuelOrders = createTable<FuelOrder>(() => {
 });
 
 /** Codes that tell the payment page who the user is. */
-const visitCodes = createTable<{ code: string; tel: string }>(() => []);
-export const findTelByVisitCode = (code: string | undefined) => visitCodes.find(one => one.code === code)?.tel;
+const authCodes = createTable<{ code: string; tel: string }>(() => []);
+export const findTelByAuthCode = (code: string | undefined) => authCodes.find(one => one.code === code)?.tel;
 
 const quotas: Record<string, { money: string; list: FuelQuotaDeduction[] }> = {
   [demoGuids.owner]: {
@@ -88,7 +88,7 @@ export const fuelHandlers = {
   'Jiayou/getSecretCode': (_, { user }) => {
     if (!user) return { code: 401 };
     const code = crypto.randomUUID();
-    visitCodes.push({ code, tel: user.tel });
+    authCodes.push({ code, tel: user.tel });
     return { code: 200, result: code };
   },
   'Jiayou/allowGas': () => ({}),

@@ -40,7 +40,7 @@ function matchPathFields(handlerMap: Map<string, AnyHandler>, path: string) {
   return { handler: handlerMap.get(base), fields: Object.fromEntries(segments.flatMap((name, i) => i % 2 ? [] : [[name, segments[i + 1] ?? '']])) };
 }
 
-/** Serves `handlers` under the path `base`. Their paths are matched exactly, letter case and blanks included. */
+/** Serves `handlers` under the path `base`. Their paths are matched with letter case and blanks; fields may follow as path segments. */
 export function createStandinServer(base: string, handlers: object, { tokenHeader, byMethod = false, toResponse }: {
   tokenHeader: string;
   /** Whether other methods than GET have handlers of their own, such as "PATCH Device/setting". */

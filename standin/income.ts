@@ -6,7 +6,7 @@ import { CITY_TIP, INVITATION_INCOME, EARNED_PER_SHARE } from './example-earning
 import { type Handlers, refuse } from './handlers';
 import { subscribeToInvitees } from './invitee-events';
 import { getAwaitedIncomeRows, calculateBalance, FROM_INCOME, addMovement, type Movement, movements, getMovements, getTimeText, TO_WALLET, sumMovements } from './money';
-import { isAmount, isPage, getMonthLedger, getNewestMovements, getPageOrRefusal } from './wallet';
+import { isAmount, isPage, getMonthLedger, getMovementsNewestFirst, getPageOrRefusal } from './wallet';
 import { type User, users } from './world';
 
 const getIncomeRows = (user?: User) => getMovements(user, 'income').filter(row => row.evt === 'IN');
@@ -28,7 +28,7 @@ export const getIncomeFigures = (user?: User) => ({
 
 const getCityIncomeRows = (user?: User) => getIncomeRows(user).filter(row => row.tip.startsWith(CITY_TIP)).reverse();
 /** Earnings of the cities where the user holds shares, and the user's part; `undefined` without shares. */
-export function findCityShareIncome(user?: User) {
+export function findCityShareFigures(user?: User) {
   const ownHoldings = holdings.filter(row => row.user === user?.guid);
   if (!ownHoldings.length) return undefined;
   const num = ownHoldings.reduce((all, row) => all + row.num, 0);
@@ -69,12 +69,12 @@ export const incomeHandlers = {
   'Partner/monthIncome': (_, { user }) => splitIncome(getThisMonthsIncomeRows(user)),
   'Partner/totalIncome': (_, { user }) => splitIncome(getIncomeRows(user)),
   'Partner/incomeList': ({ page }, { user }) => {
-    const rows = getNewestMovements(user, 'income');
+    const rows = getMovementsNewestFirst(user, 'income');
     const found = getPageOrRefusal(rows, page);
     if (!isPage(found)) return found;
     return { ...found, total_in: sumIncome(rows), total_out: sumMovements(rows, 'OUT').toFixed(2), list: found.list.map(({ tip, amount, time, evt }) => ({ tip, income: amount, time, evt })) };
   },
-  'Partner/monthMoneyList': ({ month }, { user }) => getMonthLedger(getNewestMovements(user, 'income'), 'income', { month }),
+  'Partner/monthMoneyList': ({ month }, { user }) => getMonthLedger(getMovementsNewestFirst(user, 'income'), 'income', { month }),
   'Partner/waitIncomeLog': ({ page }, { user }) => {
     const rows = getAwaitedIncomeRows(user);
     const found = getPageOrRefusal(rows, page);
@@ -84,7 +84,7 @@ export const incomeHandlers = {
   'Partner/myIncome': (_, { user }) => ({ income: calculateBalance(user, 'income').toFixed(2) }),
   'Partner/moneyToWallet': ({ money }, { user }) => transferToWallet(user, money),
   'my/cityHolderFixed': (_, { user }) => {
-    const info = findCityShareIncome(user);
+    const info = findCityShareFigures(user);
     if (!info) return refuse('您还不是城市股东');
     const rows = getCityIncomeRows(user);
     const months = [...new Set(rows.map(row => row.time.slice(0, 7)))];

@@ -2,7 +2,7 @@ import type { AgencyRegion, DocumentType, InspectionQuote } from '@/screens/vehi
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { settleBill } from './money';
-import { addServiceOrder, prepareServiceOrderBill, getServiceOrders, type ServiceOrder, serviceOrders, attachCoupon } from './service-orders';
+import { addServiceOrder, prepareServiceOrderBill, getServiceOrders, type ServiceOrder, serviceOrders, reserveOwnCoupon } from './service-orders';
 import { getVehicles } from './vehicles';
 
 const regions: AgencyRegion[] = [
@@ -71,7 +71,7 @@ export const inspectionHandlers = {
       user: user.guid, type: 'nianshen', car_num: carNumber, fullPrice: price, amount: payment,
       inspection: { register_date: registerDate, check_date: checkDate, transact_type: transactType, transact_type_name: transactType === '7' ? '上线检测' : '六年免检', order_mark: '' },
     }, old => old.car_num === carNumber);
-    if (coupon && !attachCoupon(order, user, 'NS', coupon)) {
+    if (coupon && !reserveOwnCoupon(order, user, 'NS', coupon)) {
       order.state = '用户取消';
       return refuse('优惠券不可用');
     }

@@ -23,7 +23,7 @@ export const kelvardDevices = createTable<Device>(() => [
 /** Unbound devices, as printed on their boxes. */
 export const listUnboundDevices = () => kelvardDevices.filter(({ number }) => !findVehicleByDevice(number)).map(({ number, code }) => ({ number, code }));
 /** Gives the user a new device. */
-export function giveDevice(userGuid: string, orderNumber: string) {
+export function giveKelvardDevice(userGuid: string, orderNumber: string) {
   const number = `8604${String(Date.now() + kelvardDevices.length).slice(-8)}`;
   kelvardDevices.push({ ...createDevice(number, userGuid, 0, YEAR_DAYS), order: orderNumber, boundAt: '' });
 }
@@ -31,8 +31,8 @@ const unshippedDeviceCounters: ((user: string) => number)[] = [];
 /** Registers a function that counts a user's paid but unshipped devices. */
 export const registerUnshippedDeviceCounter = (count: typeof unshippedDeviceCounters[number]) => { unshippedDeviceCounters.push(count); };
 /** Removes an order's devices, and returns them. */
-export function takeBackDevices(order: string) {
-  const returned = kelvardDevices.filter(one => one.order === order);
+export function takeBackKelvardDevices(orderNumber: string) {
+  const returned = kelvardDevices.filter(one => one.order === orderNumber);
   for (const one of returned) {
     const car = findVehicleByDevice(one.number);
     if (car) car.obd = 'NO';

@@ -150,7 +150,7 @@ export const getServicesHomeButtons = (userGuid?: string) =>
   groupsWithIds.flatMap(({ buttons }) => buttons.filter(createAudienceFilter(userGuid)).filter(({ only }) => only !== 'grid').map(toLaunchButton));
 
 /** The groups of the grid "更多服务". `count` says how many buttons of a group it shows. */
-export const getGridGroups = (userGuid?: string) => groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
+export const getLaunchButtonGroups = (userGuid?: string) => groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
   const list = buttons.filter(createAudienceFilter(userGuid)).filter(({ only }) => only !== 'home').map(toLaunchButton);
   return list.length ? [{ title, count: Math.min(gridCount ?? list.length, list.length), list }] : [];
 });

@@ -95,7 +95,7 @@ export const bills = createTable<Bill>(() => []);
 const exampleBills = createTable<Bill>(() => []);
 export const findBill = (number: string) => [...bills, ...exampleBills].find(bill => bill.number === number);
 
-/** A user's paid bills, except fully refunded ones and top-ups of the user's own balance. */
+/** A user's paid bills, except those refunded as a whole and top-ups of the user's own balance. */
 export const getPurchaseBills = (userGuid: string) => [...exampleBills, ...bills].filter(({ user, isPaid, refunds, name }) => user === userGuid && isPaid && !('' in refunds) && !['充值', '购买红包'].includes(name));
 
 /** Whether this user has paid the order. Check this before other reasons for a refusal. */

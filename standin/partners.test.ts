@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { ReplyFields, UserService } from '@/widget/script/url';
-import { decide } from './decisions';
+import { pressCaseButton } from './decisions';
 import { calculateBalance, settleBill } from './money';
 import { userServer } from './servers';
 import { getDemoUser } from './world';
@@ -54,7 +54,7 @@ test('the campaign and the team page count the same people, also after the goals
     return [[vip_num, partner_num], [hy, hhr]];
   };
   expect(await readCounts()).toEqual([[10, 2], [10, 2]]);
-  for (const label of ['活动延期', '邀请达标']) decide({ kind: '合伙人奖励活动', id: partner.guid, label });
+  for (const label of ['活动延期', '邀请达标']) pressCaseButton({ kind: '合伙人奖励活动', id: partner.guid, label });
   expect(await readCounts()).toEqual([[10, 5], [10, 5]]);
 });
 

@@ -2,7 +2,7 @@ import type { PartnerButton, PartnerHome } from '@/screens/partner/centre/reques
 import type { UserService } from '@/widget/script/url';
 import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
-import { findCityShareIncome, getIncomeFigures } from './income';
+import { findCityShareFigures, getIncomeFigures } from './income';
 import { notifyInviteeListeners } from './invitee-events';
 import { prepareBill } from './money';
 import { PARTNER_GROWTH, PARTNER_PRICE_YUAN } from './partner-prices';
@@ -20,7 +20,7 @@ const partnerButtons = [
 ];
 
 function getIncomeFields(user: User): Pick<PartnerHome, 'income' | 'holer_show' | 'city_my_fix'> {
-  const city = findCityShareIncome(user);
+  const city = findCityShareFigures(user);
   return { income: getIncomeFigures(user), holer_show: city ? 'YES' : 'NO', city_my_fix: city?.my_fix };
 }
 

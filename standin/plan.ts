@@ -98,7 +98,7 @@ const usersWithAutoTopUp = createTable<string>(() => [demoGuids.owner]);
 
 const MIN_RECHARGE_YUAN = '9.9';
 const payWays: Record<string, string> = { WX: 'WXPAY', ALI: 'ALIPAY', ZOVA: 'BAGEPAY' };
-export const getPayWay = (payType: string) => payWays[payType] ?? 'BAGEPAY';
+export const toPayWay = (payType: string) => payWays[payType] ?? 'BAGEPAY';
 
 const PUBLISHED_CASES = 4;
 const getPublishedCases = () => aidCases.filter(({ status }) => status === 'END').slice(-PUBLISHED_CASES).map(one => ({
@@ -140,7 +140,7 @@ export const planHandlers = {
         }
         addRecharge(car_guid, money, pay_type);
       },
-    }, getPayWay(pay_type));
+    }, toPayWay(pay_type));
   },
   'REPAIR/zova_pay': ({ order_num, pwd }, { user }) => {
     if (!user) return refuse('请先登录');

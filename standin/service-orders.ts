@@ -101,7 +101,7 @@ export function prepareServiceOrderBill(number: string, user: User | undefined, 
 }
 
 /** Reserves the user's coupon for the order, whose price stays. Returns false if the user has no such coupon. */
-export function attachCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', couponGuid: string) {
+export function reserveOwnCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', couponGuid: string) {
   const coupon = getUsableCoupons(user, type, order.number).find(one => one.guid === couponGuid);
   if (!coupon) return false;
   reserveCoupon(order.number, coupon);

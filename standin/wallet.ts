@@ -20,11 +20,11 @@ export const isPage = <Page extends object>(page: Page): page is Exclude<Page, R
 
 const isCountPurse = (purse: Purse) => purse === 'bamboo' || purse === 'points';
 const formatAmount = (amount: Big, purse: Purse) => isCountPurse(purse) ? amount.toString() : amount.toFixed(2);
-export const getNewestMovements = (user: User | undefined, purse: Purse) => getMovements(user, purse).reverse();
+export const getMovementsNewestFirst = (user: User | undefined, purse: Purse) => getMovements(user, purse).reverse();
 const getTotals = (rows: Movement[], purse: Purse) => ({ totalIn: formatAmount(sumMovements(rows, 'IN'), purse), totalOut: formatAmount(sumMovements(rows, 'OUT'), purse) });
 
 function getLedgerPage(user: User | undefined, purse: Purse, amount: 'money' | 'income' | 'point', page: string) {
-  const rows = getNewestMovements(user, purse);
+  const rows = getMovementsNewestFirst(user, purse);
   const found = getPageOrRefusal(rows, page);
   if (!isPage(found)) return found;
   return { ...found, ...getTotals(rows, purse), list: found.list.map(row => ({ tip: row.tip, evt: row.evt, ct_time: row.time, [amount]: row.amount })) };
@@ -129,7 +129,7 @@ export const walletHandlers = {
   },
   'Money/moneyAddList': ({ page }, { user }) => {
     const findBill = (time: string) => bills.find(bill => bill.user === user?.guid && bill.goodsCode === 'CHONG' && bill.time === time);
-    const found = getPageOrRefusal(getNewestMovements(user, 'wallet').filter(row => row.tip === RECHARGE), page);
+    const found = getPageOrRefusal(getMovementsNewestFirst(user, 'wallet').filter(row => row.tip === RECHARGE), page);
     return isPage(found) ? { list: found.list.map(({ time, amount }) => ({ pay_type: findBill(time)?.payWay ?? 'ALIPAY', in_time: time, money: amount })) } : found;
   },
 
@@ -155,8 +155,8 @@ export const walletHandlers = {
   'Money/bamlist': ({ page }, { user }) => getLedgerPage(user, 'bamboo', 'income', page),
   'money/new_redPaperlist ': ({ page }, { user }) => getLedgerPage(user, 'red', 'money', page),
   'money/new_pointlist': ({ page }, { user }) => getLedgerPage(user, 'points', 'point', page),
-  'Money/monthMoneylist': (fields, { user }) => getMonthLedger(getNewestMovements(user, 'wallet'), 'wallet', fields),
-  'Money/monthBamlist': (fields, { user }) => getMonthLedger(getNewestMovements(user, 'bamboo'), 'bamboo', fields),
+  'Money/monthMoneylist': (fields, { user }) => getMonthLedger(getMovementsNewestFirst(user, 'wallet'), 'wallet', fields),
+  'Money/monthBamlist': (fields, { user }) => getMonthLedger(getMovementsNewestFirst(user, 'bamboo'), 'bamboo', fields),
 
   'My/myCoinPurse': (_, { user }) => ({ data: getCoinPurse(user) }),
   'My/myCoinPurseList': ({ page }, { user }) => {

@@ -38,7 +38,7 @@ export interface User {
   /** The code of the city that the user has named when becoming a member. */
   city?: string;
   lastLogin: number;
-  /** Guid of the shop that the user belongs to. */
+  /** Guid of a partner's own shop, or of the shop whose customer the user is. */
   shopGuid?: string;
   /** Hash of the login password. */
   password?: string;

@@ -25,7 +25,6 @@ function hasVisibleContent() {
 /** Switches and checkboxes without an accessible name. */
 const findUnlabelledSwitches = () => [...document.querySelectorAll(':is([role=switch], [role=radio], [role=checkbox]):not([aria-label], [inert])')].filter(one => !one.textContent.trim()).map(one => one.outerHTML);
 
-/** All toasts so far. */
 const toastTexts: string[] = [];
 watch(toast, shown => { if (shown) toastTexts.push(shown.text); }, { flush: 'sync' });
 
@@ -39,8 +38,8 @@ async function expectReason() {
 }
 
 /**
- * Tests every page of a part with its example: with working servers, and with each kind of failure. A page shows the same whether a reply has status
- * 200 or 201, but for the `pagesNeeding200`, which need a 200 and say why they have none.
+ * Tests every page of a part with its example: with working servers, and with each of the `failures`. A page shows the same whether a reply has
+ * status 200 or 201, but for the `pagesNeeding200`, which need a 200 and say why they have none.
  */
 export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
   const names = Object.keys(examples[part]!) as PageName[];

@@ -15,7 +15,6 @@ export function addBackHandler(pane: Pane, handler: () => void) {
   return () => { handlers.delete(handler); };
 }
 
-/** Closes dialog, photos or scanner. */
 const closeOverlay = () => dismissDialog() || closePhotos() || endScan();
 
 /**

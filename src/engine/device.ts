@@ -65,7 +65,6 @@ export const locateExactly = () => keepPageContext(findPosition(() => {
 
 export const openDialler = (number: string) => { location.href = `tel:${number}`; };
 
-/** Asks, then calls the number. */
 export async function confirmAndDial(number: string) {
   if (!number) return showToast('暂时没有可以拨打的号码', 'middle');
   if (await chooseButton(number, { title: '拨打电话', buttons: ['呼叫', '取消'] }) === 0) openDialler(number);

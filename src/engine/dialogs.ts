@@ -70,7 +70,7 @@ export const chooseButton = (text: string, { title = '', buttons = ['确定', '�
 export const chooseAction = async (buttons: string[], title = '') => hasUserLeft() ? DISMISSED : openDialog({ kind: 'sheet', title, buttons });
 
 /** Dialog with web pages and buttons. Only a button closes it. */
-export const showWebDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: string[]) => openDialog({ kind: 'web', title, pages, buttons, mustAnswer: true });
+export const showWebPagesDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: string[]) => openDialog({ kind: 'web', title, pages, buttons, mustAnswer: true });
 
 /** Stands in for another app, such as WeChat: shows what it was asked for and lets the user choose the result. */
 export const showSimulatedApp = (title: string, text: string, buttons: string[]) => openDialog({ kind: 'app', title, text, buttons });

@@ -2,8 +2,8 @@ import { hasInjectionContext, inject, type InjectionKey, type Ref } from 'vue';
 import { isPageOpen, type Pane, type Win, windows } from './open-windows';
 
 /**
- * The page whose code runs now: once the user has left it, a late reply opens no window. The context is lost after an `await`, unless that was a
- * request or went through `keepPageContext` or `usePage().runTask`; there, check yourself whether the page is still open.
+ * The page whose code runs now: once the user has left it, a late reply opens no window. The context outlives an `await` of a request, of
+ * `keepPageContext` or of `usePage().runTask`. After any other `await` it is lost: check yourself whether the page is still open.
  */
 export interface PageContext {
   win?: Win;
@@ -37,6 +37,7 @@ export const pageContainerKey: InjectionKey<PageContainer> = Symbol('container o
 const tapContext: PageContext = { userHasLeft: false, startedByTap: true };
 let currentContext = tapContext;
 
+/** Code that a tap starts belongs to this page. */
 export function setTappedPage(page: Pane) { tapContext.page = page; }
 
 /**
@@ -45,7 +46,10 @@ export function setTappedPage(page: Pane) { tapContext.page = page; }
  */
 export const getRawContext = () => currentContext;
 
-/** The page whose code runs now, which is always an open one, and whether a tap started it. A page's setup never counts as tapped. */
+/**
+ * The page whose code runs now, and whether a tap started it. If the page's frame has closed, it is the window. A page's setup never counts as
+ * tapped.
+ */
 export function getPageContext(): PageContext {
   const container = hasInjectionContext() ? inject(pageContainerKey, undefined) : undefined;
   const { win = windows.at(-1), page, userHasLeft, startedByTap, dataLoad } = currentContext;
@@ -62,7 +66,6 @@ export function runInContext<Result>(context: PageContext, run: () => Result) {
   try { return run(); } finally { currentContext = previous; }
 }
 
-/** Runs code of this page. */
 export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, startedByTap = false) => runInContext({ win, page, userHasLeft: false, startedByTap }, run);
 
 /** Code after a reply keeps its page context for this many `await`s. They all run before the next tap. */

@@ -25,14 +25,14 @@ export function resumeTaps() {
 /** Area of the back button, in pixels. */
 const BACK_PX = { width: 60, height: 100 };
 /** Each tap during the pause restarts it, except on the back button, which every page has in the same place. */
-export function extendPause({ clientX, clientY, currentTarget }: PointerEvent) {
+export function extendTapPause({ clientX, clientY, currentTarget }: PointerEvent) {
   if (!tapsPaused.value) return;
   const { left, top, right } = (currentTarget as HTMLElement).getBoundingClientRect();
   const [x, y] = isLandscape.value ? [clientY - top, right - clientX] : [clientX - left, clientY - top];
   if (x > BACK_PX.width || y > BACK_PX.height) pauseTaps();
 }
 /** An ignored tap must not close the keyboard either. */
-export function keepFocusWhilePaused(event: MouseEvent) { if (tapsPaused.value) event.preventDefault(); }
+export function keepFocusWhileTapsPaused(event: MouseEvent) { if (tapsPaused.value) event.preventDefault(); }
 /** Pauses taps while an element opens or closes with an animation. */
 export function pauseDuringAnimation(moving: Element) { if ((moving as HTMLElement).dataset.enter !== 'none') pauseTaps(); }
 /** Pauses taps whenever `source` changes and new content takes the old one's place. Pass `LONG_PAUSE_MS` where a stray tap can't be undone. */

@@ -148,8 +148,8 @@ export function reloadPane(pane: Pane) {
 }
 
 /**
- * Calls a function of another page once it has loaded, if window, frame and function exist. An empty `frame` means the window's own page, as
- * does the window's name if no frame has it.
+ * Calls a function of another page, if window, frame and function exist; while the page loads, the call waits. A frame that was never shown
+ * isn't called. An empty `frame` means the window's own page, as does the window's name if no frame has it.
  */
 export function callPage(win: string, frame: string, name: string, ...args: unknown[]) {
   const targetWin = windows[findWinIndex(win)];
@@ -177,7 +177,7 @@ export function settlePendingCalls(pane: Pane, hasLoaded: boolean) {
   if (hasLoaded) for (const call of calls) call();
 }
 
-/** Runs a page's code; errors are logged with the page's name and don't stop other pages. */
+/** Runs a page's code; errors are logged with `name` and don't stop other pages. */
 export function runSafely(name: string | undefined, callback: () => unknown) {
   const report = (error: unknown) => console.error(`${name}:`, error);
   try {

@@ -1,5 +1,5 @@
 import type { BoundCarChoice } from './script/dashcam';
-import type { MqttMatchValue } from './script/dashcam/mqtt';
+import type { ExpectedMessage } from './script/dashcam/mqtt';
 import type { DashcamDeviceRecord, DeviceCloudSetting } from './script/dashcam/requests';
 
 /** Degrees. */
@@ -26,7 +26,7 @@ declare module '@/engine/events' {
     changeSB: { imei: string };
     bindaddcar: BoundCarChoice;
     /** The MQTT message a page waits for. */
-    mqttmesstype: MqttMatchValue;
+    mqttmesstype: ExpectedMessage;
     /** Where a dashcam is; `type` is its uuid. */
     report_location: LonLat & { type: string };
     live_start: StreamName & { status: 1; protocol: 'flv' };

@@ -3,7 +3,7 @@ import { giveCoupon } from '../coupons';
 import { type Handlers, refuse } from '../handlers';
 import { prepareBill, payFromWallet } from '../money';
 import { consumePayPasswordCheck } from '../payment';
-import { getPayWay } from '../plan';
+import { toPayWay } from '../plan';
 import { findOwnDashcam } from './devices';
 
 /** Yearly service fee in yuan, by the model (`etc`). */
@@ -26,7 +26,7 @@ export const feeHandlers = {
         cam.paidUntil = addYears(cam.paidUntil, years);
         if (cam.etc === 1) giveCoupon(user, { coupon_name: '定制全合成机油券', free: '1桶', ev_type: 'NEWJIYOU', desc: '可兑换一桶4L定制机油' });
       },
-    }, getPayWay(pay_type));
+    }, toPayWay(pay_type));
     return 'orderNum' in order ? { order_num: order.orderNum, body: order.goodsName, order_info: order.order_info } : order;
   },
   'Custom/zova_pay': ({ order_num }, { user }) => {

@@ -1,4 +1,4 @@
-import { type YuvColour, toYuv, type YuvCanvas, createYuvCanvas, type Point } from './yuv-canvas';
+import { type YuvColour, toYuv, type YuvPainter, createYuvPainter, type Point } from './yuv-painter';
 
 export interface Scene {
   camera: 0 | 1;
@@ -25,7 +25,7 @@ const repeatAlongRoad = (every: number, drivenMetres: number) =>
 /** Perspective: maps metres to the right, above the road and ahead to a point on the picture. */
 const createProjection = (middle: number, horizon: number, size: number) => (x: number, up: number, distance: number): Point => [middle + size * x / distance, horizon + size * (1.35 - up) / distance];
 
-function drawStreet({ box, shape, oval }: YuvCanvas, width: number, horizon: number, { seconds, evening }: Scene, zoom = 0.85) {
+function drawStreet({ box, shape, oval }: YuvPainter, width: number, horizon: number, { seconds, evening }: Scene, zoom = 0.85) {
   const palette = palettes[evening ? 'evening' : 'day'];
   const project = createProjection(width / 2, horizon, width * zoom);
   const drivenMetres = seconds * SPEED_METRES_PER_S;
@@ -57,7 +57,7 @@ function drawStreet({ box, shape, oval }: YuvCanvas, width: number, horizon: num
   return project;
 }
 
-function drawCarAhead({ box, shape, oval }: YuvCanvas, project: ReturnType<typeof createProjection>, gap: number, brakes: boolean) {
+function drawCarAhead({ box, shape, oval }: YuvPainter, project: ReturnType<typeof createProjection>, gap: number, brakes: boolean) {
   const at = (x: number, up: number) => project(x, up, gap);
   const bar = (x: number, up: number, w: number, h: number, fillColour: YuvColour) => {
     const [[left, top], [right, bottom]] = [at(x, up + h), at(x + w, up)];
@@ -75,10 +75,10 @@ function drawCarAhead({ box, shape, oval }: YuvCanvas, project: ReturnType<typeo
 }
 
 /** Draws the car's inside, with the street in the rear window. */
-function drawInside(canvas: YuvCanvas, width: number, height: number, scene: Scene) {
-  const { box, shape, oval } = canvas;
+function drawInside(painter: YuvPainter, width: number, height: number, scene: Scene) {
+  const { box, shape, oval } = painter;
   const x = (part: number) => part * width, y = (part: number) => part * height;
-  drawStreet(canvas, width, y(0.4), { ...scene, seconds: 100_000 - scene.seconds }, 0.5);
+  drawStreet(painter, width, y(0.4), { ...scene, seconds: 100_000 - scene.seconds }, 0.5);
   const cabin = toYuv('#2a2e39'), seat = toYuv('#3a3f4e'), skin = toYuv('#e9bd98');
   const drawPolygon = (points: Point[], fillColour: YuvColour) => shape(points.map(([a, b]) => [x(a), y(b)]), fillColour);
   box(0, 0, width, y(0.2), toYuv('#4a4f5e'));
@@ -103,18 +103,18 @@ function drawInside(canvas: YuvCanvas, width: number, height: number, scene: Sce
 /** Draws one video frame of a dashcam. */
 export function drawFrame(width: number, height: number, scene: Scene) {
   const frame = new Uint8Array(width * height * 1.5);
-  const canvas = createYuvCanvas(frame, width, height);
+  const painter = createYuvPainter(frame, width, height);
   const { camera, seconds, gap, label } = scene;
-  if (camera) drawInside(canvas, width, height, scene);
+  if (camera) drawInside(painter, width, height, scene);
   else {
-    const project = drawStreet(canvas, width, height * 0.47, scene);
-    drawCarAhead(canvas, project, gap ?? 11 + 2.5 * Math.sin(seconds * 0.6), gap !== undefined || Math.sin(seconds * 0.6) < -0.7);
-    canvas.shape([[0, height], [width * 0.12, height * 0.95], [width * 0.88, height * 0.95], [width, height]], toYuv('#262a35'));
+    const project = drawStreet(painter, width, height * 0.47, scene);
+    drawCarAhead(painter, project, gap ?? 11 + 2.5 * Math.sin(seconds * 0.6), gap !== undefined || Math.sin(seconds * 0.6) < -0.7);
+    painter.shape([[0, height], [width * 0.12, height * 0.95], [width * 0.88, height * 0.95], [width, height]], toYuv('#262a35'));
   }
   if (label) {
     const dot = width / 320;
-    canvas.box(dot * 5, dot * 5, (label.length * 6 + 5) * dot, dot * 13, INK);
-    canvas.text(label, dot * 8, dot * 8, dot, WHITE);
+    painter.box(dot * 5, dot * 5, (label.length * 6 + 5) * dot, dot * 13, INK);
+    painter.text(label, dot * 8, dot * 8, dot, WHITE);
   }
   return frame;
 }

@@ -6,13 +6,13 @@ import type { UserService } from '@/widget/script/url';
 import { findCompanyPageLink } from '../company-pages';
 import { reserveCoupon, getUsableCoupons, getDiscount } from '../coupons';
 import { type Handlers, refuse, Refused } from '../handlers';
-import { giveDevice } from '../kelvard';
+import { giveKelvardDevice } from '../kelvard';
 import { findBill, cancelBill, prepareBill, getTimeText } from '../money';
 import { getAddresses } from '../profile';
 import { uploadedFiles } from '../storage';
 import { getPlate, toVehicleRecord, getVehicles } from '../vehicles';
 import { createTable, type User } from '../world';
-import { findCommercialPolicy, isInsured, policies, getPolicies } from './policies';
+import { findOwnCommercialPolicy, isInsured, policies, getPolicies } from './policies';
 import { getProtectionCards } from './protection-cards';
 import { findOwnerIdCard, isExpired, getOwnerName, type Quote, quotes, toSeconds, getQuoteState } from './quotes';
 import { calculateCompulsoryPrices, calculatePremiums } from './tariff';
@@ -156,7 +156,7 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
         ...createPolicyBase(quote, user, order.number, fields.signImg), guid: order.number, kind: 'commercial', package: packageType, choice: quote.choice, fpj: offer.fpj_money, paidAmount, ...policyTerms,
       });
       if (withJqx) addCompulsoryPolicy(quote, user, order.number, fields.signImg, address);
-      if (corlune ? corlune.have_obd === 'NO' : fields.obdBuy === 'YES') giveDevice(user.guid, order.number);
+      if (corlune ? corlune.have_obd === 'NO' : fields.obdBuy === 'YES') giveKelvardDevice(user.guid, order.number);
     },
   };
   const refusal = refuseIfInsured(order);
@@ -247,13 +247,13 @@ export const buyingHandlers = {
   'Bx/checkJqxOrder': (fields, { user }) => preparePayment(fields, user),
 
   'Bx/xubao': ({ bxGuid }, { user }) => {
-    const policy = findCommercialPolicy(bxGuid, user);
+    const policy = findOwnCommercialPolicy(bxGuid, user);
     if (!policy) return refuse('没有找到这份保单');
     const list = daySets(policy.pricePerDrivenDay).slice(0, -1).map(({ buyDay, disMoney, dayMoney }) => ({ buy_day: buyDay, dis_money: disMoney, day_money: dayMoney }));
     return { count: list.length, list };
   },
   'Bx/upDriveMoney': ({ bxGuid, bntDay, disMoney }, { user }) => {
-    const policy = findCommercialPolicy(bxGuid, user);
+    const policy = findOwnCommercialPolicy(bxGuid, user);
     const option = policy && daySets(policy.pricePerDrivenDay).find(({ buyDay }) => buyDay === bntDay);
     if (!user || option?.disMoney !== disMoney) return refuse('续保价格已变化，请重新选择');
     const order: Order = {

@@ -82,8 +82,8 @@ export const policies = createTable(createExamplePolicies);
 export const getPolicies = (user?: User) => policies.filter(policy => policy.user === user?.guid);
 
 /** Whether a car has this kind of insurance already. */
-export const isInsured = (car: string, kind: (Commercial | Compulsory)['kind']) =>
-  policies.some(policy => policy.car === car && policy.kind === kind && policy.status !== 'ERR' && policy.until > Date.now());
+export const isInsured = (carGuid: string, kind: (Commercial | Compulsory)['kind']) =>
+  policies.some(policy => policy.car === carGuid && policy.kind === kind && policy.status !== 'ERR' && policy.until > Date.now());
 
 function issuePolicy(policy: Commercial | Compulsory) {
   policy.from = Date.now() + DAY_MS;
@@ -117,7 +117,7 @@ const isCommercial = (policy: Commercial | Compulsory) => policy.kind === 'comme
 const isCompulsory = (policy: Commercial | Compulsory) => policy.kind === 'compulsory';
 
 const countDaysLeft = ({ until }: AnyPolicy) => Math.max(0, Math.ceil((until - Date.now()) / DAY_MS));
-export const findCommercialPolicy = (guid: string, user?: User) => getPolicies(user).filter(isCommercial).find(policy => policy.guid === guid);
+export const findOwnCommercialPolicy = (guid: string, user?: User) => getPolicies(user).filter(isCommercial).find(policy => policy.guid === guid);
 const refuseUnknownPolicy = () => refuse('没有找到这份保单');
 
 function toCompulsoryDetail(policy?: Compulsory) {
@@ -144,11 +144,11 @@ export const policyHandlers = {
     } } : refuseUnknownPolicy();
   },
   'Bx/myBaoxian': ({ bxGuid }, { user }) => {
-    const policy = findCommercialPolicy(bxGuid, user);
+    const policy = findOwnCommercialPolicy(bxGuid, user);
     return policy ? { info: { car_num: policy.plate, drive_price: policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay, grapDay: countDaysLeft(policy), tbDay: policy.days } } : refuseUnknownPolicy();
   },
   'Bx/bxMoneyLog': ({ bxGuid }, { user }) => {
-    const policy = findCommercialPolicy(bxGuid, user);
+    const policy = findOwnCommercialPolicy(bxGuid, user);
     if (!policy) return refuseUnknownPolicy();
     const isDaily = policy.package !== 'YEAR';
     const days = isDaily ? Math.max(0, Math.floor((Date.now() - policy.from) / DAY_MS)) : 0;
@@ -162,7 +162,7 @@ export const policyHandlers = {
     return { count: list.length, list };
   },
   'Bx/bxFendrel': ({ bxGuid }, { user }) => {
-    const policy = findCommercialPolicy(bxGuid, user);
+    const policy = findOwnCommercialPolicy(bxGuid, user);
     return policy ? { info: {
       ...policy.choice, order_num: policy.order, car_num: policy.plate, owner: policy.owner, owner_idcard: policy.owner_idcard, bx_name: policy.insurer.name,
       bx_start_date: formatDate(policy.from), bx_num: policy.number, bao_type: policy.package, drive_price: policy.pricePerDrivenDay, nodrive_price: policy.pricePerParkedDay,

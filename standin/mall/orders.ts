@@ -2,7 +2,7 @@ import Big from 'big.js';
 import { registerCases } from '../decisions';
 import { sendMessage } from '../inbox';
 import { addProtectionCard } from '../insurance/protection-cards';
-import { registerUnshippedDeviceCounter, giveDevice } from '../kelvard';
+import { registerUnshippedDeviceCounter, giveKelvardDevice } from '../kelvard';
 import { addExampleBill, getTimeText } from '../money';
 import { createTrackingNumber } from '../shipments';
 import { demoGuids, createTable, update } from '../world';
@@ -67,7 +67,7 @@ const STEPS: LineState[] = ['NO', 'YES', 'SUCCESS', 'COUNT', 'END'];
 const COURIER = '顺丰速运';
 
 /** Adds shipped goods to the user's devices or cards. */
-const deliveryActions: Record<string, (user: string, order: string) => unknown> = { 'goods-obd': giveDevice, 'goods-ravonne': addProtectionCard };
+const deliveryActions: Record<string, (user: string, order: string) => unknown> = { 'goods-obd': giveKelvardDevice, 'goods-ravonne': addProtectionCard };
 
 /** Creates an older order, from each parcel's state and goods. */
 function createExampleOrder(number: number, daysAgo: number, parcels: [LineState, ...goods: string[]][], { trackingNumber, ...more }: Partial<MallOrder & Pick<Parcel, 'trackingNumber'>> = {}): MallOrder {

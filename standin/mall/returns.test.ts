@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { countUnusedCoupons, getUsableCoupons } from '../coupons';
-import { decide } from '../decisions';
+import { pressCaseButton } from '../decisions';
 import { calculateBalance, payFromWallet } from '../money';
 import { getDemoUser, update } from '../world';
 import { checkoutHandlers } from './checkout';
@@ -22,7 +22,7 @@ test('returning all goods one by one refunds the whole payment, the red packets 
   for (const { id } of getOrderLines(order)) {
     returnHandlers['My/createApply']({ itemGuid: id, userGuid: '', type: 'TUI', cause: '质量问题', tel: '', message: '', img: '', num: '1' }, { user });
     update(goodsReturns[0]!, { state: 'UFH' });
-    expect(decide({ kind: '商城售后', id: goodsReturns[0]!.number, label: '收货并退款' })).toBe('');
+    expect(pressCaseButton({ kind: '商城售后', id: goodsReturns[0]!.number, label: '收货并退款' })).toBe('');
   }
   expect(readBalances()).toEqual(before);
 });

@@ -4,7 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Case, registerCases, type CaseButton } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
 import { sendMessage } from '../inbox';
-import { giveDevice, takeBackDevices } from '../kelvard';
+import { giveKelvardDevice, takeBackKelvardDevices } from '../kelvard';
 import { calculateBalance, addMovement, refund, getTimeText } from '../money';
 import { createTable, update } from '../world';
 import { findGoods } from './catalogue';
@@ -131,8 +131,8 @@ function createButtons(one: GoodsReturn): CaseButton[] {
       label: one.kind === 'TUI' ? '收货并退款' : '收货并换新', act() {
         if (one.kind === 'TUI' && !refundLine(order, line)) return '没有可以退还的金额';
         if (line.goods === 'goods-obd') {
-          const returned = takeBackDevices(order.number);
-          if (one.kind === 'CHA') for (const { user } of returned) giveDevice(user, order.number);
+          const returned = takeBackKelvardDevices(order.number);
+          if (one.kind === 'CHA') for (const { user } of returned) giveKelvardDevice(user, order.number);
         }
         update(one, { state: 'CLOSE', closedAt: getTimeText() });
         notifyUser(one.kind === 'TUI' ? '已退款。' : '已寄出新商品。');

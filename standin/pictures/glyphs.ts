@@ -82,8 +82,8 @@ const glyphs: [words: string, path: string][] = [
 ];
 
 /** Path of the icon for a word in the name, else of a car. */
-export function getGlyphPath(name: string) {
-  const lower = name.toLowerCase();
+export function findGlyphPath(pictureName: string) {
+  const lower = pictureName.toLowerCase();
   return glyphs.find(([words]) => words.split(' ').some(word => lower.includes(word)))?.[1] ?? CAR;
 }
 

@@ -1,4 +1,4 @@
-import { drawGlyph, getGlyphPath } from './glyphs';
+import { drawGlyph, findGlyphPath } from './glyphs';
 import { pickColour, drawBackground, type Size, placeAt, lighten } from './svg';
 
 type Draw = (colour: string) => string;
@@ -20,7 +20,7 @@ const products: [words: string, draw: Draw][] = [
 export function drawGoods(size: Size, name: string) {
   const colour = pickColour(name);
   const product = products.find(([words]) => words.split(' ').some(word => name.includes(word)))?.[1]
-    ?? ((c: string) => `<circle cx="50" cy="50" r="32" fill="${lighten(c, 0.7)}"/>${placeAt(26, 26, 2, drawGlyph(getGlyphPath(name), c))}`);
+    ?? ((c: string) => `<circle cx="50" cy="50" r="32" fill="${lighten(c, 0.7)}"/>${placeAt(26, 26, 2, drawGlyph(findGlyphPath(name), c))}`);
   const scale = Math.min(size.width, size.height) / 100;
   return drawBackground(size, '#f7f9fc', lighten(colour, 0.86)) + `<ellipse cx="${size.width / 2}" cy="${size.height / 2 + 37 * scale}" rx="${30 * scale}" ry="${3 * scale}" fill="#1d2433" opacity=".1"/>`
     + placeAt((size.width - 100 * scale) / 2, (size.height - 100 * scale) / 2, scale, product(colour));

@@ -3,11 +3,11 @@ import { findDashcamUpload, openVideoThumbnail } from '../dashcams/media';
 import { sendFile } from '../send-file';
 import { uploadedFiles } from '../storage';
 import { drawCar } from './cars';
-import { drawGlyph, getGlyphPath } from './glyphs';
+import { drawGlyph, findGlyphPath } from './glyphs';
 import { drawGoods } from './goods';
 import { drawGuideStep } from './guide';
 import { drawInsurer, drawPoster, getPosterSize } from './posters';
-import { drawSampleDocument, drawDiploma, drawLabel, drawMap, drawParkedCar, drawPerson, drawRoad, drawShop, drawStatement, drawWeather } from './scenes';
+import { drawSampleDocument, drawDiploma, drawLabel, drawMap, drawParkedCar, drawPerson, drawRoad, drawShop, drawBankStatement, drawWeather } from './scenes';
 import { placeAt, pickCalmColour, pickColour, drawBackground, INK, pick, createSvg, type Size, drawText, lighten } from './svg';
 
 const FACE_SIZE = { width: 160, height: 160 };
@@ -19,13 +19,13 @@ const getTitle = (name: string) => name.split('/').at(-1)!.replace(/\.\w+$/, '')
 const drawBanner = (size: Size, name: string) => {
   const { width: w, height: h } = size;
   return drawBackground(size, pickCalmColour(name)) + `<circle cx="${w * 0.84}" cy="${h * 0.3}" r="${h * 0.62}" fill="#fff" opacity=".13"/><circle cx="${w * 0.95}" cy="${h * 0.95}" r="${h * 0.4}" fill="#fff" opacity=".1"/>`
-    + placeAt(w * 0.7, h * 0.1, h / 62, drawGlyph(getGlyphPath(name), 'rgb(255 255 255 / 55%)', 1.3)) + placeAt(w * 0.52, h * 0.46, h / 175, drawCar(name, '#f4f6fa'))
+    + placeAt(w * 0.7, h * 0.1, h / 62, drawGlyph(findGlyphPath(name), 'rgb(255 255 255 / 55%)', 1.3)) + placeAt(w * 0.52, h * 0.46, h / 175, drawCar(name, '#f4f6fa'))
     + drawText(getTitle(name), w * 0.06, h * 0.42, h * 0.15, '#fff', 'font-weight="700"') + drawText('Mirelo养车', w * 0.06, h * 0.59, h * 0.08, 'rgb(255 255 255 / 75%)');
 };
 /** A picture for an activity of the mall. Pages may crop it, so its text is in the middle. */
 const drawActivityPicture = (size: Size, name: string) => {
   const { width: w } = size;
-  return drawBackground(size, pickCalmColour(name)) + placeAt(w * 0.12, w * 0.53, w / 130, drawGlyph(getGlyphPath(name), 'rgb(255 255 255 / 75%)', 1.6)) + drawText(getTitle(name), w * 0.13, w * 0.47, w * 0.14, '#fff', 'font-weight="700"');
+  return drawBackground(size, pickCalmColour(name)) + placeAt(w * 0.12, w * 0.53, w / 130, drawGlyph(findGlyphPath(name), 'rgb(255 255 255 / 75%)', 1.6)) + drawText(getTitle(name), w * 0.13, w * 0.47, w * 0.14, '#fff', 'font-weight="700"');
 };
 /** Background of a shared card, with white space for goods and text. */
 const drawCover = (size: Size, name: string) => {
@@ -35,7 +35,7 @@ const drawCover = (size: Size, name: string) => {
 };
 const drawIcon = (size: Size, name: string) => {
   const colour = pickColour(getTitle(name));
-  return drawBackground(size, lighten(colour, 0.15), colour, size.width * 0.3) + placeAt(size.width * 0.2, size.height * 0.2, size.width * 0.025, drawGlyph(getGlyphPath(name)));
+  return drawBackground(size, lighten(colour, 0.15), colour, size.width * 0.3) + placeAt(size.width * 0.2, size.height * 0.2, size.width * 0.025, drawGlyph(findGlyphPath(name)));
 };
 const drawBadge = (size: Size, name: string) => {
   const colour = pickColour(name);
@@ -65,7 +65,7 @@ const drawingsByFolder: Record<string, [Size, (size: Size, name: string) => stri
   package: [WIDE_SIZE, drawGoods],
   REPAIR: [SQUARE_SIZE, (size, name) => drawParkedCar(size, name.replace('REPAIR/', ''))],
   head: [FACE_SIZE, drawPerson],
-  bank: [{ width: 640, height: 420 }, drawStatement],
+  bank: [{ width: 640, height: 420 }, drawBankStatement],
   card: [{ width: 640, height: 416 }, (size, name) => name.includes('diploma') ? drawDiploma(size) : drawSampleDocument(size, name)],
   weather: [{ width: 48, height: 48 }, (_, name) => drawWeather(name)],
   map: [{ width: 640, height: 320 }, drawMap],

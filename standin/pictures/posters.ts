@@ -1,5 +1,5 @@
 import { drawCar } from './cars';
-import { drawGlyph, getGlyphPath } from './glyphs';
+import { drawGlyph, findGlyphPath } from './glyphs';
 import { placeAt, pickCalmColour, pickColour, drawBackground, INK, type Size, drawText, lighten } from './svg';
 
 interface Poster {
@@ -142,7 +142,7 @@ const isFirstOfSeries = (name: string) => (Object.keys(posters).find(other => ge
 
 const drawCard = (top: number, bottom: number) => `<rect x="${GAP}" y="${top}" width="${WIDTH - 2 * GAP}" height="${bottom - top}" rx="24" fill="#fff"/>`;
 const drawIconTile = (x: number, y: number, size: number, poster: Poster, ground: string, colour: string) =>
-  `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` + placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(getGlyphPath(poster.title), colour));
+  `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` + placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(findGlyphPath(poster.title), colour));
 
 /** The first picture of a series: a headline, and a car on a hill. With more than three lines, the others follow as a list. */
 function drawFirstPoster(poster: Poster, colour: string) {

@@ -1,7 +1,7 @@
 import { drawCar } from './cars';
 import { placeAt, pickColour, escapeXml, drawBackground, INK, hashName, pick, type Size, drawText, lighten } from './svg';
 
-/** A shop front under its awning. */
+/** A shop front under its awning. Like all functions here it returns the content of an SVG; `createSvg` adds its root. */
 export function drawShop(size: Size, name: string) {
   const { width: w, height: h } = size;
   const colour = pickColour(name);
@@ -90,7 +90,7 @@ export const drawDiploma = (size: Size) => {
 };
 
 /** Draws a bank statement; its name contains date and amount. */
-export function drawStatement(size: Size, name: string) {
+export function drawBankStatement(size: Size, name: string) {
   const { width: w, height: h } = size;
   const [day = '', amount = ''] = name.replace(/^.*\//, '').replace(/\.\w+$/, '').split(' ');
   const row = (words: string, value: string, y: number) => drawText(words, w * 0.08, h * y, h * 0.055, '#6b7688') + drawText(value, w * 0.92, h * y, h * 0.055, INK, 'text-anchor="end"')

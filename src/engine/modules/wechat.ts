@@ -22,7 +22,7 @@ export const canLogInByWeChat = () => usersAreReal ? inWeChat && appId !== undef
 const LOGIN_KEY = 'wechat-login';
 type LoginPage = 'login' | 'user-personal-info';
 let weChatCode = '';
-/** Whether the user has just come back from WeChat; `logInByWeChat` then asks nothing more. */
+/** Whether the user has just come back from WeChat; `requestWeChatUser` then asks nothing more. */
 export const hasWeChatCode = () => weChatCode !== '';
 
 /**
@@ -52,7 +52,7 @@ export interface WeChatUser { openid: string; headimgurl: string }
  * The WeChat user; `undefined` if refused, `failed` if WeChat gave no user. Real users first leave the app for WeChat: the call gives
  * `undefined`, and the login goes on after the redirect.
  */
-export async function logInByWeChat(page: LoginPage): Promise<WeChatUser | 'failed' | undefined> {
+export async function requestWeChatUser(page: LoginPage): Promise<WeChatUser | 'failed' | undefined> {
   if (usersAreReal && !weChatCode) return void redirectToWeChat(page);
   const code = weChatCode || await simulateApp('微信', 'Mirelo养车申请使用您的头像和昵称', { 允许: 'known', 换一个新账号并允许: 'new', 拒绝: '' });
   weChatCode = '';

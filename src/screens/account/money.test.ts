@@ -7,7 +7,7 @@ import { sendEvent } from '@/engine/events';
 import { closeWinsAbove, type PageName } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
-import { decide, listOpenCases } from '../../../standin/decisions';
+import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, getMovements, type Purse, sumMovements } from '../../../standin/money';
 import { getDemoUser, smsCodes } from '../../../standin/world';
@@ -67,7 +67,7 @@ test('a withdrawal goes to the chosen bank card, and is returned if the company 
 
   // The company refuses the withdrawal.
   const { kind, id } = listOpenCases().find(one => one.kind === '提现')!;
-  decide({ kind, id, label: '退回', typed: '持卡人信息不符' });
+  pressCaseButton({ kind, id, label: '退回', typed: '持卡人信息不符' });
   expect(getBalance()).toBe('2718.40');
   closeWinsAbove('userCashIn');
   await vi.waitFor(() => expect(screen.queryByText('+150.50')).toBeNull());

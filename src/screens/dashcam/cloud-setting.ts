@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue';
 import { usePage } from '@/engine/page';
-import { isSame } from '@/widget/script/auto-refresh';
+import { isSameJson } from '@/widget/script/auto-refresh';
 import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 import { recoverLostReply, useReply } from '@/widget/script/reply';
 import { _getVtlApi, type LoaderMode } from '@/widget/script/url';
@@ -40,7 +40,7 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
     const response = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...newValues }, '设置中', { offline: 'YES', changes: ['Device/setting'] });
     const result = await recoverLostReply(response, 'ok', async () => {
       await load('NO');
-      return isSame({ ...savedSetting.value, ...newValues }, savedSetting.value);
+      return isSameJson({ ...savedSetting.value, ...newValues }, savedSetting.value);
     });
     if (result?.code === 200) savedSetting.value = { ...savedSetting.value, ...newValues };
     pendingChange.value = undefined;

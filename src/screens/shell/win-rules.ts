@@ -2,7 +2,7 @@ import { sendEvent } from '@/engine/events';
 import type { usePage } from '@/engine/page';
 import { closeFrame, closeWinsAbove, closeWin, isFrameReady, callPage } from '@/engine/windows';
 import { goBackToDashcamHome } from '@/widget/script/dashcam';
-import { openMutualAidCentre } from '@/widget/script/mutual-aid';
+import { goBackToMutualAidCentre } from '@/widget/script/mutual-aid';
 import { openPaintOrders } from '@/widget/script/paint-orders';
 import { goBackTo, type HeaderData, openInWin, type WinPageParam } from '@/widget/script/win';
 
@@ -77,13 +77,13 @@ export const backRules: BackRule[] = [
   {
     when: ({ data }) => data.srbcomback,
     apply() {
-      openMutualAidCentre('publicity-centers');
+      goBackToMutualAidCentre('publicity-centers');
       sendEvent('srbIndexs');
     },
   },
   { when: ({ param }) => param.name === 'vtl-pb-choose', apply: () => { if (!closeWinsAbove('my-love-car')) goBackToDashcamHome(); } },
   createCallRule('srb-uplode-img', 'outuplode'),
-  { when: ({ param }) => param.car_auth, apply: () => openMutualAidCentre('publicity-center') },
+  { when: ({ param }) => param.car_auth, apply: () => goBackToMutualAidCentre('publicity-center') },
   { when: ({ param }) => param.backoperation !== undefined, apply: ({ param, data }) => goBackTo(data.isvtlindex && param.backoperationpage || 'root') },
   createCallRule('wb-details', 'closemap', 'wbIndex'),
   {

@@ -44,7 +44,7 @@ export function beginChange(paths: readonly string[]) {
   };
 }
 export const refreshPaths = (paths: readonly string[]) => beginChange(paths)();
-/** Reloads all pages but the paying one, since a payment can change orders, cars, memberships and more. */
+/** Reloads all pages but `exceptPage`, since a payment can change orders, cars, memberships and more. */
 export function refreshAllPages(exceptPage?: Pane) {
   for (const entry of shownData) if (entry.page !== exceptPage) entry.isOutdated = true;
   scheduleRefresh();
@@ -135,4 +135,4 @@ export function useAutoRefresh(refresh: () => unknown, { canShow = () => true, o
 }
 
 /** Compares by JSON, so that an equal reply causes no redraw. */
-export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+export const isSameJson = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);

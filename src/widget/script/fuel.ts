@@ -62,7 +62,7 @@ export type AddressParts = NonNullable<Awaited<ReturnType<typeof lookUpAddress>>
 export const toPathSegments = (fields: Record<string, string | number>) =>
   Object.entries(fields).map(([name, value]) => `/${name}/${encodeURIComponent(value)}`).join('');
 
-/** Fuel stations near a position. A city without districts is sent as its own district, as no path segment may be empty. */
+/** Reply with the fuel stations near a position. A city without districts is sent as its own district, as no path segment may be empty. */
 export async function loadFuelStations({ lng, lat }: Position, { province, city, district }: AddressParts) {
   const reply = await _getGasList('', toPathSegments({ state: province, cityName: city, district: district || city, lng, lat }), 'Jiayou/latLngGasList');
   // Coordinates may come as text.

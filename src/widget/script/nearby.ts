@@ -14,7 +14,7 @@ export const findCityCentre = async (city = getChosenCity()) => await lookUpPosi
 
 const MIN_VISIBLE = 4;
 /** Zoom at which a map shows the nearest 4 places: `maxZoom`, or smaller until they are within `radiusPixels` of the centre. */
-export function getZoomForNearest(places: Position[], center: Position, maxZoom: number, radiusPixels: number) {
+export function getZoomForNearestPlaces(places: Position[], center: Position, maxZoom: number, radiusPixels: number) {
   const metres = places.map(place => distance(center, place)).sort((a, b) => a - b);
   const farthest = metres[Math.min(MIN_VISIBLE, metres.length) - 1];
   return farthest ? Math.min(maxZoom, getZoomToFit(farthest, center.lat, radiusPixels)) : maxZoom;

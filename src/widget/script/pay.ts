@@ -30,7 +30,7 @@ export type OrderReply = Partial<PayOrderInfo> & StatusReply & {
 export interface CheckoutOptions {
   /** In yuan, as the user sees it. */
   amount: number | string;
-  /** Identifies the purchase, without price, coupon or address. See `confirmRepeat`. */
+  /** Identifies the purchase, without price, coupon or address. See `confirmIfRepeat`. */
   purchaseKey: PurchaseKey;
   /** Everything else that the user entered. If unchanged, another try pays the same order. */
   userInput?: unknown;
@@ -87,7 +87,10 @@ const confirmContinue = () => confirmAction('这笔订单可能已经付款，�
 /** `purchase`: hash of what was bought, as its text may name cars and cards. While it is set, the user is asked before buying the same again. */
 type UnconfirmedPayment = UnpaidOrder & { kind?: string; purchase?: string };
 
-/** Payments without a known result, by order number. They survive restarts and logouts and belong to the user who started them. */
+/**
+ * Payments without a known result, by order number, or by the purchase's hash if the order has no number. They survive restarts and logouts and
+ * belong to the user who started them.
+ */
 function createUnconfirmedStore() {
   const storageKey = `unsureOrders/${userGuid()}`;
   const readAll = () => persistentStore.get<Partial<Record<string, UnconfirmedPayment>>>(storageKey) ?? {};
@@ -117,7 +120,7 @@ const runningChecks = new Set<string>();
  * Shows the result of a payment that was unknown until now, and forgets the payment. The caller knows that the order is paid, or `checkAccepted`
  * asks the provider whether it accepts the order. False if there is no such payment or it isn't accepted.
  */
-export async function showDelayedPaymentResult(orderNum: string, checkAccepted?: (order: PayOrderInfo) => Promise<boolean>) {
+export async function finishUnconfirmedPayment(orderNum: string, checkAccepted?: (order: PayOrderInfo) => Promise<boolean>) {
   const { readAll, write } = createUnconfirmedStore();
   const payment = readAll()[orderNum];
   if (!payment || runningChecks.has(orderNum)) return false;
@@ -146,7 +149,7 @@ interface Purchase extends CheckoutOptions {
  * Asks before buying again what was just paid, or may be paid already; the latter only at the first try. Pages whose order exists before `checkout`
  * ask before they create it: the server may end the earlier order for the new one.
  */
-export async function confirmRepeat(purchaseKey: PurchaseKey, isFirstTry = true) {
+export async function confirmIfRepeat(purchaseKey: PurchaseKey, isFirstTry = true) {
   if (wasPaidLately(...purchaseKey)) return confirmSecondPayment();
   return !isFirstTry || !Object.values(createUnconfirmedStore().readAll()).some(payment => payment && isPaymentFor(payment, purchaseKey)) || confirmNewOrder();
 }
@@ -300,7 +303,7 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
       const { purchaseKey, orderNum, amount, userInput } = options;
       const purchase = { ...options, purchaseHash: hashPurchase(purchaseKey), unconfirmedPayments: createUnconfirmedStore() };
       const tryKey = JSON.stringify([purchaseKey, orderNum, amount, userInput]), isFirstTry = tryKey !== lastTryKey;
-      if (!await (orderNum ? confirmOrderPayment(orderNum, isFirstTry) : confirmRepeat(purchaseKey, isFirstTry))) return undefined;
+      if (!await (orderNum ? confirmOrderPayment(orderNum, isFirstTry) : confirmIfRepeat(purchaseKey, isFirstTry))) return undefined;
       if (isFirstTry) {
         unpaidOrder = undefined;
         lastTryKey = tryKey;

@@ -24,7 +24,7 @@ async function requestMissing(missing: Permission[]) {
   return answers.includes(true);
 }
 
-/** Asks for missing permissions; true if all are granted. */
+/** Asks for missing permissions; true if all are granted. On phones the browser asks later: there it is false only after a refusal. */
 export async function askPermission(...needed: Permission[]) {
   const missing = getMissingPermissions(needed);
   return !missing.length || requestMissing(missing);

@@ -7,6 +7,6 @@ export const openPhotoViewer = (urls: string[], index: number) => showPhotos({ u
 /** Shows photos of licences and ID cards; a tap closes them. */
 export const viewCardPhotos = (urls: string[], index = 0) => showPhotos({ urls, index, closesOnTap: true });
 
-/** Shows a shop's pictures by name, starting at `index`; a tap closes them. */
-export const viewShopPhotos = (names: string[], index: number) =>
-  openWin({ name: 'photoBrower', page: 'photo-brower', background: 'transparent', enter: 'fade', param: { data: names, imgIndex: index } });
+/** Shows pictures from the server's folder `shop` by file name, starting at `index`; a tap closes them. */
+export const viewShopPhotos = (fileNames: string[], index: number) =>
+  openWin({ name: 'photoBrower', page: 'photo-brower', background: 'transparent', enter: 'fade', param: { data: fileNames, imgIndex: index } });

@@ -3,7 +3,7 @@ import { usePage } from '@/engine/page';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
 import type { VehiclePickerType, VehicleRecord } from '../vehicle';
-import { isSame } from './auto-refresh';
+import { isSameJson } from './auto-refresh';
 import { getRows, useReply } from './reply';
 import { _showToast } from './tk';
 import { _getApi } from './url';
@@ -87,7 +87,7 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
   });
   const address = computed<DeliveryAddress | undefined>(previous => {
     const current = chosen.value ?? validateAddress(findDefaultAddress(list.value));
-    return isSame(current, previous) ? previous : current;
+    return isSameJson(current, previous) ? previous : current;
   });
 
   async function chooseAddress() {

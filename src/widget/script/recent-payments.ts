@@ -45,8 +45,8 @@ export const wasOrderPaidLately = (orderNum?: string) => Boolean(orderNum) && ge
 
 const getValueKey = (purchaseKey: PurchaseKey) => `beforePayment/${userGuid()}/${hashPurchase(purchaseKey)}`;
 /** After a payment: remembers the balance or date from before it. */
-export function rememberOldValue(purchaseKey: PurchaseKey, value?: string | number) {
-  persistentStore.set(getValueKey(purchaseKey), value);
+export function rememberOldValue(purchaseKey: PurchaseKey, valueBeforePayment?: string | number) {
+  persistentStore.set(getValueKey(purchaseKey), valueBeforePayment);
   changeCount.value++;
 }
 /** Whether the server still returns the value from before a recent payment. */

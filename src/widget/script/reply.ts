@@ -2,7 +2,7 @@ import { computed, getCurrentScope, ref, shallowRef } from 'vue';
 import { showFallbackToast, showToast } from '@/engine/dialogs';
 import { NO_REPLY, TIMED_OUT } from '@/engine/http';
 import { getPageContext, keepPageContext, runInContext } from '@/engine/page-context';
-import { isSame, useAutoRefresh } from './auto-refresh';
+import { isSameJson, useAutoRefresh } from './auto-refresh';
 import { withLoader } from './tk';
 import { createFailureToast, isRefused, NETWORK_ERROR_TEXT, withoutFailureToast } from './url';
 
@@ -19,9 +19,10 @@ interface ReplyOptions<Reply> {
 type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Reply | undefined>) & (() => Promise<Reply | undefined>);
 
 /**
- * Loads data when the page opens, again with `load`, and in the background after `changes`; so `fetchReply` must do no more than ask. `reply` keeps the
- * last one. For a different request, `loadOrClear` drops the old reply if the new one fails, and `clearAndLoad` drops it at once, for another tab or
- * city. All three hand their arguments on to `fetchReply`: where it takes any, write `@click="load()"`, or it gets the click.
+ * Loads data when the page opens, again with `load`, and in the background when another request has changed the data; so `fetchReply` must do no
+ * more than ask. `reply` keeps the last one. For a different request, `loadOrClear` drops the old reply if the new one fails, and `clearAndLoad`
+ * drops it at once, for another tab or city. All three hand their arguments on to `fetchReply`: where it takes any, write `@click="load()"`, or
+ * it gets the click.
  */
 export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchReply<Reply, Args>, { onFirstReply, alsoWhenRefused, canShow = () => true }: ReplyOptions<Reply> = {}) {
   const context = getPageContext();
@@ -39,7 +40,7 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
     if (runningLoad !== previousLoad) return;
     const requestId = ++lastRequestId;
     const newReply = await loadSilently(fetchReply);
-    if (newReply && requestId === lastRequestId && !isSame(newReply, reply.value)) setReply(newReply);
+    if (newReply && requestId === lastRequestId && !isSameJson(newReply, reply.value)) setReply(newReply);
   }, { canShow });
 
   function setReply(newReply: Reply | undefined) {
@@ -71,11 +72,11 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
   }
   runningLoad = runLoad(fetchReply, { keepsOldReply: true });
 
+  let lastTap = 0;
   /**
    * For a tap that needs the reply: waits for the running request, repeats it if it failed, and reports a second failure. Only the last of
    * several taps goes on.
    */
-  let lastTap = 0;
   async function requireReply() {
     const tap = ++lastTap;
     const getShownReply = () => reply.value && canShow(reply.value) ? reply.value : undefined;

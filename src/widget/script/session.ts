@@ -42,11 +42,11 @@ export async function refreshMerchant() {
   sendEvent('loadingvtl');
 }
 
-/** Time to see the logout message before the pages close. */
+/** Delay before the pages close. */
 const LOGOUT_MS = 500;
 let isLoggingOut = false;
 
-/** Logs the user out; false if a logout is already running. `isAccountClosed` also forgets the accepted terms and the push id. */
+/** Logs the user out and goes back to the start page; false if a logout is already running. `isAccountClosed` also forgets the accepted terms and the push id. */
 export function logOut({ isAccountClosed = false } = {}) {
   if (isLoggingOut) return false;
   isLoggingOut = true;

@@ -22,7 +22,7 @@ export function useElementPicture() {
   };
 }
 
-/** Saves or shares an element as a picture, once the page sets `isReady` (its QR code is drawn). */
+/** Saves or shares an element as a picture. The page sets `isReady` when its QR code is drawn, and disables its buttons until then. */
 export function useShareableCard(card: Readonly<ShallowRef<HTMLElement | null>>, savedMessage: string, sharedMessage?: string) {
   const captureCard = useElementPicture();
   const isReady = ref(false);

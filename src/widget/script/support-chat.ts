@@ -1,4 +1,4 @@
-import { showChat } from '@/engine/modules/chat';
+import { simulateChat } from '@/engine/modules/chat';
 import { hasUserLeft } from '@/engine/page-context';
 import { store } from '@/engine/store';
 import { requireOkReply } from '@/widget/script/reply';
@@ -12,7 +12,7 @@ export async function openSupportChat({ type = 'VIP', source = '商品详情', d
   const reply = requireOkReply(await _getApi('', 'App/kfList', { type }, 'YES', { offline: 'NO' }), 'bottom');
   if (!reply || hasUserLeft()) return;
   const stored = (key: string) => store.get(key) ?? '';
-  await showChat({
+  await simulateChat({
     avatar: toAbsoluteUrl(imgPath + stored('userHeader')), tel: stored('userTel'), name: stored('userName'), source, comment: `用户标识：${stored('userGuid')}${details}`,
   }, reply.agentGroup);
 }

@@ -18,12 +18,11 @@ import { _showLoader } from './tk';
 export * from './server-paths';
 export type * from './server-types';
 
-/** "YES" and "XIALA" show the usual loader and "NO" shows none; any other text is the loader's title. */
+/** "YES", "XIALA" and an empty text show the usual loader, "NO" shows none; any other text is the loader's title. */
 export type LoaderMode = string;
 const LOADING = '数据加载中';
 const getLoaderText = (loader: LoaderMode) => loader === 'YES' || loader === 'XIALA' ? LOADING : loader;
 
-/** Rare request options. */
 export interface RequestOptions {
   /** Server paths whose data this request changes: open pages that show them reload. */
   changes?: readonly AnyPath[];

@@ -22,7 +22,7 @@ const isInside = ({ lng, lat }: Position, area: Corner[]) => area.filter(([x, y]
 
 const EQUATOR_M = 6_378_245, FLATTENING = 0.006693421622965943;
 const { PI, abs, cos, sin, sqrt } = Math;
-/** Sum of sine waves: heights in metres, lengths in degrees. */
+/** Sum of sine waves: heights in units of 2/3 m, lengths in degrees. */
 const sumWaves = (at: number, ...all: [height: number, length: number][]) => all.reduce((sum, [height, length]) => sum + height * sin(2 * PI * at / length) * 2 / 3, 0);
 
 /** Converts WGS-84 (GPS, browsers) to GCJ-02, which China's maps use and which is off by up to 700 m. Outside the mainland both are the same. */

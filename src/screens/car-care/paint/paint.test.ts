@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { add } from '@/widget/script/money';
 import { coupons } from '../../../../standin/coupons';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { calculateBalance } from '../../../../standin/money';
 import { paintHandlers, paintOrders } from '../../../../standin/paint';
@@ -65,7 +65,7 @@ test('a paint order with a coupon is paid from the wallet once and can be refund
   await waitForText('已退款');
   expect(getWalletBalance()).toBeCloseTo(before);
   const other = paintOrders.find(({ is_pay }) => is_pay === 'YES')!;
-  expect(decide({ kind: '喷漆核销', id: other.order_num, label: '扫码核销' })).toBe('');
+  expect(pressCaseButton({ kind: '喷漆核销', id: other.order_num, label: '扫码核销' })).toBe('');
   expect(other.is_pay).toBe('USED');
 });
 

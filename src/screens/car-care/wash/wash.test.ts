@@ -4,7 +4,7 @@ import { answerDialog, dialog, progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { callPage } from '@/engine/windows';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance } from '../../../../standin/money';
 import { vehicleHandlers } from '../../../../standin/vehicles';
@@ -66,7 +66,7 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 78);
 
   const { orderNum } = Object.fromEntries(getRequests('checkOrder').at(-1)!.searchParams);
-  for (const label of ['接单', '开始洗车', '完成并上传照片']) expect(decide({ kind: '上门洗车', id: orderNum!, label })).toBe('');
+  for (const label of ['接单', '开始洗车', '完成并上传照片']) expect(pressCaseButton({ kind: '上门洗车', id: orderNum!, label })).toBe('');
   cleanup();
   startApp('car-wash-order-info', { data: { orderNum, winName: 'root', frameName: '' } });
   await tap(user, '去评价');

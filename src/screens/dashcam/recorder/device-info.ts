@@ -1,6 +1,6 @@
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { isSame } from '@/widget/script/auto-refresh';
+import { isSameJson } from '@/widget/script/auto-refresh';
 import { dashcams } from '@/widget/script/dashcam';
 import { _vtlj_Api, type DeviceCommand, type DeviceActRequest, type DeviceInfoReply, type DeviceRefusal, isReplyLost, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 import { useReply } from '@/widget/script/reply';
@@ -36,7 +36,7 @@ export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions
     const reply = await _vtlj_Api('', command, loader, { offline: 'YES', changes: ['info'] });
     if (isReplyLost(reply)) {
       await load();
-      return isSame({ ...info.value, ...newValues }, info.value) ? { error_code: 0 } : reply;
+      return isSameJson({ ...info.value, ...newValues }, info.value) ? { error_code: 0 } : reply;
     }
     if (reply.error_code === 0) info.value = { ...info.value!, ...newValues };
     return reply;

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { getExample } from '@/screens/examples';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { policies, policyHandlers } from '../../../../standin/insurance/policies';
 import { findBill, bills, addExampleBill } from '../../../../standin/money';
@@ -54,7 +54,7 @@ test('a policy tab without a reply offers a retry, and a refused refresh keeps t
 
 test('an insurer that finds wrong data refunds that insurance', async () => {
   addExampleBill(demoGuids.owner, 'BXP6', { amount: 4597.08, name: '全年商业险', goodsCode: 'YEAR' }, 'BAGEPAY', 0);
-  expect(decide({ kind: '保险出单', id: 'p6', label: '信息有误', typed: '发动机号不符' })).toBe('');
+  expect(pressCaseButton({ kind: '保险出单', id: 'p6', label: '信息有误', typed: '发动机号不符' })).toBe('');
   expect(findBill('BXP6')!.refunds).toEqual({ JQX: '1215.00' });
   const user = startApp('my-bx');
   await tap(user, '交强险');

@@ -8,7 +8,7 @@ import { subscribeTo } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { closeWin, callPage, windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { ownerIdCards, findOwnerIdCard, quotes } from '../../../../standin/insurance/quotes';
 import { uploadedFiles } from '../../../../standin/storage';
@@ -65,7 +65,7 @@ test('the user requests quotes from five insurers, one of which quotes manually'
   expect(['报价成功', '报价失败'].map(state => inTopWindow().getAllByText(state).length)).toEqual([3, 2]);
   await tap(user, '江宁保险');
   await expectToast('报价中...');
-  expect(decide({ kind: '人工报价', id: quotes.at(-3)!.guid, label: '报价', typed: '3200' })).toBe('');
+  expect(pressCaseButton({ kind: '人工报价', id: quotes.at(-3)!.guid, label: '报价', typed: '3200' })).toBe('');
   pressBack();
   await tap(user, /^5家:安途财险,恒舟车险,江宁保险/);
   await vi.waitFor(() => expect(inTopWindow().getAllByText('报价成功')).toHaveLength(4));

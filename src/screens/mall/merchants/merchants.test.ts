@@ -9,7 +9,7 @@ import { closeWin, windows } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
 import { isCollected } from '../../../../standin/collections';
 import { coupons } from '../../../../standin/coupons';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, addMovement } from '../../../../standin/money';
 import { getVoucherRows } from '../../../../standin/vouchers';
@@ -44,8 +44,8 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   const [bought] = getVoucherRows(owner());
   expect(bought).toMatchObject({ status: 'NO', payment: '19.90' });
   const scan = { kind: '商户核销', id: bought!.order_num, label: '扫码核销' };
-  expect(decide(scan)).toBe('');
-  expect(decide(scan)).not.toBe('');
+  expect(pressCaseButton(scan)).toBe('');
+  expect(pressCaseButton(scan)).not.toBe('');
   expect(getVoucherRows(owner())[0]!.status).toBe('YES');
 
   pressBack();

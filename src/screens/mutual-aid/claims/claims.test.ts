@@ -8,7 +8,7 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { callPage } from '@/engine/windows';
 import { aidCases } from '../../../../standin/aid-cases';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { findPlanVehicle } from '../../../../standin/plan';
@@ -64,7 +64,7 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   expect(aidCases).toHaveLength(before + 1);
   expect(findNewestClaim()).toMatchObject({ status: 'WAIT', car_guid: 'car-1', photos: expect.stringMatching(/^user-owner\/\d{13}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string });
 
-  const decideClaim = (label: string, typed = '') => decide({ kind: '互助申请', id: findNewestClaim().guid, label, typed });
+  const decideClaim = (label: string, typed = '') => pressCaseButton({ kind: '互助申请', id: findNewestClaim().guid, label, typed });
   decideClaim('退回', '看不清伤痕');
   await tap(user, '立即查看');
   const [returned] = await vi.waitFor(() => inTopWindow().getAllByText('审核失败'));

@@ -5,7 +5,7 @@ import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { openInWin } from '@/widget/script/win';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { findPlanVehicle } from '../../../../standin/plan';
@@ -69,7 +69,7 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   expect(joinWindowNames()).toBe('root Srbindex');
   await findInRow('川B5K718', '审核中');
 
-  decide({ kind: '互助车辆照片', id: 'car-3', label: '退回', typed: '光线过暗' });
+  pressCaseButton({ kind: '互助车辆照片', id: 'car-3', label: '退回', typed: '光线过暗' });
   await tap(user, '我的');
   await user.click(await findInRow('川B5K718', '审核失败'));
   await waitForText('原因:光线过暗');
@@ -82,9 +82,9 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   expect(findPlanVehicle('car-3')!.photos.split(',').filter(name => first.includes(name))).toHaveLength(7);
   await waitForText('开始认证车辆');
 
-  expect(decide({ kind: '互助观察期', id: 'car-3', label: '结束观察期' })).toContain('还没有通过');
-  decide({ kind: '互助车辆照片', id: 'car-3', label: '通过' });
-  expect(decide({ kind: '互助观察期', id: 'car-3', label: '结束观察期' })).toBe('');
+  expect(pressCaseButton({ kind: '互助观察期', id: 'car-3', label: '结束观察期' })).toContain('还没有通过');
+  pressCaseButton({ kind: '互助车辆照片', id: 'car-3', label: '通过' });
+  expect(pressCaseButton({ kind: '互助观察期', id: 'car-3', label: '结束观察期' })).toBe('');
   pressBack();
   await findInRow('川B5K718', '保障中');
 });

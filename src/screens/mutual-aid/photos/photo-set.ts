@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import type { Capture } from '@/engine/modules/pictures';
 import { useUploader } from '@/widget/script/module';
-import { openMutualAidCentre } from '@/widget/script/mutual-aid';
+import { goBackToMutualAidCentre } from '@/widget/script/mutual-aid';
 import { countPhotos, joinPhotoPaths, type PhotoSlots } from '@/widget/script/photo-slots';
 import { recoverLostReply, useReply } from '@/widget/script/reply';
 import { useSubmit } from '@/widget/script/submit';
@@ -64,7 +64,7 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
       await showAlert('已成功上传照片，24小时内审核完成，请耐心等待。', '温馨提示');
     }
     if (hints.value?.car_auth === 'NO' && hints.value.car) openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', car_auth: true, data: hints.value.car });
-    else openMutualAidCentre('publicity-center');
+    else goBackToMutualAidCentre('publicity-center');
   });
 
   return { photoUrls, setPhoto, takePhoto, joinedNames, savedNames, requireEnoughPhotos, isSubmitting, sendPhotos, needsWindscreens: computed(() => hints.value?.is_tip === 'YES') };

@@ -2,7 +2,7 @@ import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { closeWin } from '@/engine/windows';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { applications } from '../../../../standin/partner-applications';
 import { pressDialogButton, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
@@ -45,7 +45,7 @@ test('an agent application needs an accepted phone number and two photos', async
 
   const application = applications.find(({ user: owner }) => owner === 'user-owner')!;
   expect(application.imgs!.split(',').every(address => /^http.*\/picture\/REPAIR\/user-owner\/\d+[12]\.jpg$/.test(address))).toBe(true);
-  expect(decide({ kind: '合伙人申请', id: String(application.id), label: '退回', typed: '凭证不清楚' })).toBe('');
+  expect(pressCaseButton({ kind: '合伙人申请', id: String(application.id), label: '退回', typed: '凭证不清楚' })).toBe('');
   await tap(user, '代理商申请', '审核失败');
   await waitForText('凭证不清楚');
   await waitForText('暂无物流信息~');

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { dialog, toast } from '@/engine/dialogs';
-import { decide, listOpenCases } from '../../../../standin/decisions';
+import { pressCaseButton, listOpenCases } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { findCityShareIncome, getIncomeFigures } from '../../../../standin/income';
+import { findCityShareFigures, getIncomeFigures } from '../../../../standin/income';
 import { calculateBalance } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
 import { expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
@@ -115,7 +115,7 @@ test('income that the company pays out changes from pending to transferable', as
   await waitForText('没有更多数据了~');
   const [nextRow] = inTopWindow().getAllByText(/^\+/);
   const { kind, id } = listOpenCases().find(one => one.kind === '合伙人待收入')!;
-  expect(decide({ kind, id, label: '现在到账' })).toBe('');
+  expect(pressCaseButton({ kind, id, label: '现在到账' })).toBe('');
   const after = getIncomeFigures(partner());
   expect([toCents(before.wait) - toCents(after.wait), toCents(after.income) - toCents(before.income)]).toEqual([toCents(nextRow!.textContent), toCents(nextRow!.textContent)]);
 });
@@ -127,5 +127,5 @@ test('the monthly income of a city adds up to the total of the partner\'s shares
   expect(months.length).toBeGreaterThan(3);
   for (const month of months) await user.click(month);
   const rows = inTopWindow().getAllByText(/^\+/).map(row => toCents(row.textContent));
-  expect(rows.reduce((all, one) => all + one, 0)).toBe(toCents(findCityShareIncome(partner())!.my_fix));
+  expect(rows.reduce((all, one) => all + one, 0)).toBe(toCents(findCityShareFigures(partner())!.my_fix));
 });

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { demoGuids } from '../../../../standin/world';
 import { joinWindowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -22,7 +22,7 @@ test.each([
   ['merchant', ['活动延期', '邀请达标'], '距离结束还有30天', ['已邀请成功获得奖励，可继续邀请'], '您已获得奖励，请尽快联系Mirelo养车公司，领取奖励！'],
   ['partner', ['活动结束'], '已结束', missing, '本次活动已结束，感谢您的参与！'],
 ] as const)('the campaign page of the %s after the decisions %j shows "%s"', async (as, decisions, header, states, result) => {
-  for (const label of decisions) expect(decide({ kind: '合伙人奖励活动', id: demoGuids[as], label })).toBe('');
+  for (const label of decisions) expect(pressCaseButton({ kind: '合伙人奖励活动', id: demoGuids[as], label })).toBe('');
   const user = startApp('oa-index', { as });
   await tap(user, 'Saffrel');
   await waitForText(header);

@@ -2,7 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { openWin } from '@/engine/windows';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
@@ -49,8 +49,8 @@ test('the deposit is refunded after a new diploma and the assessment are accepte
 
   const merchant = getDemoUser('merchant');
   const before = calculateBalance(merchant, 'wallet');
-  expect(decide({ kind: '勇士毕业证', id: merchant.guid, label: '通过' })).toBe('');
-  expect(decide({ kind: '勇士组考核', id: merchant.guid, label: '通过' })).toBe('');
+  expect(pressCaseButton({ kind: '勇士毕业证', id: merchant.guid, label: '通过' })).toBe('');
+  expect(pressCaseButton({ kind: '勇士组考核', id: merchant.guid, label: '通过' })).toBe('');
   expect(calculateBalance(merchant, 'wallet').minus(before).toFixed(2)).toBe('99.00');
   startApp('oa-index', { as: 'merchant' });
   await tap(user, '晋升勇士组');

@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { callPage, windows } from '@/engine/windows';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, pressButton, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
@@ -44,7 +44,7 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   await screen.findByText('地址已修改');
   await pressButton(user, '关闭');
 
-  decide({ kind: '活动礼品', id: 'log-4', label: '发货' });
+  pressCaseButton({ kind: '活动礼品', id: 'log-4', label: '发货' });
   callPage('record', 'record', 'getInit', 'YES');
   await vi.waitFor(() => expect(getLatestRecord().getByText('已发货')).toBeTruthy());
   await user.click(getLatestRecord().getByText('物流详情'));

@@ -4,9 +4,9 @@ import { expect, test, vi } from 'vitest';
 import { clearDialogs, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
 import { closeWin } from '@/engine/windows';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { giveDevice, kelvardDevices, kelvardDeviceHandlers } from '../../../../standin/kelvard';
+import { giveKelvardDevice, kelvardDevices, kelvardDeviceHandlers } from '../../../../standin/kelvard';
 import { getOrderLines, findOrderByLine, orders } from '../../../../standin/mall/orders';
 import { goodsReturns } from '../../../../standin/mall/returns';
 import { calculateBalance, addMovement, getTimeText } from '../../../../standin/money';
@@ -164,7 +164,7 @@ test('a device bought in the mall counts as owned once paid, and can be bound af
   const order = orders.find(({ number }) => number === 'SC20261180')!;
   order.parcels[0]!.lines[0]!.goods = 'goods-obd';
   expect(getDeviceStates()).toEqual([first, 'YES', 'YES']);
-  decide({ kind: '商城发货', id: order.parcels[0]!.number, label: '发货' });
+  pressCaseButton({ kind: '商城发货', id: order.parcels[0]!.number, label: '发货' });
   expect(getDeviceStates()).toEqual([first, 'YES', 'YES']);
   startApp('odb-my-odb');
   await screen.findByText('订单号:SC20261180');
@@ -178,10 +178,10 @@ test('a returned device is removed from its car and from the user\'s devices', a
   const { lineId: id, number } = goodsReturns.find(({ state }) => state === 'UFH')!;
   const order = findOrderByLine(id)!;
   getOrderLines(order).find(line => line.id === id)!.goods = 'goods-obd';
-  giveDevice(order.user, order.number);
+  giveKelvardDevice(order.user, order.number);
   const car = vehicles[2]!;
   car.obd = kelvardDevices.at(-1)!.number;
-  expect(decide({ kind: '商城售后', id: number, label: '收货并退款' })).toBe('');
+  expect(pressCaseButton({ kind: '商城售后', id: number, label: '收货并退款' })).toBe('');
   expect([car.obd, kelvardDevices.some(one => one.order === order.number)]).toEqual(['NO', false]);
 });
 

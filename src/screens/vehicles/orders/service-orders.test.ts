@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { closeWin, windows } from '@/engine/windows';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
-import { decide } from '../../../../standin/decisions';
+import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { getGrowth } from '../../../../standin/growth';
 import { calculateBalance } from '../../../../standin/money';
@@ -61,7 +61,7 @@ test('the user orders the handling of a violation with a coupon and pays from th
   await screen.findByText('支付成功!');
   await waitForRequests();
   const { number } = findNewestOrder();
-  expect(decide({ kind: '车务代办', id: number, label: '办理完成' })).toBe('');
+  expect(pressCaseButton({ kind: '车务代办', id: number, label: '办理完成' })).toBe('');
   expect(findNewestOrder()).toMatchObject({ number, state: '已完成' });
 });
 
@@ -112,7 +112,7 @@ test('a violation whose handling failed is listed as open again', async () => {
     await screen.findByText((_, element) => element?.textContent === `${count}违章`);
   };
   await expectOpenViolations('1400', '3');
-  decide({ kind: '车务代办', id: findNewestOrder().number, label: '办理失败', typed: '需要本人处理' });
+  pressCaseButton({ kind: '车务代办', id: findNewestOrder().number, label: '办理失败', typed: '需要本人处理' });
   await expectOpenViolations('1500', '4');
 });
 
@@ -379,7 +379,7 @@ test('a double tap cancels an order only once, and an order that the agency fail
   await waitForRequests();
   const [paid] = getServiceOrders(getDemoUser('owner')).filter(({ state, type }) => state === '办理中' && type === 'nianshen');
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 298);
-  decide({ kind: '车务代办', id: paid!.number, label: '办理失败', typed: '照片不清晰' });
+  pressCaseButton({ kind: '车务代办', id: paid!.number, label: '办理失败', typed: '照片不清晰' });
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before);
   cleanup();
   startApp('car-order-detail', { data: { orderType: 'nianshen', orderNum: paid!.number } });

@@ -11,8 +11,8 @@ const STREAM_FIELDS = ['app_name', 'stream_name'];
 /** Values of `type` for the messages that pages wait for. */
 export const EXPECTED_MESSAGE_TYPES = { simChange: 0, binding: 1, unbinding: '2', liveVideo: '4' } as const;
 /** Message that a page expects: one of `EXPECTED_MESSAGE_TYPES`, and the values by which it is known. */
-export interface MqttMatchValue { type: number | string; [name: string]: unknown }
-export function setExpectedMessage({ type, ...values }: MqttMatchValue) {
+export interface ExpectedMessage { type: number | string; [name: string]: unknown }
+export function setExpectedMessage({ type, ...values }: ExpectedMessage) {
   for (const name of FIELDS_BY_TYPE[Number(type)] ?? STREAM_FIELDS) expectedValues[name] = values[name];
 }
 const isExpected = (name: string, value: unknown) => value !== undefined && expectedValues[name] === value;

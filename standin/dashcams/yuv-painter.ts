@@ -1,7 +1,7 @@
 /** A colour in YUV: brightness and two colour values. */
 export type YuvColour = readonly [number, number, number];
 export type Point = readonly [x: number, y: number];
-export type YuvCanvas = ReturnType<typeof createYuvCanvas>;
+export type YuvPainter = ReturnType<typeof createYuvPainter>;
 
 /** Converts "#rrggbb" to YUV. */
 export function toYuv(hex: string): YuvColour {
@@ -17,7 +17,7 @@ const pixelFont: Record<string, string> = {
 };
 
 /** Functions to draw on a YUV frame: a brightness plane, then two colour planes of half the width and height. */
-export function createYuvCanvas(frame: Uint8Array, width: number, height: number) {
+export function createYuvPainter(frame: Uint8Array, width: number, height: number) {
   const half = width >> 1, luma = width * height, chroma = half * (height >> 1);
 
   function drawRow(y: number, from: number, to: number, [light, blue, red]: YuvColour) {
