@@ -12,6 +12,8 @@ export const inTopWindow = () => within(document.getElementById(`window-${window
 export const waitForText = (text: string | RegExp) => vi.waitFor(() => inTopWindow().getAllByText(text).at(-1)!);
 /** Taps these texts in turn. */
 export const tap = async (user: UserEvent, ...texts: (string | RegExp)[]) => { for (const text of texts) await user.click(await waitForText(text)); };
+/** Taps these texts in turn, also in dialogs and pickers above the windows. */
+export const tapOnScreen = async (user: UserEvent, ...texts: (string | RegExp)[]) => { for (const text of texts) await user.click((await screen.findAllByText(text)).at(-1)!); };
 
 /** Waits until all requests are answered, also those that follow. */
 export async function waitForRequests() {
@@ -38,11 +40,10 @@ export async function pressDialogButton(button = 0) {
   answerDialog(button);
   return text;
 }
-/** Waits for the dialog with this text, presses a button, and waits for the requests that follow. */
+/** Waits for the dialog with this text, and presses a button. */
 export async function answerDialogContaining(text: string, button = 0) {
   await vi.waitFor(() => expect(dialog.value?.text ?? dialog.value?.title).toContain(text));
   answerDialog(button);
-  await waitForRequests();
 }
 
 /** Waits for a dialog of this kind, and presses a button, given by its number or label. Returns the dialog's text. */

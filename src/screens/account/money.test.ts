@@ -11,7 +11,7 @@ import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, getMovements, type Purse, sumMovements } from '../../../standin/money';
 import { getDemoUser, smsCodes } from '../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForRequests, tap } from '../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForRequests, tapOnScreen } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
 const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => calculateBalance(getDemoUser(account), purse).toFixed(2);
@@ -28,32 +28,32 @@ test.each([
   ['微信', '确认付款', '2730.90'],
 ])('a recharge by %s ended with "%s" leaves %s in the wallet', async (way, ending, expectedBalance) => {
   const user = startApp('user-the-wallet');
-  await tap(user, '充值');
+  await tapOnScreen(user, '充值');
   await fillIn(user, '请输入5000以内的整数', '12.5');
-  await tap(user, way, '立即充值');
+  await tapOnScreen(user, way, '立即充值');
   await user.click(await screen.findByRole('button', { name: ending }));
   await waitForRequests();
   expect(dialog.value?.text).toBe(ending === '取消' ? undefined : '充值成功');
   if (dialog.value) answerDialog(0);
   await screen.findByText(expectedBalance);
   expect(getBalance()).toBe(expectedBalance);
-  await tap(user, '充值记录');
+  await tapOnScreen(user, '充值记录');
   expect((await screen.findAllByText(/^\+/))[0]!.textContent).toBe(ending === '取消' ? '+1500.00' : '+12.50');
 });
 
 test.each([['', '请输入充值金额'], ['0', '取现金额大于0元小于5000元'], ['5000.01', '取现金额大于0元小于5000元'], ['abc', '取现金额大于0元小于5000元']])('a recharge of "%s" is refused', async (amount, reason) => {
   const user = startApp('user-cash-recharge');
   await fillIn(user, '请输入5000以内的整数', amount);
-  await tap(user, '立即充值');
+  await tapOnScreen(user, '立即充值');
   await screen.findByText(reason);
 });
 
 test('a withdrawal goes to the chosen bank card, and is returned if the company refuses it', async () => {
   const user = startApp('user-the-wallet');
   await screen.findByText('2718.40');
-  await tap(user, '提现', '银行卡（工商银行4567）');
+  await tapOnScreen(user, '提现', '银行卡（工商银行4567）');
   await fillIn(user, '请输入大于100元的整数', '150.5');
-  await tap(user, '确定提现');
+  await tapOnScreen(user, '确定提现');
   await enterPassword('000000');
   await screen.findByText('支付密码不正确');
   expect(getBalance()).toBe('2718.40');
@@ -61,7 +61,7 @@ test('a withdrawal goes to the chosen bank card, and is returned if the company 
   await screen.findByText('提现申请已提交');
   expect(getBalance()).toBe('2567.90');
   await screen.findByText(/余额￥2567\.90/);
-  await tap(user, '提现记录', '+150.50');
+  await tapOnScreen(user, '提现记录', '+150.50');
   await screen.findByText('6222xxxxxx4567');
   screen.getByText('提现中');
 
@@ -71,7 +71,7 @@ test('a withdrawal goes to the chosen bank card, and is returned if the company 
   expect(getBalance()).toBe('2718.40');
   closeWinsAbove('userCashIn');
   await vi.waitFor(() => expect(screen.queryByText('+150.50')).toBeNull());
-  await tap(user, '提现记录', '+150.50');
+  await tapOnScreen(user, '提现记录', '+150.50');
   await screen.findByText('驳回原因:持卡人信息不符');
 });
 
@@ -81,7 +81,7 @@ test.each([
 ])('a withdrawal of %s is refused before the user is asked for the password', async (amount, reason) => {
   const user = startApp('user-cash-in');
   await fillIn(user, '请输入大于100元的整数', amount);
-  await tap(user, '确定提现');
+  await tapOnScreen(user, '确定提现');
   await screen.findByText(reason);
   expect(screen.queryByLabelText('支付密码')).toBeNull();
 });
@@ -92,7 +92,7 @@ test.each([
 ] as const)('on %s, a withdrawal above the balance leaves the %s purse at %s', async (page, purse, before) => {
   const user = startApp(page);
   await fillIn(user, '请输入大于100元的整数', '5000');
-  await tap(user, '确定提现');
+  await tapOnScreen(user, '确定提现');
   await enterPassword('123456');
   await screen.findByText('余额不足');
   expect(getBalance(purse)).toBe(before);
@@ -102,7 +102,7 @@ test('a withdrawal whose reply is lost is reported, and the next tap doesn\'t re
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-cash-in');
   await fillIn(user, '请输入大于100元的整数', '500');
-  await tap(user, '确定提现');
+  await tapOnScreen(user, '确定提现');
   await screen.findByLabelText('支付密码');
   setServerFailure({ kind: 'lost', path: 'Money/cash' });
   await enterPassword('123456');
@@ -110,7 +110,7 @@ test('a withdrawal whose reply is lost is reported, and the next tap doesn\'t re
   expect(toast.value).toBeUndefined();
   answerDialog(0);
   await screen.findByText(/余额￥2218\.40/);
-  await tap(user, '确定提现');
+  await tapOnScreen(user, '确定提现');
   await screen.findByText('请输入提现金额');
   expect(getBalance()).toBe('2218.40');
 });
@@ -123,7 +123,7 @@ test('a bamboo gift whose reply is lost empties the form and refers the user to 
   await user.type(number!, '1200');
   await user.type(tel!, getDemoUser('merchant').tel);
   setServerFailure({ kind: 'lost', path: 'My/giveBamboo' });
-  await tap(user, '立即赠送');
+  await tapOnScreen(user, '立即赠送');
   expect((await vi.waitUntil(() => dialog.value)).text).toMatch(/没有收到赠送的结果.*明细/);
   expect([number!.value, tel!.value, getBalance('bamboo')]).toEqual(['', '', '40000.00']);
 });
@@ -133,12 +133,12 @@ test('the user adds a bank card and deletes it, although the reply to the deleti
   const user = startApp('user-setting', { as: 'newcomer' });
   const row = async () => (await screen.findByText('银行卡')).closest('.van-cell')!.textContent;
   await vi.waitFor(async () => expect(await row()).toBe('银行卡未设置'));
-  await tap(user, '银行卡', '添加银行卡', '确定并保存');
+  await tapOnScreen(user, '银行卡', '添加银行卡', '确定并保存');
   await screen.findByText('请填写完整信息');
   await fillIn(user, '请输入持卡人真实姓名', '林知夏');
   await fillIn(user, '请输入银行卡号', '6217001234567890123');
   await fillIn(user, '请输入银行卡名称', '建设银行');
-  await tap(user, '确定并保存');
+  await tapOnScreen(user, '确定并保存');
   await screen.findByText('6217 0012 3456 7890 123');
   expect(await row()).toBe('银行卡已设置');
   await user.click(await screen.findByText('建设银行'));
@@ -153,7 +153,7 @@ test('without a bank card nothing can be withdrawn', async () => {
   const user = startApp('user-cash-in', { as: 'newcomer' });
   await screen.findByText('暂无银行卡');
   await fillIn(user, '请输入大于100元的整数', '200');
-  await tap(user, '确定提现');
+  await tapOnScreen(user, '确定提现');
   await screen.findByText('您还没有添加银行卡！');
 });
 
@@ -161,14 +161,14 @@ test('the password dialog accepts the first pay password right after the user ha
   getDemoUser('owner').payPassword = undefined;
   const user = startApp('user-cash-in');
   await fillIn(user, '请输入大于100元的整数', '500');
-  await tap(user, '确定提现', '未设置？前往设置支付密码');
+  await tapOnScreen(user, '确定提现', '未设置？前往设置支付密码');
   await fillIn(user, '请输入六位数字的密码', '246810');
   await fillIn(user, '请再次输入六位数字的密码', '246810');
   await fillIn(user, '输入当前登录用户手机号', getDemoUser('owner').tel);
-  await tap(user, '获取验证码');
+  await tapOnScreen(user, '获取验证码');
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
   await fillIn(user, '短信验证码', smsCodes[0]!.code);
-  await tap(user, '确定');
+  await tapOnScreen(user, '确定');
   await vi.waitFor(() => expect(screen.queryByText(/未设置/)).toBeNull());
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('支付密码')));
   await enterPassword('246810');
@@ -179,7 +179,7 @@ test('a refused check for the pay password isn\'t taken for a missing password',
   const user = startApp('user-cash-in');
   await fillIn(user, '请输入大于100元的整数', '500');
   setServerFailure({ kind: 'refused', path: 'My/issetpwd' });
-  await tap(user, '确定提现');
+  await tapOnScreen(user, '确定提现');
   await screen.findByLabelText('支付密码');
   expect(screen.queryByText(/未设置/)).toBeNull();
   await enterPassword('123456');
@@ -188,11 +188,11 @@ test('a refused check for the pay password isn\'t taken for a missing password',
 
 test('the ledger of a month shows the total spent in that month', async () => {
   const user = startApp('user-count-detail');
-  await tap(user, '按月份查询');
+  await tapOnScreen(user, '按月份查询');
   const now = new Date();
   const last = new Date(now.getFullYear(), now.getMonth() - 1, 1);
   const [year, month] = [String(last.getFullYear()), String(last.getMonth() + 1).padStart(2, '0')];
-  await tap(user, `${now.getFullYear()}年${now.getMonth() + 1}月`, year, month, '确定');
+  await tapOnScreen(user, `${now.getFullYear()}年${now.getMonth() + 1}月`, year, month, '确定');
   await screen.findByText(`${year}年${Number(month)}月`);
   const spent = sumMovements(getMovements(getDemoUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)), 'OUT');
   await screen.findByText(spent.toFixed(2));
@@ -202,7 +202,7 @@ test('the month picker opens on the local month, not on the UTC month', async ()
   vi.stubEnv('TZ', 'Asia/Shanghai');
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-02-28T23:30:00Z') });
   const user = startApp('user-count-detail-month');
-  await tap(user, '2026年3月', '确定');
+  await tapOnScreen(user, '2026年3月', '确定');
   await waitForRequests();
   vi.unstubAllEnvs();
   await screen.findByText('2026年3月');
@@ -240,7 +240,7 @@ test('paid red packets can still be shared after the user has logged out and in 
   const user = startApp('user-gold-bamboo');
   await fillIn(user, '共发多少个', '1200');
   await fillIn(user, '分成几份', '6');
-  await tap(user, '发红包', '取消');
+  await tapOnScreen(user, '发红包', '取消');
   sendEvent('loginOut', { content: '请重新登录' });
   await answerDialogContaining('请重新登录');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
@@ -251,8 +251,8 @@ test('paid red packets can still be shared after the user has logged out and in 
   pressBack();
   saveSession(getDemoUser('owner'));
   openInWin({ name: 'again', page: 'user-gold-bamboo' });
-  await tap(user, '去分享', '分享给微信好友', '分享失败');
-  await tap(user, '1200个，分成6份', '分享给微信好友', '分享成功');
+  await tapOnScreen(user, '去分享', '分享给微信好友', '分享失败');
+  await tapOnScreen(user, '1200个，分成6份', '分享给微信好友', '分享成功');
   await vi.waitFor(() => expect(screen.queryByText('去分享')).toBeNull());
 });
 
@@ -260,14 +260,14 @@ test.each(['预览', '取消'])('after "%s" in the share dialog, the form is emp
   const user = startApp('user-gold-bamboo');
   await fillIn(user, '共发多少个', '1200');
   await fillIn(user, '分成几份', '6');
-  await tap(user, '发红包', action);
+  await tapOnScreen(user, '发红包', action);
   if (action === '预览') {
     await vi.waitFor(() => expect(joinWindowNames()).toMatch(/web$/));
     pressBack();
   }
   await user.click(await screen.findByRole('button', { name: '发红包' }));
   await expectToast('请填写红包数量！');
-  await tap(user, '1200个，分成6份', '预览');
+  await tapOnScreen(user, '1200个，分成6份', '预览');
   expect(getBalance('bamboo')).toBe('40000.00');
 });
 
@@ -277,10 +277,10 @@ test('red packets whose reply is lost are paid for once and can be shared after 
   await fillIn(user, '共发多少个', '1200');
   await fillIn(user, '分成几份', '6');
   setServerFailure({ kind: 'lost', path: 'My/sendBamboo', times: 1 });
-  await tap(user, '发红包');
+  await tapOnScreen(user, '发红包');
   await expectToast('网络故障,请稍后再试。');
   await waitForRequests();
-  await tap(user, '发红包', '取消', '1200个，分成6份');
+  await tapOnScreen(user, '发红包', '取消', '1200个，分成6份');
   expect(getBalance('bamboo')).toBe('40000.00');
 });
 
@@ -313,7 +313,7 @@ test('the app informs the server each time it shows the code of a wash coupon', 
   for (const times of [1, 2]) {
     await user.click(row.querySelector('button')!);
     await vi.waitFor(() => expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('before_write_off'))).toHaveLength(times));
-    await tap(user, '确定');
+    await tapOnScreen(user, '确定');
     await vi.waitFor(() => expect(screen.queryByText('川A8Z66K')).toBeNull());
   }
 });

@@ -14,23 +14,23 @@ import { ownerIdCards, quoteHandlers, quotes } from '../../../standin/insurance/
 import { paintOrders } from '../../../standin/paint';
 import { vehicleHandlers, vehicles } from '../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../standin/world';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText, waitForRequests, tap } from '../../../tests/actions';
+import { pressDialogButton, joinWindowNames, expectToast, waitForText, waitForRequests, tapOnScreen } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
 test('a car added with its plate, brand and series appears in the car list at once', async () => {
   const user = startApp('public/pb-choose', { as: 'newcomer' });
-  await tap(user, '添加车辆', '确认添加');
+  await tapOnScreen(user, '添加车辆', '确认添加');
   await screen.findByText('车牌号未填写,请填写');
-  await tap(user, '选择车系');
+  await tapOnScreen(user, '选择车系');
   await screen.findByText('请先选择车辆品牌型号');
-  await tap(user, '车牌号', '川', '8');
+  await tapOnScreen(user, '车牌号', '川', '8');
   await screen.findByText('请选择字母');
-  await tap(user, 'A', 'D', '7');
+  await tapOnScreen(user, 'A', 'D', '7');
   expect(screen.queryByText('确定')).toBeNull();
-  for (const key of ['2', '4', '6']) await tap(user, key);
-  await tap(user, '确定', '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '确认添加');
+  for (const key of ['2', '4', '6']) await tapOnScreen(user, key);
+  await tapOnScreen(user, '确定', '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '确认添加');
   await screen.findByText('添加车辆成功');
-  await tap(user, '关闭');
+  await tapOnScreen(user, '关闭');
   expect(joinWindowNames()).toBe('root chooseCar');
   await screen.findByText('川AD7246');
   const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('Car/carAdd'))!;
@@ -39,11 +39,11 @@ test('a car added with its plate, brand and series appears in the car list at on
 
 test('an added car appears in the car list although the reply is lost', async () => {
   const user = startApp('public/pb-choose', { as: 'newcomer' });
-  await tap(user, '添加车辆', '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
+  await tapOnScreen(user, '添加车辆', '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
   callPage('addCar', 'addCar', '_callbackCarNum', '川AD7247');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Car/carAdd' });
-  await tap(user, '确认添加');
+  await tapOnScreen(user, '确认添加');
   await screen.findByText('网络故障,请稍后再试。');
   closeWin('addCar');
   await screen.findByText('川AD7247');
@@ -51,7 +51,7 @@ test('an added car appears in the car list although the reply is lost', async ()
 
 test('adding a car succeeds although the network is lost for a moment', async () => {
   const user = startApp('public/pb-addcar');
-  await tap(user, '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
+  await tapOnScreen(user, '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
   callPage('addCar', 'addCar', '_callbackCarNum', '川AD7248');
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   vi.mocked(fetch).mockImplementation(async (url, ...sent) => {
@@ -59,7 +59,7 @@ test('adding a car succeeds although the network is lost for a moment', async ()
     if (String(url).endsWith('Car/carAdd')) for (const online of [false, true]) phone.online = online;
     return response;
   });
-  await tap(user, '确认添加');
+  await tapOnScreen(user, '确认添加');
   await screen.findByText('添加车辆成功');
 });
 
@@ -71,7 +71,7 @@ test('the car types aren\'t shown if they load after the user has left the page'
     if (String(args[0]).endsWith('Car/carAttrList')) await new Promise<void>(resolve => { resolvers.push(resolve); });
     return originalFetch(...args);
   });
-  await tap(user, '车辆类型');
+  await tapOnScreen(user, '车辆类型');
   pressBack();
   for (const resume of resolvers) resume();
   await waitForRequests();
@@ -80,11 +80,11 @@ test('the car types aren\'t shown if they load after the user has left the page'
 
 test('another brand clears the chosen series, and a refused car shows the reason', async () => {
   const user = startApp('public/pb-addcar');
-  await tap(user, '品牌型号', '星驰', '选择车系', 'e5', '品牌型号', '远途');
+  await tapOnScreen(user, '品牌型号', '星驰', '选择车系', 'e5', '品牌型号', '远途');
   await vi.waitFor(() => expect(screen.queryByText('e5')).toBeNull());
-  await tap(user, '选择车系', 'M7', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
+  await tapOnScreen(user, '选择车系', 'M7', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
   callPage('addCar', 'addCar', '_callbackCarNum', '川A8Z66K');
-  await tap(user, '确认添加');
+  await tapOnScreen(user, '确认添加');
   await screen.findByText('该车牌已被添加');
 });
 
@@ -103,7 +103,7 @@ test.each([
   const chosen = vi.fn();
   await screen.findByText(plate);
   windows[0]!.addedFunctions._chooseCar = chosen;
-  await tap(user, plate);
+  await tapOnScreen(user, plate);
   if (dialog.value) await pressDialogButton();
   await waitForRequests();
   expect(joinWindowNames()).toBe(open);
@@ -129,14 +129,14 @@ test.each([
 
 test('saving an edited car returns to its page, which shows the new engine number', async () => {
   const user = startApp('car-info');
-  await tap(user, '修改');
+  await tapOnScreen(user, '修改');
   await screen.findByText('车辆所有人');
   const engine = await screen.findByPlaceholderText('请输入发动机号');
   await user.clear(engine);
-  await tap(user, '确定并保存');
+  await tapOnScreen(user, '确定并保存');
   await screen.findByText('发动机号不能为空');
   await user.type(engine, 'NEW123');
-  await tap(user, '确定并保存');
+  await tapOnScreen(user, '确定并保存');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root carInfo'));
   await screen.findByText('NEW123');
   expect(vehicles[0]).toMatchObject({ engine_num: 'NEW123', owner: '林知夏' });
@@ -147,13 +147,13 @@ test('a car stays in the list if its deletion is refused', async () => {
   const listener = vi.fn();
   const stop = subscribeTo('CHANGE_CAR', listener);
   setServerFailure({ kind: 'refused', path: 'Car/carDel' });
-  await tap(user, '删除车辆');
+  await tapOnScreen(user, '删除车辆');
   expect(dialog.value?.text).toBe('确定要删除川B5K718的车辆信息？');
   await pressDialogButton();
   await screen.findByText('服务器繁忙，请稍后再试');
   await screen.findByText('川B5K718');
   setServerFailure();
-  await tap(user, '删除车辆');
+  await tapOnScreen(user, '删除车辆');
   await pressDialogButton();
   await vi.waitFor(() => expect(screen.queryByText('川B5K718')).toBeNull());
   await waitForRequests();
@@ -163,7 +163,7 @@ test('a car stays in the list if its deletion is refused', async () => {
 
 /** Adds a photo of `bytes` bytes and accepts the crop as it is. */
 async function addPhoto(user: UserEvent, label: string, bytes: number) {
-  await tap(user, label);
+  await tapOnScreen(user, label);
   await pressDialogButton(1);
   const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
   Object.defineProperty(field, 'files', { value: [new File(['x'.repeat(bytes)], 'a.jpg', { type: 'image/jpeg' })] });
@@ -178,11 +178,11 @@ async function addPhoto(user: UserEvent, label: string, bytes: number) {
 test('a vehicle licence that can\'t be read can be sent to manual review', async () => {
   phone.permissions.camera = true;
   const user = startApp('car-auth');
-  await tap(user, '开始认证车辆');
+  await tapOnScreen(user, '开始认证车辆');
   await screen.findByText('请上传行驶证图片');
   await addPhoto(user, '行驶证正本', 10);
   await addPhoto(user, '行驶证副本', 10);
-  await tap(user, '开始认证车辆');
+  await tapOnScreen(user, '开始认证车辆');
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['人工审核', '重新上传', '取消']));
   await pressDialogButton();
   await pressDialogButton(1);
@@ -194,19 +194,19 @@ test('a vehicle licence that can\'t be read can be sent to manual review', async
 
 test('a car moves to another account with a code sent there, without the seller\'s documents', async () => {
   const user = startApp('car-centra');
-  await tap(user, '川A8Z66K', '车辆信息');
+  await tapOnScreen(user, '川A8Z66K', '车辆信息');
   await screen.findByText('注册日期');
   await user.click(await waitForText('转移车辆'));
   await user.type(await screen.findByPlaceholderText('请输入要转移到账户的手机号'), '13800000002');
-  await tap(user, '获取验证码');
+  await tapOnScreen(user, '获取验证码');
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
   const code = screen.getByPlaceholderText('请输入对方收到的验证码');
   await user.type(code, '000000');
-  await tap(user, '确定');
+  await tapOnScreen(user, '确定');
   await screen.findByText('验证码不正确');
   await user.clear(code);
   await user.type(code, smsCodes[0]!.code);
-  await tap(user, '确定');
+  await tapOnScreen(user, '确定');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root carCentra'));
   expect(vehicles[0]!.user).toBe('user-newcomer');
   expect(screen.queryByText('川A8Z66K')).toBeNull();
@@ -219,7 +219,7 @@ test('a car moves to another account with a code sent there, without the seller\
   const seller = startApp('car-obd-bind');
   await seller.type(await screen.findByPlaceholderText('请输入12位Kelvard编号'), '860411082301');
   await seller.type(screen.getByPlaceholderText('请输入4位Kelvard安全码'), '2301');
-  await tap(seller, '选择绑定的车辆', '川B5K718', '立即绑定');
+  await tapOnScreen(seller, '选择绑定的车辆', '川B5K718', '立即绑定');
   await pressDialogButton();
   await expectToast('绑定成功');
   cleanup();
@@ -229,7 +229,7 @@ test('a car moves to another account with a code sent there, without the seller\
   expect(screen.queryByText(/林先生/)).toBeNull();
   cleanup();
   const buyer = startApp('car-obd-bind', { as: 'newcomer' });
-  await tap(buyer, '选择绑定的车辆', '川A8Z66K');
+  await tapOnScreen(buyer, '选择绑定的车辆', '川A8Z66K');
   await screen.findByText('川A8Z66K 远途');
 
   // The buyer doesn't see the seller's documents and has to add their own licence.
@@ -246,11 +246,11 @@ test('a car with a bound Vantrel can\'t be deleted, and orders keep the plate of
   const order = paintOrders[0]!;
   order.car_guid = 'car-3';
   const user = startApp('car-centra');
-  await tap(user, '删除车辆');
+  await tapOnScreen(user, '删除车辆');
   await pressDialogButton();
   await expectToast('请先解除该车辆的Vantrel绑定');
   dashcam.binding = undefined;
-  await tap(user, '删除车辆');
+  await tapOnScreen(user, '删除车辆');
   await pressDialogButton();
   await vi.waitFor(() => expect(screen.queryByText('川B5K718')).toBeNull());
   cleanup();

@@ -10,7 +10,7 @@ import { calculateBalance } from '../../../../standin/money';
 import { vehicleHandlers } from '../../../../standin/vehicles';
 import { washHandlers } from '../../../../standin/wash';
 import { getDemoUser } from '../../../../standin/world';
-import { replaceInResponses, joinWindowNames, waitForText, waitForRequests, tap, answerDialogContaining } from '../../../../tests/actions';
+import { replaceInResponses, joinWindowNames, waitForText, waitForRequests, tapOnScreen, answerDialogContaining } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getRequests = (path: string) => vi.mocked(fetch).mock.calls.map(([url]) => new URL(String(url), 'http://here')).filter(({ pathname }) => pathname.endsWith(path));
@@ -18,27 +18,27 @@ const getRequests = (path: string) => vi.mocked(fetch).mock.calls.map(([url]) =>
 test('a user books a car wash, pays for it from the order list, reviews it and deletes the order', async () => {
   vi.setSystemTime(new Date().setHours(9, 30, 0, 0));
   const user = startApp('car-wash-server-list');
-  await tap(user, '内外精洗', '预约', '车辆位置');
+  await tapOnScreen(user, '内外精洗', '预约', '车辆位置');
   await screen.findByText('请先选择车辆信息');
-  await tap(user, '车辆信息', '川A8Z66K');
+  await tapOnScreen(user, '车辆信息', '川A8Z66K');
   await screen.findByText('¥93.00');
 
-  await tap(user, '车辆位置');
+  await tapOnScreen(user, '车辆位置');
   await vi.waitFor(() => expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'));
-  await tap(user, '确定');
+  await tapOnScreen(user, '确定');
   await screen.findByText('请完善您的车辆地址信息！');
   await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定').at(-1)!);
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root carWashServer serverDetail washCarYuyue'));
 
-  await tap(user, '预约时间', '明天');
+  await tapOnScreen(user, '预约时间', '明天');
   await user.click((await screen.findAllByText('11点')).at(-1)!);
-  await tap(user, '确定时间');
+  await tapOnScreen(user, '确定时间');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root carWashServer serverDetail washCarYuyue'));
-  await tap(user, '车身颜色', '绿色', '优惠券', '小程序洗车券');
+  await tapOnScreen(user, '车身颜色', '绿色', '优惠券', '小程序洗车券');
   await screen.findByText('¥78.00');
   for (const price of ['¥93.00', '¥78.00']) {
-    await tap(user, '优惠券');
+    await tapOnScreen(user, '优惠券');
     await user.click(await screen.findByRole('radio', { name: /小程序洗车券/ }));
     await screen.findByText(price);
   }
@@ -47,9 +47,10 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   submit.click();
   submit.click();
   await answerDialogContaining('支付金额:78.00元');
+  await waitForRequests();
   expect(getRequests('save_order')).toHaveLength(1);
   expect(getRequests('save_order')[0]!.searchParams.get('bookTime')).toMatch(/ 11:00:00$/);
-  await tap(user, '立即支付');
+  await tapOnScreen(user, '立即支付');
   await answerDialogContaining('确认购买该项服务？');
   await user.click(await screen.findByRole('button', { name: '取消' }));
   await waitForRequests();
@@ -59,7 +60,7 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   startApp('car-wash-order-list');
   const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
   await user.click((await screen.findAllByText('去支付'))[0]!);
-  await tap(user, '钱包', '立即支付');
+  await tapOnScreen(user, '钱包', '立即支付');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   await waitForRequests();
@@ -69,12 +70,12 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   for (const label of ['接单', '开始洗车', '完成并上传照片']) expect(pressCaseButton({ kind: '上门洗车', id: orderNum!, label })).toBe('');
   cleanup();
   startApp('car-wash-order-info', { data: { orderNum, winName: 'root', frameName: '' } });
-  await tap(user, '去评价');
+  await tapOnScreen(user, '去评价');
   await user.click((await screen.findAllByRole('radio')).at(3)!);
-  await tap(user, '提交评价');
+  await tapOnScreen(user, '提交评价');
   await screen.findByText('评价成功');
   expect(getRequests('addComment')[0]!.searchParams.get('sorce')).toBe('4');
-  await tap(user, '删除订单');
+  await tapOnScreen(user, '删除订单');
   await answerDialogContaining('确认删除该服务订单？');
   await screen.findByText('订单已删除');
 });
@@ -96,7 +97,7 @@ test('guests and other users can\'t see or cancel a wash order', () => {
 
 test('cancelling a paid wash order informs the user of the refund', async () => {
   const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
-  await tap(user, '取消订单');
+  await tapOnScreen(user, '取消订单');
   await answerDialogContaining('确认取消该服务订单？');
   await screen.findByText('订单已取消，费用已原路退回');
 });
@@ -105,7 +106,7 @@ test('a wash order shows as cancelled although the reply to the cancellation is 
   const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'cancelOrder' });
-  await tap(user, '取消订单');
+  await tapOnScreen(user, '取消订单');
   await answerDialogContaining('确认取消该服务订单？');
   await screen.findByText('已取消');
   expect(screen.queryByText('取消订单')).toBeNull();
@@ -137,7 +138,7 @@ test('an expired wash order can\'t be paid, and the order list reloads only once
 
 test('no loader covers the review form when an order in the list below expires', async () => {
   const user = startApp('car-wash-order-list');
-  await tap(user, '评价');
+  await tapOnScreen(user, '评价');
   await screen.findByText('提交评价');
   await waitForRequests();
   const before = getRequests('OrderList').length, later = Date.now() + 10 * 60_000;
@@ -153,7 +154,7 @@ test('a paid wash order still shows the time when it was placed', async () => {
   const timeBeside = (title: string) => screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent;
   await screen.findByText('下单时间');
   const orderTime = timeBeside('下单时间');
-  await tap(user, '钱包', '立即支付');
+  await tapOnScreen(user, '钱包', '立即支付');
   await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
   expect(timeBeside('下单时间：')).toBe(orderTime);
@@ -164,10 +165,10 @@ test('a wash location without service is refused, and an empty search keeps the 
   await screen.findByPlaceholderText('请输入要搜索的位置');
   await waitForRequests();
   await fireEvent.update(screen.getByPlaceholderText('请输入要搜索的位置'), '没有这个地方');
-  await tap(user, '未找到此位置');
+  await tapOnScreen(user, '未找到此位置');
   await vi.waitFor(() => expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'));
   sendEvent('detailAddr', { detailAddr: '1号楼', chosenAddr: '上海市黄浦区', lon: 121.47, lat: 31.23 });
-  await tap(user, '确定');
+  await tapOnScreen(user, '确定');
   await answerDialogContaining('当前区域尚未开通服务');
   await vi.waitFor(() => expect(getRequests('isNotice')).toHaveLength(1));
   expect(joinWindowNames()).toBe('root washCarLocation');
@@ -184,7 +185,7 @@ test('without a position, the wash list uses the default city and the user searc
   await waitForRequests();
   expect(field.value).toBe('');
   await fireEvent.update(field, '环球中心');
-  await tap(user, '环球中心');
+  await tapOnScreen(user, '环球中心');
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
   await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定').at(-1)!);
@@ -199,7 +200,7 @@ test('a wash location that is typed but not selected from the results is refused
   await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定')[0]!);
   await screen.findByText('请完善您的车辆地址信息！');
-  await tap(user, '环球中心');
+  await tapOnScreen(user, '环球中心');
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
   await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定')[0]!);
@@ -224,7 +225,7 @@ test('a wash time is booked for the chosen day even if an earlier day has no tim
   const user = startApp('car-wash-yuyue');
   await screen.findByText('请填写车辆位置');
   sendEvent('getAddr', { chosenAddr: '天府大道北段1700号', lon: 104.06, lat: 30.57 });
-  await tap(user, '预约时间', '明天');
+  await tapOnScreen(user, '预约时间', '明天');
   await user.click((await screen.findAllByText('确定时间'))[1]!);
   const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root washCarYuyue'));

@@ -241,7 +241,7 @@ test('an inspection is free with a coupon, and a region without service is refus
   cleanup();
   startApp('car-year-order', { data: { car_num: '川A8Z66K', nj_type: 1, transact_type: 1, cityName: '攀枝花市', cityRegion: '' } });
   await answerDialogContaining('攀枝花市暂未开通');
-  expect(joinWindowNames()).toBe('root');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test('an inspection whose payment by WeChat was cancelled can be paid from the wallet', async () => {
