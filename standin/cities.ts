@@ -33,7 +33,7 @@ export const cityList = {
   })),
 };
 
-const citiesWithShops = ['上海市', '北京市', '重庆市', '成都市'];
+const citiesWithShops = ['北京市', '重庆市', '成都市'];
 /** Each city's centre and six-digit code, cities with shops first. */
 export const cityCentres = Object.values(cities).flatMap(names => Object.entries(names).map(([city, [code, lat, lng]]) => ({ city, code, lat, lng })))
   .toSorted((a, b) => citiesWithShops.indexOf(b.city) - citiesWithShops.indexOf(a.city));

@@ -21,7 +21,7 @@ export interface LoadContext {
   isBackground?: boolean;
   /** The data is a list and may be empty. */
   isList?: boolean;
-  /** The worst result so far: the server refused, or no reply came (`silent`). */
+  /** Why the load failed: the server refused, or a reply is missing (`silent`), which is worth another try. */
   outcome?: 'refused' | 'silent';
 }
 

@@ -98,8 +98,8 @@ export function createFuelPlatformClient() {
       // The prices come even after a refused login.
       const login = await requestPlatform('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
       if (login.hasNoReply) return 'silent';
-      const { rows } = await requestPlatform<Prices>('gas/queryPriceByPhone', { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel });
-      if (!rows) return 'refused';
+      const { hasNoReply, rows } = await requestPlatform<Prices>('gas/queryPriceByPhone', { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel });
+      if (!rows) return hasNoReply ? 'silent' : 'refused';
       return stations.flatMap(station => rows
         .filter(({ gasId }) => String(gasId) === String(station.gasId))
         .map(({ oilPriceList }) => ({ ...station, oilPriceList })));

@@ -53,6 +53,7 @@ test.each([
   ['latLngGasList', 'silent', '数据获取失败，稍后重试！'],
   ['latLngGasList', 'refused', `数据获取失败，稍后重试！\n${REFUSAL_REASON}`],
   ['platformLogin', 'silent', '数据获取失败，稍后重试！'],
+  ['queryPriceByPhone', 'silent', '数据获取失败，稍后重试！'],
   ['regeo', 'silent', '请连接网络'],
 ] as const)('when %s fails (%s), the fuel page shows an error and offers a retry', async (path, kind, text) => {
   setServerFailure({ kind, path });
