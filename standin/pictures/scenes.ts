@@ -73,7 +73,9 @@ export function drawParkedCar(size: Size, name: string) {
 export function drawSampleDocument(size: Size, name: string) {
   const { width: w, height: h } = size;
   const line = (y: number, lineLength: number) => `<path d="M${w * 0.38} ${h * y}h${w * lineLength}" stroke="#9db0c9" stroke-width="${h * 0.045}" stroke-linecap="round"/>`;
-  const shown = name.includes('id-front') ? placeAt(w * 0.07, h * 0.44, w * 0.0022, drawHead(name))
+  const tick = `<circle cx="${w * 0.18}" cy="${h * 0.53}" r="${h * 0.14}" fill="#1fb981"/><path d="M${w * 0.145} ${h * 0.53}l${w * 0.025} ${h * 0.05} ${w * 0.045} ${-h * 0.09}" fill="none" stroke="#fff" stroke-width="${h * 0.03}"/>`;
+  const shown = name.includes('凭证') ? tick
+    : name.includes('id-front') ? placeAt(w * 0.07, h * 0.44, w * 0.0022, drawHead(name))
     : name.includes('id-back') ? `<circle cx="${w * 0.18}" cy="${h * 0.53}" r="${h * 0.14}" fill="#e2574c" opacity=".7"/>`
     : placeAt(w * 0.075, h * 0.4, w * 0.001, drawCar(name));
   return drawBackground(size, '#eaf2fb', '#d5e5f6', h * 0.06) + drawText('样例', w * 0.06, h * 0.17, h * 0.11, '#3f5f86', 'font-weight="600"')
