@@ -9,7 +9,7 @@ function reasonOf(error: unknown): string {
   return cause ? reasonOf(cause) : message || code || String(error);
 }
 
-/** Logs a failure that users see only as a bad network. At most once a minute for each subject. */
+/** Logs a failure on the server, at most once a minute for each subject. */
 export function logFailure(subject: string, reason: unknown) {
   const now = Date.now();
   if (now - (lastLogged.get(subject) ?? 0) < MINUTE_MS) return;

@@ -24,7 +24,7 @@ function networkOf(ip: string) {
   return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail].slice(0, 4).join(':');
 }
 
-/** Decodes %XX of ASCII characters, also if encoded twice. `c.req.path` leaves them encoded beside invalid UTF-8. */
+/** Decodes %XX of printable ASCII characters, also if encoded twice. `c.req.path` leaves them encoded beside invalid UTF-8. */
 export const decodeUrlEncodedAscii = (text: string) => text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 
 /**

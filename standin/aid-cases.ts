@@ -112,5 +112,5 @@ export const aidCases = createTable<AidCase>(() => [
   createExampleCase(109, 'WAIT', 1, soldCar),
 ]);
 export const getSharedCases = () => aidCases.filter(isShared);
-/** Number of the vehicle's claims that were shared in the last year, before this one. */
+/** Number of the vehicle's earlier claims from the last year whose cost was shared. */
 export const countEarlierClaims = (one: AidCase) => aidCases.filter(other => other.car_guid === one.car_guid && other !== one && other.id < one.id && isShared(other) && other.time > getTimeText(365)).length;

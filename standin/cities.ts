@@ -37,6 +37,7 @@ const citiesWithShops = ['北京市', '重庆市', '成都市'];
 /** Each city's centre and six-digit code, cities with shops first. */
 export const cityCentres = Object.values(cities).flatMap(names => Object.entries(names).map(([city, [code, lat, lng]]) => ({ city, code, lat, lng })))
   .toSorted((a, b) => citiesWithShops.indexOf(b.city) - citiesWithShops.indexOf(a.city));
+/** Six-digit code of a city, as the city picker has it; '' if unknown. */
 export const getCityCode = (name: string) => cityCentres.find(({ city }) => city === name)?.code ?? '';
 /** Whether two codes mean the same city: region columns use 5101, the city picker 510100. */
 export const isSameCity = (code: string, otherCode: string) => code.slice(0, 4) === otherCode.slice(0, 4);

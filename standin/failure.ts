@@ -73,7 +73,7 @@ export const loseReplies: MiddlewareHandler = async (c, next) => {
   c.res = new Response(createBrokenStream());
 };
 
-/** Middleware for all failures but `cut` and `lost`. */
+/** Middleware for all failures but `cut`, `lost` and `late`. */
 export const failRequests: MiddlewareHandler = async (c, next) => {
   async function editResponse(change: (reply: object) => unknown) {
     await next();

@@ -3,7 +3,7 @@ import type { AlarmSwitch, DriveBehaviourReport, DrivingScore, HarshDriving, Obd
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { calculateBalance, prepareBill, getTimeText } from './money';
-import { registerFigures, subscribeToTransfers, toVehicleRecord, type Vehicle, vehicles, getVehicles } from './vehicles';
+import { registerVehicleFigures, subscribeToTransfers, toVehicleRecord, type Vehicle, vehicles, getVehicles } from './vehicles';
 import { demoGuids, isSmsCodeCorrect, createTable, update, type User, users } from './world';
 
 /** A Kelvard device. `number` and `code` are printed on its box; the paid time is that of its data plan. */
@@ -22,7 +22,6 @@ export const kelvardDevices = createTable<Device>(() => [
 ]);
 /** Unbound devices, as printed on their boxes. */
 export const listUnboundDevices = () => kelvardDevices.filter(({ number }) => !findVehicleByDevice(number)).map(({ number, code }) => ({ number, code }));
-/** Gives the user a new device. */
 export function giveKelvardDevice(userGuid: string, orderNumber: string) {
   const number = `8604${String(Date.now() + kelvardDevices.length).slice(-8)}`;
   kelvardDevices.push({ ...createDevice(number, userGuid, 0, YEAR_DAYS), order: orderNumber, boundAt: '' });
@@ -125,7 +124,7 @@ function scoreTrips(trips: Trip[]): DrivingScore {
   const perTrip = total / (trips.length || 1);
   return { miles: sumKilometres(trips), total, standardScore: Math.max(0, Math.round(100 - 20 * perTrip)), standardLevel: Math.max(0, 5 - Math.floor(perTrip)), info };
 }
-registerFigures(car => {
+registerVehicleFigures(car => {
   const { miles, total } = scoreTrips(getRecentTrips(car.obd));
   return { route: String(miles), danger: String(total), obd: getDeviceState(car) };
 });

@@ -5,9 +5,7 @@ import { MEMBER_LEVEL, users } from './world';
 interface ButtonRow extends Omit<LaunchButton, 'id'> {
   /** Set if the button stands only on the services home or only in the grid "更多服务". */
   only?: 'home' | 'grid';
-  /** Only for partners. */
   partnersOnly?: true;
-  /** Only for members. */
   membersOnly?: true;
   /** Only for the customers of a shop. */
   customersOnly?: true;
@@ -150,7 +148,7 @@ export const getServicesHomeButtons = (userGuid?: string) =>
   groupsWithIds.flatMap(({ buttons }) => buttons.filter(createAudienceFilter(userGuid)).filter(({ only }) => only !== 'grid').map(toLaunchButton));
 
 /** The groups of the grid "更多服务". `count` says how many buttons of a group it shows. */
-export const getLaunchButtonGroups = (userGuid?: string) => groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
+export const getMoreServiceGroups = (userGuid?: string) => groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
   const list = buttons.filter(createAudienceFilter(userGuid)).filter(({ only }) => only !== 'home').map(toLaunchButton);
   return list.length ? [{ title, count: Math.min(gridCount ?? list.length, list.length), list }] : [];
 });

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
-import { getLaunchButtonGroups } from './launch-buttons';
+import { getMoreServiceGroups } from './launch-buttons';
 
 /** Cities with driving bans by the plate's last digit (限行). */
 const restrictedCities: Record<string, { code: string; area: string }> = {
@@ -34,7 +34,7 @@ export const lookupHandlers = {
     return { status: 0, result: { score: String(score), licensenumber, licenseid, type: 'C1', startdate: '2014-06-18', initialdate: '2030-06-18' } };
   },
   'App/moreServe': ({ userGuid }) => {
-    const groups = getLaunchButtonGroups(userGuid);
+    const groups = getMoreServiceGroups(userGuid);
     return { count: groups.length, moreser_btn: groups };
   },
 } satisfies Partial<Handlers<UserService>>;

@@ -64,6 +64,7 @@ const isAwaited = ({ earnedAt, time }: Movement) => earnedAt !== undefined && ti
 /** Only the guid, since the owner's account may be closed by now. */
 type PurseOwner = Pick<User, 'guid'>;
 const getAllMovements = (user: PurseOwner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
+/** The oldest first, without income that is not credited yet. */
 export const getMovements = (user: PurseOwner | undefined, purse: Purse) => getAllMovements(user, purse).filter(row => !isAwaited(row));
 /** Income that is not credited yet, the next to come first. */
 export const getAwaitedIncomeRows = (user?: User) => getAllMovements(user, 'income').filter(isAwaited);

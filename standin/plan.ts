@@ -71,7 +71,6 @@ export const calculatePlanBalance = (car: PlanVehicle) =>
 /** Yuan paid by plan members who aren't in `users`. */
 const OTHERS_PAID_YUAN = 402_310;
 const sumAllShares = (one: AidCase) => calculateShare(one).times(OTHER_MEMBERS).plus(sumVehicleShares(one, planVehicles));
-/** How many people have joined. */
 export const countPeopleInPlan = () => OTHER_MEMBERS + new Set(vehicles.filter(({ user, car_guid }) => user && findPlanVehicle(car_guid)).map(({ user }) => user)).size;
 /** Yuan that the plan has shared out and that remain, at a time such as 2026-12-08 09:05:03. */
 export const calculatePlanFunds = (until = getTimeText()) => {

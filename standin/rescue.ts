@@ -14,7 +14,6 @@ const rescueRights = createTable<RescuePlan>(() => [
 const getRescuePlans = (user?: User) => rescueRights.filter(right => right.user === user?.guid);
 const getActivePlans = (user?: User) => getRescuePlans(user).flatMap(({ guid, car }) => car ? [{ guid, ...car }] : []);
 
-/** Users' calls for help. */
 export const rescueCalls = createTable<{ user: string; car_num: string; service: string; address: string; lng: string; lat: string }>(() => []);
 
 /** Gives the user a year of rescue, for a car to be named later. */

@@ -38,7 +38,6 @@ export interface Shop {
   /** 08:30-19:00 */
   weekdayHours: string;
   weekendHours: string;
-  /** Belongs to the company. */
   isCompanyOwned: boolean;
 }
 
@@ -90,7 +89,6 @@ export function getShopsNear(position: Position | undefined, kind: Shop['kind'] 
 }
 export type ShopNear = ReturnType<typeof getShopsNear>[number];
 
-/** A shop as a list item. */
 export const toMerchantItem = ({ guid, logo, name, score, area, services, km }: ShopNear): MerchantListItem =>
   ({ guid, logo, store_name: name, score, area, km: km?.toFixed(1) ?? '', pro_ject: services.map(service => ({ name: service })) });
 

@@ -59,7 +59,7 @@ export const getVehicles = (userGuid: string | undefined) => vehicles.filter(veh
 
 const figureFunctions: ((vehicle: Vehicle) => Partial<VehicleCounts & Pick<VehicleRecord, 'obd'>>)[] = [];
 /** Registers a function that adds figures to vehicles' records. */
-export const registerFigures = (getFigures: typeof figureFunctions[number]) => { figureFunctions.push(getFigures); };
+export const registerVehicleFigures = (getFigures: typeof figureFunctions[number]) => { figureFunctions.push(getFigures); };
 /** The vehicle with its figures, for the app. */
 export const toVehicleRecord = (vehicle: Vehicle) => figureFunctions.reduce((record, getFigures) => ({ ...record, ...getFigures(vehicle) }), { ...vehicle, route: '0', wz: '0', danger: '0' });
 

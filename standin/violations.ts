@@ -3,7 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
 import { getTimeText } from './money';
 import { addServiceOrder, prepareServiceOrderBill, getServiceOrders, type ServiceOrder, serviceOrders, reserveOwnCoupon, createViolationDetail } from './service-orders';
-import { registerFigures, getVehicles } from './vehicles';
+import { registerVehicleFigures, getVehicles } from './vehicles';
 import { createTable } from './world';
 
 interface Violation { id: string; /** The plate. */ plate: string; reason: string; points: number; fine: number; fee: number; place: string; time: string; requiredFields: FieldType[]; blockedReason?: string }
@@ -25,7 +25,7 @@ const createOrderFilter = (ids: string[]) => (order: ServiceOrder) => order.viol
 /** Whether one of these violations is being handled or done. */
 const isHandled = (...ids: string[]) => serviceOrders.some(order => ['办理中', '已完成'].includes(order.state) && createOrderFilter(ids)(order));
 const openRows = (plate: string) => violations.filter(one => one.plate === plate && !isHandled(one.id));
-registerFigures(({ car_num }) => ({ wz: String(openRows(car_num).length) }));
+registerVehicleFigures(({ car_num }) => ({ wz: String(openRows(car_num).length) }));
 
 export const violationHandlers = {
   'Cxy/getInfo': ({ carguid }, { user }) => {

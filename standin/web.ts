@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
 import { findCompanyPageText } from './company-pages';
-import { openCardActivationPage } from './insurance/protection-cards';
+import { createCardActivationPage } from './insurance/protection-cards';
 import { createGoodsPage } from './mall/shared-goods';
 import { createMaterialPage } from './share-materials';
 
@@ -22,7 +22,7 @@ export const webServer = new Hono().get('*', c => {
   const path = c.req.path.replace(/^\/web/, '');
   const text = Object.entries(agreements).find(([end]) => path.endsWith(end))?.[1]
     ?? toArticle(findCompanyPageText(path))
-    ?? openCardActivationPage(path)
+    ?? createCardActivationPage(path)
     ?? createGoodsPage(path, c.req.query('p'))
     ?? createMaterialPage(path, c.req.query('id'))
     ?? html`<h1>Mirelo养车</h1><p>这是公司网站的页面 ${path}。接入正式网站后，这里显示网站上的内容。</p>`;

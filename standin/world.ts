@@ -29,7 +29,7 @@ export interface User {
   name: string;
   header: string;
   share_code: string;
-  /** 0: plain user, 5 or more: member. Mostly sent as `user_type`. */
+  /** 0: plain user, 4: merchant, 5 or more: member. Mostly sent as `user_type`. */
   level: number;
   isPartner?: boolean;
   /** Guid of the inviter. If that account closes, its own inviter takes over. */

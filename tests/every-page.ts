@@ -28,7 +28,7 @@ const findUnlabelledSwitches = () => [...document.querySelectorAll(':is([role=sw
 const toastTexts: string[] = [];
 watch(toast, shown => { if (shown) toastTexts.push(shown.text); }, { flush: 'sync' });
 
-/** Requests whose errors users don't see: regions, map, list of dashcams, end of a live video, data rate. */
+/** Requests whose errors users don't see: regions, map, list of dashcams, settings and login of the MQTT broker, end of a live video, data rate. */
 const BACKGROUND_REQUESTS = /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"/;
 /** Expects the server's reason on screen if the page has requested anything visible. Another message may come first. */
 async function expectReason() {

@@ -7,7 +7,7 @@ import { closeWin, type Pane, windows } from './windows';
 /** Back-button handlers of each page, the newest last, so an open sheet closes before its page. */
 const backHandlers = new WeakMap<Pane, Set<() => void>>();
 
-/** Returns a function to remove the handler. */
+/** The newest handler runs in place of closing the window. Returns a function to remove the handler. */
 export function addBackHandler(pane: Pane, handler: () => void) {
   const handlers = backHandlers.get(pane) ?? new Set();
   backHandlers.set(pane, handlers);
@@ -18,8 +18,8 @@ export function addBackHandler(pane: Pane, handler: () => void) {
 const closeOverlay = () => dismissDialog() || closePhotos() || endScan();
 
 /**
- * Back button: closes a dialog, photos or the scanner, else calls the top page's handler, else closes the top window. False when only the start
- * page is left.
+ * Back button: closes a dialog, photos or the scanner, else calls the uppermost handler in the top window, else closes that window. False when
+ * only the start page is left.
  */
 export function pressBack() {
   if (closeOverlay()) return true;

@@ -28,22 +28,22 @@ const isBackgroundLoad = () => getPageContext().dataLoad?.isBackground;
 let lastId = 0;
 async function openDialog(options: Omit<Dialog, 'id' | 'answer'>) {
   if (isBackgroundLoad()) return DISMISSED;
-  // The dialog replaces fallback toasts that were asked for before it, not later ones.
+  // The dialog stands for toasts of `showToastUnlessReported` that were asked for before it, not for later ones.
   earlierMessageCount = ++messageCount;
   return new Promise<number>(resolve => dialogQueue.push({ ...options, id: ++lastId, answer: resolve }));
 }
 
-/** Counts the messages. If none was added since the reply came, the page has said nothing, and the fallback toast follows. */
+/** Counts the messages. If none was added since the reply came, the page has said nothing, and `showToastUnlessReported` shows its toast. */
 let messageCount = 0;
 /** Messages that came before the current reply. */
 let earlierMessageCount = 0;
-/** Call it where the page shows the result itself, so that no fallback toast follows. */
-export function suppressFallbackToast() {
+/** Call it where the page shows the result itself, so that no toast repeats it. */
+export function markReplyAsReported() {
   const count = ++messageCount;
   void waitForMicrotasks().then(() => { earlierMessageCount = Math.max(earlierMessageCount, count); });
 }
 /** Shows a toast, unless the page has reported the reply itself, by a message or with this text on screen. */
-export function showFallbackToast(text: string, position?: Toast['position']) {
+export function showToastUnlessReported(text: string, position?: Toast['position']) {
   const context = getPageContext(), earlierCount = earlierMessageCount;
   setTimeout(() => {
     const element = document.getElementById(`window-${context.win?.id}`) ?? document.querySelector('main');
@@ -94,7 +94,7 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined;
 /** Shows a short message. Repeating the same text keeps it on screen longer. */
 export function showToast(text: string, position: Toast['position'] = 'bottom', ms = 2000) {
   if (isBackgroundLoad()) return;
-  suppressFallbackToast();
+  markReplyAsReported();
   if (toasts.at(-1)?.text !== text) toasts.push({ text, position, ms, ...getPageContext().dataLoad && { waitsForPrevious: true } });
   if (toasts.length === 1) shownSince = Date.now();
   scheduleNextToast();

@@ -47,11 +47,11 @@ export interface TransferOptions {
   signal?: AbortSignal;
 }
 /** Downloads a whole file into a `Blob`, with retries if the connection breaks. `undefined` if it fails or stalls. */
-export async function download(url: string, options: TransferOptions = {}) {
-  const file = await sendWithRetries(retryHeaders => downloadOnce(url, retryHeaders, options), result => result === 'broken');
+export async function downloadBlob(url: string, options: TransferOptions = {}) {
+  const file = await sendWithRetries(retryHeaders => downloadBlobOnce(url, retryHeaders, options), result => result === 'broken');
   return file === 'broken' ? undefined : file;
 }
-async function downloadOnce(url: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions) {
+async function downloadBlobOnce(url: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions) {
   if (signal?.aborted) return undefined;
   const controller = new AbortController();
   signal?.addEventListener('abort', () => controller.abort());

@@ -6,7 +6,7 @@ export const shownNotice = shallowRef<Notice>();
 
 const SHOWN_MS = 6000;
 
-export function showNotice(newNotice: Notice) {
+export function showSystemNotice(newNotice: Notice) {
   shownNotice.value = newNotice;
   setTimeout(() => { if (shownNotice.value === newNotice) shownNotice.value = undefined; }, SHOWN_MS);
 }

@@ -9,12 +9,12 @@ type CloudPosition = Dashcam['position'];
 const toPosition = ({ long: lng, lat }: CloudPosition) => ({ lng, lat });
 
 let lastId = 0;
-/** The cloud's record of a drive; `from` and `to` are in milliseconds. */
-export function createTrack(eye_device_id: string, positions: CloudPosition[], from: number, to: number): TrackDetail & { eye_device_id: string } {
+/** The cloud's record of a drive; the times are in milliseconds. */
+export function createTrack(eye_device_id: string, positions: CloudPosition[], startedAt: number, endedAt: number): TrackDetail & { eye_device_id: string } {
   const [start, end] = [positions[0]!, positions.at(-1)!];
   const metres = positions.slice(1).reduce((sum, place, i) => sum + calculateDistanceKm(toPosition(positions[i]!), toPosition(place)) * 1000, 0);
   return {
-    request_id: `track-${++lastId}`, eye_device_id, start_time: Math.floor(from / 1000), end_time: Math.floor(to / 1000),
+    request_id: `track-${++lastId}`, eye_device_id, start_time: Math.floor(startedAt / 1000), end_time: Math.floor(endedAt / 1000),
     start_long: start.long, start_lat: start.lat, end_long: end.long, end_lat: end.lat,
     stroke_position: { rows: positions.map(({ long, lat }) => ({ location: `${long},${lat}` })), distance: Math.round(metres) },
   };

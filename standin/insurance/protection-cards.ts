@@ -35,8 +35,8 @@ export const getProtectionCards = (user?: User) => protectionCards.filter(one =>
 
 let lastCardNumber = 40;
 /** Adds a card from the mall once it has been shipped. */
-export const addProtectionCard = (user: string, order: string) =>
-  protectionCards.unshift({ user, order, time: getTimeText(), trackingNumber: createTrackingNumber(), ...createPrintedData(String(++lastCardNumber), false) });
+export const addProtectionCard = (userGuid: string, orderNumber: string) =>
+  protectionCards.unshift({ user: userGuid, order: orderNumber, time: getTimeText(), trackingNumber: createTrackingNumber(), ...createPrintedData(String(++lastCardNumber), false) });
 
 /** The panel shows what is printed on the cards, as no real letter arrives. */
 registerCases('信封里的卡', () => protectionCards.filter(({ binding }) => !binding).map(({ order, number, code }) => (
@@ -44,7 +44,7 @@ registerCases('信封里的卡', () => protectionCards.filter(({ binding }) => !
 
 const ISSUER_PATH = '/ravonne/';
 /** The page where the issuer activates a card; `undefined` for other paths. Opening its link, which ends in `/done`, activates it. */
-export function openCardActivationPage(path: string) {
+export function createCardActivationPage(path: string) {
   const [number, step] = path.startsWith(ISSUER_PATH) ? path.slice(ISSUER_PATH.length).split('/') : [];
   const card = protectionCards.find(one => one.number === number);
   if (!card) return undefined;

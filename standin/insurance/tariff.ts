@@ -20,7 +20,7 @@ const priceByCoverage: Record<Priced, (choice: CoverageChoice) => number> = {
   jjrfb: () => 68,
 };
 
-/** The premium of each chosen coverage, and the sum. A person's `manualTotal` replaces the sum, and the premiums are scaled to it. */
+/** The premium of each chosen coverage, and the sum. The insurer's `manualTotal` replaces the sum, and the premiums are scaled to it. */
 export function calculatePremiums(choice: CoverageChoice, factor: number, manualTotal?: string) {
   const bought = pricedCoverages.filter(flag => choice[flag] === 'YES');
   const listPrices = bought.map(flag => new Big(priceByCoverage[flag](choice)).times(factor).round(2));
@@ -35,7 +35,7 @@ export function calculatePremiums(choice: CoverageChoice, factor: number, manual
 
 const COMPULSORY_YUAN = { PERSON: 855, COM: 1000 };
 const VEHICLE_TAX_YUAN = 360;
-/** Prices of compulsory insurance (交强险), of the vehicle tax, and of both. The first is fixed, unless a person has set another. */
+/** Prices of compulsory insurance (交强险), of the vehicle tax, and of both. The insurer's `manualPrice` replaces the first. */
 export function calculateCompulsoryPrices(carType: keyof typeof COMPULSORY_YUAN, manualPrice?: string) {
   const jqx_p = new Big(manualPrice ?? COMPULSORY_YUAN[carType]);
   return { jqx_p: jqx_p.toFixed(2), jqx_ccs_p: VEHICLE_TAX_YUAN.toFixed(2), now_pay_jqx: jqx_p.plus(VEHICLE_TAX_YUAN).toFixed(2) };

@@ -1,4 +1,3 @@
-/** SVG icons on 24 × 24, found by words in a picture's name. */
 const CAR = 'M4 16v-3.5l2-5A2 2 0 0 1 7.9 6h8.2a2 2 0 0 1 1.9 1.5l2 5V16zM4 12.500h16M6 16v2M18 16v2M7 14.300h1.500M15.500 14.300H17';
 const DROP = 'M12 4c3 3.600 4.500 6 4.500 8a4.500 4.500 0 0 1-9 0c0-2 1.500-4.400 4.500-8z';
 const SHIELD = 'M12 3.500l7 2.500v5.500c0 4.500-3 7.500-7 9-4-1.500-7-4.500-7-9V6z';
@@ -10,6 +9,7 @@ const PIN = 'M12 21c4-4.600 6-8 6-10.800a6 6 0 0 0-12 0C6 13 8 16.400 12 21zM12 
 const WRENCH = 'M14.500 5a4.500 4.500 0 0 0-4 6.300L4.500 17.300l2.200 2.200 6-6A4.500 4.500 0 0 0 19 8.500l-2.800 1.200-1.900-1.900L15.500 5z';
 const BOLT = 'M13 3.500L6 13.500h5l-1 7 7-10h-5z';
 
+/** SVG icons on 24 × 24, found by words in a picture's name. */
 const glyphs: [words: string, path: string][] = [
   ['洗车 xiche wash', `${CAR}M8 3v.500M12 2.500v.500M16 3v.500`],
   ['保养 机油 baoyang oil', `${DROP}M10 14a2 2 0 0 0 2 1.500`],

@@ -144,7 +144,7 @@ const drawCard = (top: number, bottom: number) => `<rect x="${GAP}" y="${top}" w
 const drawIconTile = (x: number, y: number, size: number, poster: Poster, ground: string, colour: string) =>
   `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` + placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(findGlyphPath(poster.title), colour));
 
-/** The first picture of a series: a headline, and a car on a hill. With more than three lines, the others follow as a list. */
+/** The first picture of a series: a headline, and a car on a hill. With more than three lines, all but the first follow as a list. */
 function drawFirstPoster(poster: Poster, colour: string) {
   const [lead, rest] = (poster.lines?.length ?? 0) > 3 ? [poster.lines!.slice(0, 1), poster.lines!.slice(1)] : [poster.lines ?? [], []];
   const title = drawLines([poster.title], PADDING, PADDING, WIDTH - 2 * PADDING, { size: 60, lineHeight: 80, colour: '#fff', weight: 700 });
@@ -188,6 +188,7 @@ function layOutPoster(name: string) {
   return isFirstOfSeries(name) ? drawFirstPoster(poster, colour) : drawLaterPoster(poster, colour);
 }
 export const getPosterSize = (name: string): Size => getPoster(name).button ? BUTTON : { width: WIDTH, height: layOutPoster(name).height };
+/** Draws the poster or button for this file name, in the size from `getPosterSize`. */
 export const drawPoster = (_size: Size, name: string) => layOutPoster(name).svg;
 
 /** An insurer's shield with the first letter of its name, and the name below. */

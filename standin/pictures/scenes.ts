@@ -1,7 +1,7 @@
 import { drawCar } from './cars';
 import { placeAt, pickColour, escapeXml, drawBackground, INK, hashName, pick, type Size, drawText, lighten } from './svg';
 
-/** A shop front under its awning. Like all functions here it returns the content of an SVG; `createSvg` adds its root. */
+/** A shop front under its awning. */
 export function drawShop(size: Size, name: string) {
   const { width: w, height: h } = size;
   const colour = pickColour(name);
@@ -69,7 +69,7 @@ export function drawParkedCar(size: Size, name: string) {
     + placeAt(hash % 2 ? w * 0.05 : w * 0.95, h * 0.45, scale, hash % 2 ? car : `<g transform="scale(-1 1)">${car}</g>`);
 }
 
-/** A licence, an identity card or a number plate, marked as a sample. */
+/** A licence, an identity card or a receipt (凭证), marked as a sample. */
 export function drawSampleDocument(size: Size, name: string) {
   const { width: w, height: h } = size;
   const line = (y: number, lineLength: number) => `<path d="M${w * 0.38} ${h * y}h${w * lineLength}" stroke="#9db0c9" stroke-width="${h * 0.045}" stroke-linecap="round"/>`;
@@ -107,6 +107,7 @@ const skies: Record<string, string> = {
   cloud: '<circle cx="32" cy="16" r="7" fill="#ffb52e"/><path d="M14 36a8 8 0 0 1 0-16 11 11 0 0 1 21 2 7 7 0 0 1 0 14z" fill="#a9c4e4"/>',
   rain: '<path d="M14 30a8 8 0 0 1 0-16 11 11 0 0 1 21 2 7 7 0 0 1 0 14z" fill="#8fa9cc"/><path d="M16 35l-2 6M25 35l-2 6M34 35l-2 6" stroke="#1c87ff" stroke-width="3" stroke-linecap="round"/>',
 };
+/** Weather icon on 48 × 48, by the word sun, cloud or rain in the name. */
 export const drawWeather = (name: string) => skies[Object.keys(skies).find(word => name.includes(word)) ?? 'sun']!;
 
 /** Shows the picture's name, where no other drawing fits. */

@@ -24,6 +24,7 @@ export function lighten(colour: string, amount: number) {
 }
 
 export interface Size { width: number; height: number }
+/** Adds the root to SVG content, which functions such as `drawCar` return. */
 export const createSvg = ({ width, height }: Size, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${content}</svg>`;
 

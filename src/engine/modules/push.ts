@@ -1,7 +1,7 @@
 import { ref } from 'vue';
 import { deviceId } from '../device';
 import { sendEvent } from '../events';
-import { showNotice } from '../notices';
+import { showSystemNotice } from '../notices';
 import { phone } from '../phone';
 
 /** A push message as it was sent. */
@@ -26,7 +26,7 @@ export function sendNoticeTap(extra: object) {
 }
 
 export const postLocalNotice = (title: string, content: string, extra: { extra: object }) =>
-  showNotice({ title, content, onTap: () => sendEvent('noticeclicked', { value: extra }) });
+  showSystemNotice({ title, content, onTap: () => sendEvent('noticeclicked', { value: extra }) });
 
 /** Simulates a push message to the open app, for the panel. */
 export function simulatePush({ content, extra }: PushMessage) {

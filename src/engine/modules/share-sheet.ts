@@ -29,6 +29,7 @@ async function sharePictureFiles(text: string, pictures: string[]): Promise<Acti
   return result || undefined;
 }
 
+/** On phones the share sheet asks where to share, so `scene` has no effect there. */
 export const shareWebPage = async ({ scene, title, description, url }: { scene: Scene; title: string; description: string; thumb: string; url: string }) =>
   usesRealDevice ? shareOrCopy({ title, text: description, url }, url, '链接') : simulateWeChat(scene, [title, description, url].join('\n'));
 export const sharePictures = async ({ scene, description = '', pictures }: { scene: Scene; description?: string; pictures: string[] }) =>

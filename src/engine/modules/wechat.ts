@@ -7,8 +7,8 @@ export const isWeChatInstalled = () => phone.wechat;
 /** Whether WeChat could be opened. */
 export const openWeChat = async () => isWeChatInstalled() && simulateApp('微信', '微信已打开', { 返回Mirelo养车: true });
 
-/** Resolves with 0 or WeChat's error code. */
-export async function launchMiniProgram({ path }: { userName: string; path: string }) {
+/** Simulates a mini program, which a browser can't open. Resolves with 0 or the error code that WeChat would give. */
+export async function simulateMiniProgram({ path }: { userName: string; path: string }) {
   const NOT_INSTALLED = -3, CANCELLED = -2, FAILED = -1;
   return isWeChatInstalled() ? simulateApp('微信小程序', path, { 使用完毕: 0, 打开失败: FAILED, 取消: CANCELLED }) : NOT_INSTALLED;
 }

@@ -1,4 +1,4 @@
-import { showFallbackToast } from '@/engine/dialogs';
+import { showToastUnlessReported } from '@/engine/dialogs';
 import { request } from '@/engine/http';
 import type { lookUpAddress } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
@@ -87,7 +87,7 @@ export function createFuelPlatformClient() {
     const { reply, failure } = await request<PlatformReply<Row>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: getLoginHeaders() });
     const body: PlatformReply<Row> | undefined = reply ?? (failure?.body?.msg ? failure.body : undefined);
     const isGranted = Number(body?.code) === 200;
-    if (!isGranted && showsReason) showFallbackToast(body?.msg ?? '');
+    if (!isGranted && showsReason) showToastUnlessReported(body?.msg ?? '');
     return { hasNoReply: !body, rows: isGranted ? body?.result || [] : undefined };
   }
 

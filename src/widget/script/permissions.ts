@@ -39,7 +39,7 @@ export function describeHowToAllow(...missing: Permission[]) {
 }
 export const alertMissingPermission = (...missing: Permission[]) => void showAlert(describeHowToAllow(...missing), `${joinLabels(missing)}权限未开启`);
 
-/** Like `askPermission`, but after a refusal an alert says how to allow them. */
+/** Asks for missing permissions; after a refusal it returns false, and an alert says how to allow them. */
 export async function requirePermission(...needed: Permission[]) {
   const granted = await askPermission(...needed);
   if (!granted) alertMissingPermission(...getMissingPermissions(needed));

@@ -15,7 +15,7 @@ export function usePickerPages() {
   const page = usePage();
   const caller = { winName: page.winName, frameName: page.frameName };
 
-  /** Waits for the picker to call `name`; gives its arguments. */
+  /** Waits for the picker to call `callbackName`; gives its arguments, none if the picker closes. */
   const waitForChoice = <Values extends unknown[]>(windowName: string, callbackName: string) => new Promise<Values | []>(resolve => {
     const finish = (values: Values | []) => {
       stop();

@@ -14,7 +14,7 @@ const RELOAD_DELAYS_MS = [5000, 20_000];
 
 /** Identifies a purchase without its price: the kind, then the goods or the car, card or account. */
 export type PurchaseKey = [kind: string, ...what: (string | number)[]];
-/** Hash of a purchase, which may name cars and cards. */
+/** Identifies a purchase without storing number plates or card numbers. */
 export const hashPurchase = (purchaseKey: PurchaseKey) => sha256(purchaseKey.join('\n'));
 
 interface Payment { kind: string; purchase: string; orderNum: string; at: number }
@@ -31,14 +31,13 @@ export function recordPayment(purchaseKey: PurchaseKey, orderNum = '') {
   changeCount.value++;
   reloadTimers.push(...RELOAD_DELAYS_MS.map(ms => setTimeout(() => { if (getRecentPayments().some(({ at }) => at === payment.at)) refreshAllPages(); }, ms)));
 }
-/** Cancels the reloads that are still to come. */
 export const cancelReloads = () => reloadTimers.splice(0).forEach(clearTimeout);
 
 /** Whether a payment was for this purchase; for a key with only a kind, for anything of that kind. */
 export const isPaymentFor = ({ kind, purchase }: Partial<Pick<Payment, 'kind' | 'purchase'>>, purchaseKey: PurchaseKey) => purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0];
 /**
- * Whether this, or anything of its kind, was paid by Alipay or WeChat in the last 5 minutes. The service may not know yet. Wallet payments don't
- * count: it knows them at once.
+ * Whether this purchase (for a key with only a kind: anything of that kind) was paid by Alipay or WeChat in the last 5 minutes. The service may
+ * not know yet. Wallet payments don't count: it knows them at once.
  */
 export const wasPaidLately = (...purchaseKey: PurchaseKey) => getRecentPayments().some(payment => isPaymentFor(payment, purchaseKey));
 export const wasOrderPaidLately = (orderNum?: string) => Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);

@@ -99,8 +99,8 @@ const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
 const EMPTY = /没有|无数据|是空的/;
 
 /**
- * For a reply with an error status: whether it still answers the request, as a 201 or 202 may (for `News/checkCollection` any code), also with
- * "there are none". For a change (`isChange`), data in the reply doesn't prove success.
+ * For a reply with an error status: whether it still answers the request, as a 201 or 202 may (for `News/checkCollection` also a reply without
+ * `status`), also with "there are none". For a change (`isChange`), data in the reply doesn't prove success.
  */
 export function isUsableDespiteStatus(reply: object, path: AnyPath, { isList, isChange }: { isList?: boolean; isChange?: boolean } = {}) {
   const { status, error_code } = reply as Record<string, unknown>, reason = getRefusalReason(reply);

@@ -1,5 +1,5 @@
 import { computed, getCurrentScope, ref, shallowRef } from 'vue';
-import { showFallbackToast, showToast } from '@/engine/dialogs';
+import { showToastUnlessReported, showToast } from '@/engine/dialogs';
 import { NO_REPLY, TIMED_OUT } from '@/engine/http';
 import { getPageContext, keepPageContext, runInContext } from '@/engine/page-context';
 import { isSameJson, useAutoRefresh } from './auto-refresh';
@@ -126,8 +126,8 @@ export function getRows<Row>(reply: { status?: number; list?: Row[] } | undefine
 }
 
 /**
- * `useReply` for pages that need `status` 200: `okReply` is the last such reply, any other is explained in a toast. `reply` without `okReply`:
- * there is no data to show.
+ * `useReply` for pages that need `status` 200: `okReply` is the reply if it has that status, or the one before while a new one loads. Any other
+ * is explained in a toast. `reply` without `okReply`: there is no data to show.
  */
 export function useOkReply<Reply extends { status: number; msg: string }, Args extends unknown[] = []>(
   fetchReply: FetchReply<Reply, Args>, { onFirstReply, position }: { onFirstReply?: (reply: Extract<Reply, { status: 200 }>) => unknown; position?: 'middle' | 'bottom' } = {},
@@ -137,7 +137,7 @@ export function useOkReply<Reply extends { status: number; msg: string }, Args e
   const loaded = useReply(async (...args: Args | []) => {
     const reply = await fetchReply(...args as Args);
     if (isRefused(reply)) requireOkReply(reply, position);
-    else if (reply && !isOk(reply)) showFallbackToast(reply.msg, position ?? 'middle');
+    else if (reply && !isOk(reply)) showToastUnlessReported(reply.msg, position ?? 'middle');
     return reply;
   }, { onFirstReply: reply => onFirstReply?.(reply as OkReply), canShow: isOk });
   const okReply = computed<OkReply | undefined>(previousReply => isOk(loaded.reply.value) ? loaded.reply.value : loaded.reply.value || loaded.failed.value ? undefined : previousReply);

@@ -62,8 +62,9 @@ async function openRoute(to: Destination, from?: Destination) {
 }
 
 /**
- * Starts navigation to a place, by default from the phone's position, and shows an alert if it fails. The map service navigates; only in trials
- * on a desktop it is simulated. `isThrottled` allows one start in 3 s; with `hidesResult` the alert shows only if navigation couldn't start.
+ * Starts navigation to a place, by default from the phone's position, and tells the user if it fails. The map service navigates; only in trials
+ * on a desktop it is simulated. `isThrottled` allows one start in 3 s; with `hidesResult` the simulation shows an alert only if navigation
+ * couldn't start.
  */
 export async function startNavigation(to: Destination, { from, isThrottled = false, hidesResult = false }: { from?: Destination; isThrottled?: boolean; hidesResult?: boolean } = {}) {
   if (isThrottled && !tryStart()) return showToast('请勿频繁操作！');

@@ -52,8 +52,7 @@ export async function lookUpPosition(address: string, city = '') {
 interface Pois { pois?: { name: string; address: Text; location?: string }[] }
 const toPlaces = (reply: Pois | undefined) => reply && (reply.pois || []).flatMap(({ name, address, location }): Place[] => location ? [{ name, address: toText(address), ...parsePosition(location) }] : []);
 
-/** Places per page; a shorter page is the last one. */
-export const PLACES_PER_PAGE = 20;
+const PLACES_PER_PAGE = 20;
 
 /** Places near a position by name or kind, nearest first, with their distance in metres. */
 export async function searchNearby(words: string, near: Position, { page = 1, radius = 5000 } = {}) {

@@ -86,7 +86,7 @@ const CROP_MAX_SIDE_PX = 1600;
 export const cropPicture = async (path: string, crop: Drawing['crop']) =>
   createFileUrl(await draw({ picture: await readFile(path), crop, maxSide: CROP_MAX_SIDE_PX, type: 'image/jpeg', quality: 0.9 }));
 
-/** Screenshot of an element in triple size. Throws if one of its pictures fails to load. */
+/** Takes a screenshot of an element in triple size, and resolves with its URL. Throws if one of its pictures fails to load. */
 export async function captureElement(element: HTMLElement) {
   const { domToBlob } = await import('modern-screenshot');
   let isComplete = true;

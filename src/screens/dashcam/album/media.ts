@@ -1,5 +1,5 @@
 import { showAlert } from '@/engine/dialogs';
-import { type TransferOptions, download, type createAlbumSaver } from '@/engine/files';
+import { type TransferOptions, downloadBlob, type createAlbumSaver } from '@/engine/files';
 import { getPageContext } from '@/engine/page-context';
 import { isPageOpen } from '@/engine/windows';
 import { _vtlj_Api, isReplyLost, toDashcamUrl, type MediaItem, type MediaType, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
@@ -24,7 +24,7 @@ export const getThumbnailUrl = (id: MediaItem['id']) => getFileUrl('thumbnail', 
 /** Downloads a photo or video from the dashcam, and adds it to `albumSaver`. `false` if that fails. */
 export async function downloadMedia(albumSaver: ReturnType<typeof createAlbumSaver>, type: MediaType, id: MediaItem['id'], options: TransferOptions) {
   const name = `${Date.now()}${type === PHOTO ? '.jpg' : '.mp4'}`;
-  const file = await download(type === PHOTO ? getPhotoUrl(id) : getVideoUrl(id), options);
+  const file = await downloadBlob(type === PHOTO ? getPhotoUrl(id) : getVideoUrl(id), options);
   if (file) albumSaver.add(file, name);
   return Boolean(file);
 }

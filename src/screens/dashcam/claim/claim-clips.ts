@@ -1,6 +1,6 @@
 import { chooseButton, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { download, createFileUrl } from '@/engine/files';
+import { downloadBlob, createFileUrl } from '@/engine/files';
 import { usePage } from '@/engine/page';
 import { closeWinsAbove, windows } from '@/engine/windows';
 import type { MediaItem } from '@/widget/script/dashcam/hotspot';
@@ -45,7 +45,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
     showLoader('上传中');
     try {
       for (const id of ids) {
-        const file = await page.runTask(signal => download(getVideoUrl(id), { signal }));
+        const file = await page.runTask(signal => downloadBlob(getVideoUrl(id), { signal }));
         if (!file) return void showAlert('上传失败请重新上传');
         const name = `${userGuid()}/${Date.now() + names.length}.mp4`;
         if (!await upload(createFileUrl(new Blob([file], { type: 'video/mp4' })), `REPAIR/${name}`)) return void _showToast('视频上传失败。');

@@ -4,7 +4,7 @@ import { openInWin, openWithHeader } from '@/widget/script/win';
 import type { PartnerButton, PartnerHome } from './requests';
 
 const SHARE_EXCHANGE_TEXT = 'Mirelo养车回馈部分股东参与本轮资本市场发行换股，现在拓展团队将会获得换股资格。';
-const showNotice = (text: string) => showAlert(text, '温馨提示');
+const showHint = (text: string) => showAlert(text, '温馨提示');
 
 interface ActionContext {
   home: PartnerHome;
@@ -24,8 +24,8 @@ function openWarriorPage({ home: { user, yongshiStatus: state }, opener }: Actio
 }
 
 const buttonActions: Record<string, (context: ActionContext) => unknown> = {
-  Gufen: () => showNotice(SHARE_EXCHANGE_TEXT),
-  YAJIN: ({ home }) => showNotice(home.btn.gongneng.findLast(({ name }) => name === 'YAJIN')?.content ?? ''),
+  Gufen: () => showHint(SHARE_EXCHANGE_TEXT),
+  YAJIN: ({ home }) => showHint(home.btn.gongneng.findLast(({ name }) => name === 'YAJIN')?.content ?? ''),
   ETC: () => openInWin({ name: 'ETC-fx-jl', page: 'ETC-fx-jl', title: 'ETC直推订单', data: {} }),
   teamCommunity: () => openWin({ name: 'newTree', page: 'oa-new-tree' }),
   jinsheng: ({ opener: data }) => openInWin({ name: 'promotionPartner', page: 'oa-promotion-partner', title: '晋升合伙人', data }),

@@ -1,5 +1,5 @@
 import { hideProgress, showToast } from '@/engine/dialogs';
-import { download, createFileUrl, createAlbumSaver } from '@/engine/files';
+import { downloadBlob, createFileUrl, createAlbumSaver } from '@/engine/files';
 import { shareThroughSystem, sharePictures } from '@/engine/modules/share-sheet';
 import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
@@ -15,7 +15,7 @@ export function usePictureSharing() {
     try {
       const files: Blob[] = [];
       for (const name of names) {
-        const file = await page.runTask(signal => download(`${ossPath}shop/${name}`, { signal }));
+        const file = await page.runTask(signal => downloadBlob(`${ossPath}shop/${name}`, { signal }));
         if (!file) {
           showToast('图片加载失败，请重试', 'middle');
           return undefined;

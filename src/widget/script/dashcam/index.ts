@@ -129,7 +129,7 @@ export function useDashcamSync() {
 
   onMounted(load);
   for (const event of ['loginggo', 'loginSuccess', 'loadvtl', 'online']) page.listen(event, load);
-  // The page that started it may be closed by now.
+  // Also reloads here, since the page that bound or unbound the dashcam or changed its SIM may be closed by now.
   for (const event of ['device_bind_success', 'device_unbind_success', 'sim_change']) page.listen(event, load);
   // Browsers don't report a new Wi-Fi, so check when the user comes back from the settings.
   for (const event of ['actinfo', 'resume']) page.listen(event, detectConnectedImei);
