@@ -31,7 +31,7 @@ export const tcpServices: Record<string, TcpService> = {
 };
 
 function pipeToServer(stream: Duplex, address: string, name: string) {
-  const [host, port] = address.split(':');
+  const [host, port] = address.split(/:(.*)/);
   if (!/^\d{1,5}$/.test(port ?? '') || Number(port) > 65_535) {
     logFailure(`TCP connection for /${name}`, 'the address is not written as host:port');
     return stream.destroy();
@@ -48,7 +48,7 @@ function pipeToServer(stream: Duplex, address: string, name: string) {
 
 const webSocketServer = new WebSocketServer({ noServer: true, maxPayload: MAX_REQUEST_BYTES });
 
-/** Phones reconnect. */
+/** Closes all WebSockets. Phones open them again. */
 export const closeWebSockets = () => { for (const socket of webSocketServer.clients) socket.terminate(); };
 
 /** Allows only the app's own pages, by `Origin`: browsers let any page open a WebSocket. Other clients send none. */
@@ -71,7 +71,7 @@ export function acceptWebSocket(request: IncomingMessage, socket: Duplex, head: 
   return true;
 }
 
-/** Sends a 404: if the host just hung up, a proxy would take it for down. */
+/** Response to a refused WebSocket. If the host just hung up, a proxy would take it for down. */
 const NOT_FOUND_RESPONSE = 'HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n';
 export const serveWebSockets = (server: ServerType) =>
   server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {

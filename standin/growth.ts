@@ -1,3 +1,4 @@
+import { getTimeText } from './money';
 import { demoGuids, createTable, type User } from './world';
 
 /** Growth points (成长值) that users gained each month. */
@@ -12,7 +13,7 @@ export const getGrowth = (user?: User) => getGrowthRows(user).reduce((sum, { gro
 export const getGrowthByMonth = (user?: User) => getGrowthRows(user).map(({ month: ym, growth: sum }) => ({ ym, sum }));
 
 export function addGrowth(user: User, growth: number) {
-  const month = new Date().toISOString().slice(0, 7);
+  const month = getTimeText().slice(0, 7);
   const row = getGrowthRows(user).find(one => one.month === month);
   if (row) row.growth += growth;
   else growthRows.push({ user: user.guid, month, growth });

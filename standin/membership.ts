@@ -6,7 +6,7 @@ import { type Coupon, coupons, type CouponType, giveCoupon, getCouponState } fro
 import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { notifyInviteeListeners } from './invitee-events';
-import { prepareBill, getTimeText } from './money';
+import { formatTime, prepareBill, getTimeText } from './money';
 import { giveYearOfRescue } from './rescue';
 import { createTrackingNumber } from './shipments';
 import { demoGuids, MEMBER_LEVEL, createTable, update, type User } from './world';
@@ -79,7 +79,7 @@ export function addMembership(user: User, memberPackage: Package, order: string,
   const items = memberPackage.items.map(name => ({ pic_path: `goods/${name}.png`, name, desc: '已为您发货', status: 'NO', shipping_name: '顺丰速运', shipping_code: createTrackingNumber() }));
   if (old) memberships.splice(memberships.indexOf(old), 1);
   memberships.push({
-    user: user.guid, packageGuid: memberPackage.meal_guid, end: new Date(from + YEAR_MS).toISOString().slice(0, 10), items: [...items, ...old?.items ?? []], benefits: createBenefits(),
+    user: user.guid, packageGuid: memberPackage.meal_guid, end: formatTime(from + YEAR_MS).slice(0, 10), items: [...items, ...old?.items ?? []], benefits: createBenefits(),
   });
   if (memberPackage.hasRescue) giveYearOfRescue(user, order);
   addGrowth(user, Number(memberPackage.meal_price));

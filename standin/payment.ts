@@ -4,15 +4,15 @@ import type { UserService } from '@/widget/script/url';
 import { getServerFailure } from './failure';
 import { type Handlers, refuse } from './handlers';
 import { findBill, prepareBill, payFromWallet, settleBill } from './money';
-import type { User } from './world';
+import { createTable, type User } from './world';
 
-/** When each user last entered the right pay password. */
-const passwordTimes = new Map<string, number>();
+/** When users entered the right pay password. */
+const passwordEntries = createTable<{ user: string; time: number }>(() => []);
 const PASSWORD_VALID_MS = 60_000;
 /** Whether the user has just entered the right pay password. True only once. */
 export function consumePayPasswordCheck({ guid }: User) {
-  const isRecent = Date.now() - (passwordTimes.get(guid) ?? -Infinity) < PASSWORD_VALID_MS;
-  passwordTimes.delete(guid);
+  const isRecent = passwordEntries.some(({ user, time }) => user === guid && Date.now() - time < PASSWORD_VALID_MS);
+  passwordEntries.splice(0, Infinity, ...passwordEntries.filter(({ user }) => user !== guid));
   return isRecent;
 }
 
@@ -22,7 +22,7 @@ export const paymentHandlers = {
   'My/issetpwd': (_, { user }) => user?.payPassword ? {} : refuse('未设置支付密码'),
   'My/checkpaypwd': ({ pwd }, { user }) => {
     if (!user?.payPassword || user.payPassword !== pwd) return refuse('支付密码不正确');
-    passwordTimes.set(user.guid, Date.now());
+    passwordEntries.push({ user: user.guid, time: Date.now() });
     return {};
   },
   'Pay/getSign': ({ prepay_id }) => {

@@ -63,7 +63,7 @@ const createConditionCheck = (row: Goods) => (condition: string) => {
 };
 const parseConditions = (text: string) => { try { return JSON.parse(text) as string[]; } catch { return []; } };
 
-/** Users' search words, the latest first. */
+/** Users' search words, the newest first. Searching for one again doesn't move it. */
 const searches = createTable(() => [{ user: demoGuids.owner, word: '机油' }, { user: demoGuids.owner, word: '坐垫' }]);
 const MAX_SEARCHES = 10;
 

@@ -38,7 +38,7 @@ export function findCartEntryDetails(row: CartEntry) {
   return product && chosen ? { product, chosen, refusal: findRefusalReason(product, row.num) } : undefined;
 }
 
-const isQuantity = (num: string) => /^[1-9]\d{0,3}$/.test(num);
+export const isQuantity = (num: string) => /^[1-9]\d{0,3}$/.test(num);
 
 export const cartHandlers = {
   'Shop/getShopNum': (_, { user }) => ({ data: getVisibleRows(user).reduce((sum, { num }) => sum + num, 0) }),

@@ -4,7 +4,7 @@ import { MEMBER_LEVEL, createTable, type User } from '../world';
 export interface Goods {
   guid: string;
   name: string;
-  /** The category, and the sub-category if any. */
+  /** Guid of the category, such as `care`. `sub` is the sub-category's, if there is one. */
   type: string;
   sub?: string;
   /** In yuan; for points goods the same as `points`. */
@@ -23,7 +23,6 @@ export interface Goods {
   /** For imports: the country and the expected tax. */
   origin?: [country: string, tax: number];
   agreement?: string;
-  needsStore?: boolean;
   /** 1: can be returned, 2: only while unopened, 3: not at all. */
   returnPolicy?: number;
   slogan: string;
@@ -42,7 +41,7 @@ export const goods = createTable<Goods>(() => [
   createGoods('goods-oil', '全合成机油 5W-30 4L', 'care', 268, '一万公里长效保护，冷启动更安静', { sub: 'care-1', formerPrice: 358, options: { 粘度: ['5W-30', '5W-40'], 容量: ['4L', '5L+59'] }, sold: 2386, tips: '门店保养可自带本品，工时费八折' }),
   createGoods('goods-cam', '高清行车记录仪', 'tech', 399, '夜视高清，停车也在看护', { formerPrice: 499, options: { 版本: ['前录', '前后双录+120'], 存储卡: ['32G', '64G+30', '128G+80'] }, sold: 1204 }),
   createGoods('goods-obd', 'Kelvard车载智能终端', 'tech', 299, '插上即用，随时知道车在哪里', { options: {}, sold: 877 }),
-  createGoods(STORE_GOODS, '智能ETC设备（到店安装）', 'tech', 199, '门店当场安装激活，高速通行不停车', { formerPrice: 299, agreement: '/web/agreement/etc.html', needsStore: true, returnPolicy: 3, maxPerOrder: 1 }),
+  createGoods(STORE_GOODS, '智能ETC设备（到店安装）', 'tech', 199, '门店当场安装激活，高速通行不停车', { formerPrice: 299, agreement: '/web/agreement/etc.html', returnPolicy: 3, maxPerOrder: 1 }),
   createGoods('goods-ravonne', 'Ravonne驾乘保障卡 一年', 'tech', 198, '一张卡，全年守护驾驶人和乘客', { returnPolicy: 3, sold: 963 }),
   createGoods('goods-seat', '四季通用透气冰丝汽车坐垫全包围座套适用五座轿车及SUV车型', 'inside', 458, '冬暖夏凉，十分钟装好', { sub: 'inside-1', formerPrice: 599, options: { 颜色: ['米白', '深灰', '红棕', '酒红黑拼色'], 款式: ['五座标准', '五座豪华带腰靠+130'] } }),
   createGoods('goods-fresh', '车载香薰 木质调', 'inside', 59, '一瓶用三个月，不刺鼻', { sub: 'inside-2', formerPrice: 79, options: { 香型: ['雪松', '白茶', '海盐'] }, sold: 3310 }),

@@ -5,7 +5,7 @@ import { type Handlers, refuse } from '../handlers';
 import { calculateBalance, cancelBill, prepareBill, addMovement, getTimeText } from '../money';
 import { findShop } from '../shops';
 import type { User } from '../world';
-import { cart, type CartEntry, findCartEntryDetails } from './cart';
+import { cart, type CartEntry, findCartEntryDetails, isQuantity } from './cart';
 import { findGoods, getPictureUrl, findVersion } from './catalogue';
 import { FREE_POSTAGE_YUAN, findRefusalReason } from './goods';
 import { getOrderLines, type MallOrder, createLine, createParcel, orders } from './orders';
@@ -117,7 +117,7 @@ export const checkoutHandlers = {
   'Shop/createPointOrder': ({ pro_guid, specs_guid, num, person, tel, addr }, { user }) => {
     const product = findGoods(pro_guid);
     const chosen = product && findVersion(product, specs_guid.split('/')[1] ?? '', { user });
-    if (!user || !product?.isForPoints || !chosen) return refuse('商品不能兑换');
+    if (!user || !product?.isForPoints || !chosen || !isQuantity(num)) return refuse('商品不能兑换');
     const refusal = findRefusalReason(product, Number(num));
     if (refusal) return refuse(refusal);
     const price = product.points * Number(num);

@@ -5,7 +5,7 @@ import { openInWin } from '@/widget/script/win';
 import { coupons } from '../../../../standin/coupons';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
-import { calculateBalance, bills, addMovement } from '../../../../standin/money';
+import { calculateBalance, bills, addMovement, formatTime } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
 import { answerDialogContaining, replaceInResponses, enterPassword, joinWindowNames, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -38,7 +38,7 @@ test('two years of dashcam service are charged to the wallet once although a rep
   expect(coupons[0]!.coupon_name).toContain('机油');
   await tap(user, '返回我的设备');
   expect(joinWindowNames()).toBe('root vtl-shebei-fun');
-  const day = getExpiry(ETC).toISOString().slice(0, 10);
+  const day = formatTime(getExpiry(ETC).getTime()).slice(0, 10);
   await waitForText(`服务到期：${day}`);
 });
 
@@ -79,7 +79,7 @@ test('after an Alipay payment, the hub hides the old expiry date until the servi
   await waitForText('服务到期：已续费，稍后更新');
   expect(dialog.value).toBeUndefined();
   await vi.advanceTimersByTimeAsync(21_000);
-  await waitForText(`服务到期：${getExpiry(ETC).toISOString().slice(0, 10)}`);
+  await waitForText(`服务到期：${formatTime(getExpiry(ETC).getTime()).slice(0, 10)}`);
   expect(getPaidBills()).toEqual([['365.00', 'ALIPAY']]);
 });
 
