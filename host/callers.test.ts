@@ -14,7 +14,7 @@ test.each([
   ['a phone behind two proxies in the network of the host', undefined, '10.0.0.2', `${FORGED_IP}, ${PHONE_IP}, 172.17.0.3`],
   ['a phone behind a proxy in a provider\'s network', undefined, '100.64.0.9', `${FORGED_IP}, ${PHONE_IP}, 100.127.255.1`],
   ['a phone behind a local proxy and a remote one', '2', '127.0.0.1', `${FORGED_IP}, ${PHONE_IP}, ${PROXY_IP}`],
-  ['a phone that bypasses one of two proxies', '2', PHONE_IP, ''],
+  ['a phone that bypasses both proxies', '2', PHONE_IP, ''],
 ])('the host finds the real IP address of %s', async (_, proxies, remoteAddress, forwardedFor) => {
   vi.stubEnv('PROXIES', proxies);
   const host = new Hono().get('*', c => c.text(getClientIp(c)));

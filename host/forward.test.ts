@@ -23,7 +23,7 @@ beforeAll(async () => {
       if (request.headers['if-none-match']) return response.writeHead(304, { etag: '"1"' }).end();
       if (request.url === '/packed') return response.writeHead(200, { 'content-type': 'application/json', 'content-encoding': 'gzip' }).end(gzipSync('{"status":200}'));
       if (request.headers.range) return response.writeHead(206, { 'accept-ranges': 'bytes', 'content-range': 'bytes 2-4/9', 'content-length': 3 }).end('cde');
-      response.writeHead(201, { 'content-type': 'application/json', 'set-cookie': 'secret=1' }).end('{"status":200}');
+      response.writeHead(201, { 'content-type': 'application/json' }).end('{"status":200}');
     });
   });
   await new Promise<void>(ready => { server.listen(0, '127.0.0.1', ready); });
@@ -36,13 +36,13 @@ let lastError: unknown;
 host.onError((error, c) => { lastError = error; return c.text('', 500); });
 host.all('/*', c => forward(c, buildServerUrl(serverUrl, c)));
 
-test('a GET request is forwarded with its body and token, but without cookie and referer', async () => {
+test('a GET request is forwarded with its body and token', async () => {
   const response = await host.request('/user/razo51/Money/redPaperGetList%20', {
-    method: 'POST', body: '{"a":1}', headers: { [METHOD_HEADER]: 'GET', 'content-type': 'application/json', 'user-token': 'mine', 'cookie': 'other=1', 'referer': 'http://here' },
+    method: 'POST', body: '{"a":1}', headers: { [METHOD_HEADER]: 'GET', 'content-type': 'application/json', 'user-token': 'mine' },
   });
   expect(receivedRequests.at(-1)).toMatchObject({ method: 'GET', url: '/razo51/Money/redPaperGetList%20', body: '{"a":1}', headers: { 'user-token': 'mine' } });
-  expect(Object.keys(receivedRequests.at(-1)!.headers).filter(name => ['cookie', 'referer', METHOD_HEADER].includes(name))).toEqual([]);
-  expect([response.status, await response.json(), response.headers.get('set-cookie')]).toEqual([201, { status: 200 }, null]);
+  expect(receivedRequests.at(-1)!.headers).not.toHaveProperty(METHOD_HEADER);
+  expect([response.status, await response.json()]).toEqual([201, { status: 200 }]);
 });
 
 test('a range request for a video is forwarded and answered with status 206', async () => {

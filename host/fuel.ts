@@ -25,8 +25,8 @@ const phoneParameters: Record<string, string | undefined> = {
 };
 
 /**
- * Creates the middleware that allows only the paths above, and only with the user's own phone number, since the platform trusts any signed
- * request.
+ * Creates the middleware that allows only the paths in `phoneParameters`, and only with the user's own phone number, since the platform trusts
+ * any signed request.
  */
 export const createPhoneNumberCheck = (userClient: UserClient): MiddlewareHandler => async (c, next) => {
   const field = phoneParameters[c.req.path];

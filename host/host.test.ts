@@ -6,7 +6,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { FIRST_TRY_AGE_HEADER } from '../src/engine/host-headers';
 
-/** Plays all real servers. It knows one user, sends JSON as `Text/HTML` with `status` as text, and records requests. */
+/** Requests that `fakeServers` has received. It plays all real servers, knows one user, and sends JSON as `Text/HTML` with `status` as text. */
 const receivedRequests: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
 const abortedUrls: string[] = [];
 const TOKEN = 'good', TEL = '13800000001';
@@ -29,10 +29,10 @@ const listen = (server: Server, port = 0) => new Promise<number>((resolve, rejec
   server.once('error', reject).listen(port, '127.0.0.1', () => resolve((server.address() as AddressInfo).port));
 });
 
-/** Server that isn't in the settings. Its port ends in 62, the URL code of "b" (%62). */
+/** Server that isn't in the settings. Its port ends in 65, the URL code of "e" (%65). */
 const unlistedServer = createServer((_, response) => response.end('secret'));
-async function listenAt62(port = 20_062): Promise<number> {
-  try { return await listen(unlistedServer, port); } catch { return listenAt62(port + 100); }
+async function listenAt65(port = 20_065): Promise<number> {
+  try { return await listen(unlistedServer, port); } catch { return listenAt65(port + 100); }
 }
 
 /** Host name for the charging provider's pages. */
@@ -44,7 +44,7 @@ let hostLog = '';
 let port = 0;
 beforeAll(async () => {
   const fakeServersUrl = `http://127.0.0.1:${await listen(fakeServers)}`;
-  const foreignPort = await listenAt62();
+  const foreignPort = await listenAt65();
   host = spawn(process.execPath, ['--import', 'tsx', 'host/main.ts'], {
     stdio: ['ignore', 'pipe', 'pipe'],
     env: {
@@ -201,6 +201,12 @@ test('a WeChat login works only with the openid that WeChat gave to the same IP 
   // Some pages send JSON.
   const json = { 'content-type': 'application/json;charset=utf-8' };
   expect([await logIn('4.4.4.4', '{"user_guid":"me"}', json), await logIn('4.4.4.4', '{"openid":"other"}', json), await logIn('4.4.4.4', 'openid=other', { 'content-type': 'text/plain' })]).toEqual([200, 403, 415]);
+});
+
+test('the host passes on neither cookies nor the referrer', async () => {
+  const { headers } = await sendRequest('GET', '/user/razo51/moved', { cookie: 'a=1', referer: 'http://here' });
+  const { cookie, referer } = receivedRequests.at(-1)!.headers;
+  expect([headers['set-cookie'], cookie, referer]).toEqual([undefined, undefined, undefined]);
 });
 
 test('a percent-encoded service name does not lead to another server', async () => {

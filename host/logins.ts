@@ -37,7 +37,7 @@ export function createUserServiceClient(app: Hono) {
 }
 export type UserClient = ReturnType<typeof createUserServiceClient>;
 
-/** The app shows `msg`. */
+/** Responds with status 401. The app shows `msg`, except after an upload. */
 export const respondUnauthorized = (c: Context, msg: string) => c.json({ code: 401, msg }, 401);
 
 /** Creates the middleware that requires a login for uploads and fuel. */

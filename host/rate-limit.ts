@@ -3,7 +3,7 @@ import type { Context, MiddlewareHandler } from 'hono';
 import { logFailure } from './log';
 import { setting } from './settings';
 
-/** Whether an IP address is local or private, as the company's proxies are. */
+/** Whether an IP address is local or private. Without the setting PROXIES, the host trusts only proxies with such an address. */
 const isPrivateIp = (ip: string) => /^(::1$|f[cd]|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|100\.(6[4-9]|[7-9]\d|1[01]\d|12[0-7])\.)/i.test(ip);
 
 /** The client's IP address. Each proxy appends its caller to `X-Forwarded-For`; entries before that may be forged. */

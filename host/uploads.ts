@@ -11,7 +11,7 @@ const uploadTypes = [
 
 /** Sockets of running uploads. */
 const activeSockets = new Set<Socket | undefined>();
-/** Phones retry their uploads. */
+/** Aborts all running uploads. Phones send them again. */
 export const abortUploads = () => { for (const socket of activeSockets) socket?.destroy(); };
 
 /** Middleware: checks an upload's type, name and size before it is streamed to the storage. */

@@ -1,6 +1,5 @@
-import { APP_CACHE } from './engine/cache';
-
 /** Service worker: caches the built files, so that pages open at once and offline. Server replies and web pages in frames aren't cached. */
+import { APP_CACHE } from './engine/cache';
 
 interface ExtendableEvent extends Event { waitUntil: (work: Promise<unknown>) => void }
 interface FetchEvent extends ExtendableEvent { request: Request; respondWith: (response: Promise<Response>) => void }
@@ -17,7 +16,7 @@ const openCache = () => caches.open(APP_CACHE);
 /** A file from the cache. If reading the cache fails, it counts as missing. */
 const readCached = (key: string) => openCache().then(cache => cache.match(key, { ignoreVary: true })).catch(() => undefined);
 
-/** Downloads 3 files at a time, so that the user's requests aren't slowed down. Skips cached files. */
+/** How many files are downloaded at a time. More would slow down the user's requests. */
 const PARALLEL_DOWNLOADS = 3;
 async function cacheAllFiles() {
   const cache = await openCache();

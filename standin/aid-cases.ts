@@ -37,7 +37,7 @@ export interface AidCase {
 export const OTHER_MEMBERS = 12_846;
 const COST_LIMIT_YUAN = 1500;
 const TOP_UP_YUAN = 19.9;
-/** The member's part in percent for the first, second, third and later claims in a year. */
+/** The member's part in percent for the first, the second, the third and every later claim in a year. */
 const SELF_SHARE_PERCENTS = [0, 30, 50, 100];
 
 export const sumRepairPrices = ({ items }: AidCase) => items.reduce((sum, [, yuan]) => sum.plus(yuan), new Big(0));

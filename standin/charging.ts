@@ -41,7 +41,7 @@ export const CHARGER_CODE = 'CD-1001';
 const KILOWATTS = 60, HOUR_MS = 3_600_000, YUAN_PER_KWH = 1.1;
 interface ChargingSession { id: number; user: string; start: number; end?: number }
 export const chargingSessions = createTable<ChargingSession>(() => [{ id: 1, user: demoGuids.owner, start: Date.now() - 50 * HOUR_MS, end: Date.now() - 49.4 * HOUR_MS }]);
-/** The user behind the `seq` of a link to the partner's pages. */
+/** Users by the `seq` in links to the charging partner's pages. */
 const visits = createTable<{ seq: string; user: string }>(() => []);
 
 function createPartnerLink({ guid: user }: User, path: string) {

@@ -6,7 +6,7 @@ import { type User, users } from './world';
 /** The fields as received: all values are text. */
 type ReceivedFields<Fields> = { [Field in keyof Fields]: string };
 
-/** The request's user, by its token; `undefined` for guests. */
+/** Who has sent a request. `user` is found by the token and is `undefined` for guests. */
 export interface Caller { user?: User }
 
 type HandlerResult<Call> = ReplyFields<Call> extends RawReply<infer Whole> ? Whole : ReplyFields<Call> & { status?: 200; msg?: string } | Extract<ReplyFields<Call>, null> | Refusal;

@@ -15,7 +15,7 @@ const services = ['洗车', '保养', '喷漆', '轮胎', '美容', '贴膜', '�
 
 const newUserGoods = ['洗车液', '车载香薰', '手机支架', '雨刮器'].map((name, i) => ({ pro_guid: `goods-new-${i + 1}`, pro_img_path: `/picture/goods/${name}.png`, point: String(9 + i * 10) }));
 
-/** Whether to show the offer: guests and users without a car. */
+/** Whether the user is a guest or has no car. The start page then shows the offer for new users. */
 const isNewUser = (user?: User) => !getVehicles(user?.guid).length;
 
 const cityAround = (lat?: string, lng?: string) => lat && lng ? findNearestCityName(Number(lat), Number(lng)) : '成都市';

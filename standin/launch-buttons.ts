@@ -7,7 +7,7 @@ interface ButtonRow extends Omit<LaunchButton, 'id'> {
   only?: 'home' | 'grid';
   partnersOnly?: true;
   membersOnly?: true;
-  /** Only for the customers of a shop. */
+  /** Only for users with a `shopGuid`: a shop's customers and its owner. */
   customersOnly?: true;
 }
 interface Group {

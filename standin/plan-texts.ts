@@ -1,6 +1,6 @@
 import type { PlanTexts, Question } from '@/screens/mutual-aid/plan/requests';
 
-/** The plan's texts; the missing `hzal` comes from `cases`. */
+/** The plan's texts without `hzal`, the published cases, which `planHandlers` adds. */
 export const planTexts: Omit<PlanTexts, 'hzal'> = {
   hzjs: {
     title: '<p><strong>小擦小挂，大家一起分担</strong></p>',

@@ -168,7 +168,7 @@ const toRoleNode = ({ guid, name, tel, role, is_lock }: Person): TeamTreeNode =>
 const toSalesNode = ({ guid, name, tel, devices }: Person): TeamTreeNode => ({ guid, name, tel, user_type: devices > 20 ? 'purple' : devices > 8 ? 'orange' : devices ? 'green' : 'gray' });
 const getSellers = (guid?: string) => getInvitees(guid).filter(isInMatrix).map(toSalesNode);
 
-/** The user's inviter; the company, if there is none. */
+/** The user's inviter. Without one it is the company, and for the demo partner an invented person. */
 function findInviterNode(user: User, user_type: string, toNode: (one: Person) => TeamTreeNode): TeamTreeNode {
   const leader = users.find(({ guid }) => guid === user.inviterGuid);
   if (leader) return toNode(toPerson(leader));

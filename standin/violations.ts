@@ -6,7 +6,7 @@ import { addServiceOrder, prepareServiceOrderBill, getServiceOrders, type Servic
 import { registerVehicleFigures, getVehicles } from './vehicles';
 import { createTable } from './world';
 
-interface Violation { id: string; /** The plate. */ plate: string; reason: string; points: number; fine: number; fee: number; place: string; time: string; requiredFields: FieldType[]; blockedReason?: string }
+interface Violation { id: string; plate: string; reason: string; points: number; fine: number; fee: number; place: string; time: string; requiredFields: FieldType[]; blockedReason?: string }
 const violations = createTable<Violation>(() => [
   { id: 'WZ-1', plate: '川A8Z66K', reason: '驾驶机动车违反禁止标线指示', points: 1, fine: 200, fee: 20, place: '人民南路四段与天府大道交叉口', time: getTimeText(12), requiredFields: ['Phone', 'CardId', 'DriverUrl'] },
   { id: 'WZ-2', plate: '川A8Z66K', reason: '机动车违反规定停放，妨碍其他车辆、行人通行', points: 0, fine: 100, fee: 15, place: '天府三街218号', time: getTimeText(20), requiredFields: ['Phone', 'CardId'] },

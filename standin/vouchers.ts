@@ -12,7 +12,7 @@ import { demoGuids, createTable, update, type User } from './world';
 
 const parsePosition = ({ lat, lng }: { lat: string; lng: string }) => ({ lat: Number(lat), lng: Number(lng) });
 
-/** Packages for each of a shop's services. Shop 9 has none. */
+/** Names of the packages. A shop's first service has all of them, its other services have the first two. */
 const packageNames = ['单次体验', '双人尊享', '全年十次卡', '工作日特惠', '节假日专享'];
 const priceFactors = [1, 1.8, 8.5, 0.8, 1.2];
 const SHOP_WITHOUT_PACKAGES = 'shop-9';
@@ -48,7 +48,7 @@ function getMerchantDetail(kind: Shop['kind'], { guid, ...position }: { guid: st
   };
 }
 
-/** A bought package. Its code can be used once. */
+/** An ordered package. Once it is paid, its code can be used one time. */
 interface Voucher { number: string; user: string; package: string; code: string; price: string; discount: string; paidAmount: string; payWay: string; time: string; state: 'waiting' | 'NO' | 'YES' | 'TUI' }
 export const vouchers = createTable<Voucher>(() => {
   const createExampleVoucher = (i: number, id: string, state: Voucher['state']): Voucher => {

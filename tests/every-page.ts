@@ -67,7 +67,7 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
     clearDialogs();
     return messages;
   }
-  /** Messages that the page shows only if all replies have status 201. */
+  /** Messages that the page shows only if the replies of the user service have status 201. */
   async function readMessagesFor201(name: PageName) {
     const usualMessages = await readMessages(name);
     setServerFailure({ kind: 'no', path: '/user/' });

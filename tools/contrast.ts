@@ -1,4 +1,4 @@
-/** What a text needs to be read (WCAG's AA), and what placeholders and switched-off things need. */
+/** Least contrast between a text and its background, and least contrast of placeholders and switched-off elements. */
 const LEAST = 4.5, LEAST_WHEN_OFF = 2.5;
 const SWITCHED_OFF = ':disabled, [aria-disabled="true"], [class*="disabled"]', PLACEHOLDER = '.placeholder';
 
@@ -14,7 +14,7 @@ const getBrightness = (rgb: number[]) => rgb.reduce((sum, part, i) => {
   return sum + [0.2126, 0.7152, 0.0722][i]! * (share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4);
 }, 0.05);
 
-/** Texts on screen, also in fields, that nothing covers. */
+/** Texts and placeholders on screen that nothing covers. */
 function getVisibleTexts() {
   const found: { text: string; box: DOMRect; least: number }[] = [];
   function add(text: string, box: DOMRect | undefined, holder: Element, least: number) {

@@ -1,8 +1,8 @@
+/** Runs all CI steps, in parallel where possible, and prints the output of failed ones. */
 import { spawn } from 'node:child_process';
 import { readFileSync, rmSync } from 'node:fs';
 import { findOrInstallBrowser } from './browser.mjs';
 
-/** Runs all CI steps, in parallel where possible, and prints the output of failed ones. */
 const startedAt = Date.now();
 const print = line => process.stdout.write(`${line}\n`);
 

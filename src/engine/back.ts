@@ -18,8 +18,8 @@ export function addBackHandler(pane: Pane, handler: () => void) {
 const closeOverlay = () => dismissDialog() || closePhotos() || endScan();
 
 /**
- * Back button: closes a dialog, photos or the scanner, else calls the uppermost handler in the top window, else closes that window. False when
- * only the start page is left.
+ * Back button: closes a dialog, photos or the scanner, else calls the uppermost handler in the top window, else closes that window or, on the
+ * start page, the loader. False if there was none of these.
  */
 export function pressBack() {
   if (closeOverlay()) return true;

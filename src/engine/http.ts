@@ -68,7 +68,7 @@ export const request = <Reply>(options: HttpRequest): Promise<HttpResult<Reply>>
 
 const sendRequest = <Reply>({ id = createId(), firstSentAt, ...options }: HttpRequest) => sendWithRetries(
   retryHeaders => sendOnce<Reply>({ ...options, id, headers: { ...options.headers, ...retryHeaders } }),
-  // No retries while the phone is offline.
+  // No retries after a timeout. While the phone is offline, only requests to servers that work offline are repeated.
   ({ failure }) => Boolean(failure?.isConnectionLost) && failure?.code !== TIMED_OUT && (phone.online || Boolean(options.worksOffline)),
   firstSentAt,
 );

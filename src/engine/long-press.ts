@@ -4,7 +4,7 @@ const HOLD_MS = 500;
 /** How far the finger may move, in pixels. */
 const MAX_MOVE_PX = 10;
 
-/** Ignores the click that ends a long press; without such a click, the next press lifts the block. */
+/** Ignores the click that ends a long press or a drag; without such a click, the next press lifts the block. */
 export function ignoreNextClick() {
   const cancelClick = (event: Event) => { event.stopPropagation(); event.preventDefault(); };
   addEventListener('click', cancelClick, { capture: true, once: true });

@@ -43,7 +43,7 @@ export interface Pane extends OpenOptions {
 }
 export interface Win extends Pane {
   frames: Pane[];
-  /** Opened fully, so it hides the windows below. */
+  /** The opening animation has ended. The window now hides those below, unless it is `transparent` or `dimmed`. */
   isFullyOpen: boolean;
 }
 export interface FrameGroup {

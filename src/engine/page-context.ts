@@ -3,7 +3,7 @@ import { isPageOpen, type Pane, type Win, windows } from './open-windows';
 
 /**
  * The page whose code runs now: once the user has left it, a late reply opens no window. The context outlives an `await` of a request, of
- * `keepPageContext` or of `usePage().runTask`. After any other `await` it is lost: check yourself whether the page is still open.
+ * `keepPageContext` or of `usePage().runTask`. Any other `await` may lose it: check yourself whether the page is still open.
  */
 export interface PageContext {
   win?: Win;

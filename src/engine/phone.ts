@@ -12,7 +12,7 @@ export interface Phone {
   position: Position | 'device' | 'none';
   /** The user's answers; a missing permission wasn't asked for yet. */
   permissions: Partial<Record<Permission, boolean>>;
-  /** These apps are installed. */
+  /** Whether WeChat is installed; `alipay` says the same of Alipay. */
   wechat: boolean;
   alipay: boolean;
   /** Name of the phone's Wi-Fi, or empty. Mobile data works beside it. */

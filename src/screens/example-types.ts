@@ -12,9 +12,9 @@ export interface Example<Param = unknown> {
   title?: string;
   /** Opens the page in the generic window with this data. */
   data?: DataOf<Param>;
-  /** Opens the page as a window of its own with this parameter. */
+  /** Opens the page with this parameter, as a window of its own or as a `frame`. */
   param?: Param extends undefined ? object : Param;
-  /** Opens the page as a frame over the start page. The back button closes it, except a `tab`. */
+  /** Opens the page as a frame over the start page. The back button closes it, but a `tab` may stay open. */
   frame?: true | 'tab';
   /** More examples for the gallery, by name. Fields left out are taken from this one. */
   variants?: Record<string, Omit<Example<Param>, 'variants'>>;

@@ -36,7 +36,7 @@ declare module '@/engine/events' {
     sync_setting: { uuid: string; data?: Partial<DeviceCloudSetting> };
     /** The dashcam's messages changed. */
     refrsh_list: { eye_device_id: string };
-    /** Another dashcam was selected, or (`acc`) one was parked. */
+    /** Another dashcam was selected, or one was parked (`type` is then `acc`). */
     'vtl-lastpark': Partial<LonLat> & { id?: string; uuid?: string; type?: 'acc'; acc?: 'no_acc' };
     /** 1: live view closed, 2: app in background. */
     close_kd: { type: 1 | 2 };

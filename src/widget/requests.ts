@@ -28,10 +28,10 @@ export interface RepairShopRecord {
   area: string;
   addr: string;
   phone: string;
-  /** Hours: weekdays, then weekend. */
+  /** Opening hours on weekdays; `weektime` has those at the weekend. */
   worktime: string;
   weektime: string;
-  /** Names of pictures, and of services, joined by commas. */
+  /** Names of pictures, joined by commas; `project` has the services in the same form. */
   image: string;
   project: string;
   hearimg: string;
@@ -50,13 +50,13 @@ export interface MerchantShop {
   tel: string;
   lon: string;
   lat: string;
-  /** Opening hours on weekdays, then at the weekend. */
+  /** Opening hours: on weekdays from `start_time` to `end_time`, at the weekend from `start_day` to `end_day`. */
   start_time: string;
   end_time: string;
   start_day: string;
   end_day: string;
   addr: string;
-  /** Services, and names of photos, joined by commas. */
+  /** Services, joined by commas; `image` has the names of photos in the same form. */
   project: string;
   image: string;
   banner: { img: string; type: string; title: string; url: string; winname: string; pagename: string; page: string; fun_name: string }[];
@@ -107,7 +107,7 @@ export interface MerchantListItem {
 export interface HomeIndexReply {
   city_name: string;
   banner: { list: { banner: string }[] };
-  /** Here `win_page` is the window's own page. */
+  /** `win_page` is the page inside the window `bxIndex`, but the own page of the window `Srbindex`. */
   top_btn: Pick<LaunchButton, 'win_name' | 'win_page' | 'fun_img' | 'fun_name'>[];
   ser_btn: Pick<LaunchButton, 'fun_img' | 'fun_name'>[];
   project_list: MerchantListItem[];
@@ -149,7 +149,7 @@ declare module './script/server-types' {
     'App/index_search'(sent: { lat: number | string; lng: number | string; str: string }): RawReply<MerchantListItem[]>;
     /** Sends a code by SMS. The reply may contain it, so that the page can check it first. */
     'My/sendMsg'(sent: { tel: string }): { code?: string };
-    /** Whether a pay password is set, and whether `pwd` matches it. */
+    /** Has `status` 200 if a pay password is set. `My/checkpaypwd` says whether `pwd` matches it. */
     'My/issetpwd'(sent: { user_guid: string }): object;
     'My/checkpaypwd'(sent: { user_guid: string; pwd: string }): object;
     'Pay/getSign'(sent: { appid: string; mch_id: string; prepay_id: string; nonce_str: string }): { time: number; sign: string };

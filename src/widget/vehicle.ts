@@ -28,7 +28,7 @@ export interface VehicleRecord {
 
 export const hasBoundDevice = ({ obd }: Pick<VehicleRecord, 'obd'>) => obd !== 'NO' && obd !== 'YES';
 
-/** Server paths whose replies contain the user's vehicles. Requests that change a vehicle name them in the option `changes`. */
+/** Server paths whose replies depend on the user's vehicles. Requests that change a vehicle name them in the option `changes`. */
 export const vehiclePaths = ['Car/carList', 'Car/allCarList', 'Car/authInfo', 'App/index', 'My/taskCenter', 'user/device'] as const;
 
 /** Purpose of the vehicle picker; it decides what a tap does and which cars are allowed. */

@@ -52,13 +52,14 @@ test('a new dashcam has one free year, and binding it again adds none', async ()
   await bind(cam, 'owner', '3');
   const first = paidUntil(cam, 'owner');
   expect(new Date(first).getTime() - Date.now()).toBeGreaterThan(363 * 86_400_000);
+  expect(new Date(first).getTime() - Date.now()).toBeLessThan(366 * 86_400_000);
   await unbind(cam);
   vi.setSystemTime(Date.now() + 40 * 86_400_000);
   await bind(cam, 'owner', '3');
   expect(paidUntil(cam, 'owner')).toBe(first);
 });
 
-test('each user gets the two coupons for binding an ETC dashcam only once', async () => {
+test('an ETC dashcam gives each user two coupons, but only once', async () => {
   const cam = dashcams[3]!;
   const couponCounts: number[] = [];
   for (const [account, car] of [['owner', '3'], ['owner', '3'], ['partner', '5'], ['partner', '6'], ['owner', '3']] as const) {

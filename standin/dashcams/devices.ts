@@ -20,7 +20,7 @@ export interface Dashcam {
   binding?: DashcamBinding;
   /** When the paid service ends, as a timestamp; the next owner keeps it. 0: never bound, first year free. */
   paidUntil: number;
-  /** Guids of users who already got the ETC model's coupons. */
+  /** Guids of users who get no more coupons for binding this dashcam. Only the ETC model gives any. */
   usersWithGift: string[];
   /** Settings that `info` returns and commands change. */
   recorderSettings: RecorderSettings;
@@ -34,7 +34,7 @@ export interface Dashcam {
   position: { long: number; lat: number };
   /** Position when the ignition was last turned off. */
   parkingPosition?: { long: number; lat: number };
-  /** Reaction to commands over the hotspot. */
+  /** Reaction to commands over the hotspot, and to the cloud's requests for live video or the other camera. */
   answers: 'usual' | 'refuses' | 'silent';
   /** How the cloud confirms reports: by a message at once, only in its list, or never. */
   confirms: 'at once' | 'list' | 'never';
@@ -85,7 +85,7 @@ export const findOwnDashcam = (user: User | undefined, id: string) => getOwnDash
 
 /** Users' requests to bind a dashcam. It accepts `bind` only with the token of such a request. */
 export const bindRequests = createTable<{ token: string; user: string; car: string; /** Timestamp in seconds. */ expires: number }>(() => []);
-/** The hash by which a phone recognises the cloud's message about its new SIM card. */
+/** The hash by which a phone recognises the cloud's message about a dashcam's new SIM card. */
 export const hashSimNumber = (number: string) => `sim-${number}`;
 
 export interface StoredEvent extends DashcamEventRecord { read: boolean }

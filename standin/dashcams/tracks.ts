@@ -9,7 +9,7 @@ type CloudPosition = Dashcam['position'];
 const toPosition = ({ long: lng, lat }: CloudPosition) => ({ lng, lat });
 
 let lastId = 0;
-/** The cloud's record of a drive; the times are in milliseconds. */
+/** Creates the cloud's record of a drive. `startedAt` and `endedAt` are in milliseconds, the record's times in seconds. */
 export function createTrack(eye_device_id: string, positions: CloudPosition[], startedAt: number, endedAt: number): TrackDetail & { eye_device_id: string } {
   const [start, end] = [positions[0]!, positions.at(-1)!];
   const metres = positions.slice(1).reduce((sum, place, i) => sum + calculateDistanceKm(toPosition(positions[i]!), toPosition(place)) * 1000, 0);

@@ -32,7 +32,7 @@ export interface Commercial extends AnyPolicy {
   status: CommercialPolicy['status'];
   package: PolicyPackageCode;
   choice: CoverageChoice;
-  /** Yearly premium; `paidAmount` is what the package cost. */
+  /** Yearly premium. `paidAmount` is what the user paid for the package, without its `deposit`. */
   fpj: string;
   paidAmount: string;
   deposit: string;

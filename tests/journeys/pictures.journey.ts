@@ -3,7 +3,7 @@ import { openApp } from './browser';
 
 test.each(['newer browsers', 'browsers of 2021'])('a large portrait photo is cropped to the licence and authenticates the car: %s', async age => {
   const page = await openApp({ as: 'owner' });
-  // A detailed photo of 12 megapixels, drawn by the browser.
+  // A picture of 12 megapixels, drawn by the browser.
   const photo = await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(3000, 4000);
     const pen = canvas.getContext('2d')!;

@@ -7,7 +7,7 @@ import { phone } from '../phone';
 /** A push message as it was sent. */
 export interface PushMessage { content: string; extra: object }
 
-/** The number on the app's icon. */
+/** Number of unread notices, meant for the app's icon. Nothing shows it yet. */
 export const badge = ref(0);
 /** Whether push notices are delivered. */
 export const pushEnabled = ref(true);

@@ -4,7 +4,7 @@ import { simulateApp } from './simulated-app';
 
 export const isWeChatInstalled = () => phone.wechat;
 
-/** Whether WeChat could be opened. */
+/** Simulates opening WeChat; false if it isn't installed. */
 export const openWeChat = async () => isWeChatInstalled() && simulateApp('微信', '微信已打开', { 返回Mirelo养车: true });
 
 /** Simulates a mini program, which a browser can't open. Resolves with 0 or the error code that WeChat would give. */

@@ -77,7 +77,7 @@ test.each<[PageName, path: string, entry: string, found: string]>([
   }
 });
 
-test('the buttons of the "我的" tab open the right pages when the server omits some of them', async () => {
+test('a button of the "我的" tab still opens its own page when the server omits others before it', async () => {
   editResponses('My/myIndex', answer => { Object.assign(answer.btn, { 3: null, 5: null }); });
   const user = startApp('index-frame4');
   await tap(user, '地址管理', '添加新地址');
@@ -115,7 +115,7 @@ test('changing the phone number takes an SMS code for the old number and one for
   await user.type(screen.getAllByPlaceholderText('请输入短信验证码').at(-1)!, received);
   await fillIn(user, '请输入电话号码', '13900000012');
   await tap(user, '确定');
-  expect(getDemoUser('owner').tel).toBe('13800000001');
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('My/telUpdate'))).toEqual([]);
   await fillIn(user, '请输入电话号码', '13900000011');
   await tap(user, '确定');
   await screen.findByText('139****0011');
@@ -165,7 +165,7 @@ test('a phone number change takes effect although the reply is lost, and the nex
 
 test.each<[PageName, FailureKind]>([
   ['user-my-coupon', 'refused'],
-  // For these, 201 means an empty list: they get a 400.
+  // These get status 400, which never means an empty list.
   ['user-collect', 'unable'], ['user-collectnew', 'unable'],
   ['user-my-addr', 'unable'], ['public/addr-list', 'unable'], ['user-bank-card-set', 'unable'], ['user-cash-in', 'unable'], ['user-system-message', 'unable'],
 ])('%s offers a retry, not an empty list, when the server refuses the list', async (page, kind) => {
@@ -253,7 +253,7 @@ test('a user without a pay password sets one with an SMS code', async () => {
   expect(getDemoUser('newcomer').payPassword).toBe(hashPassword('246810'));
 });
 
-test('logging out clears all data of the user and returns to the start page', async () => {
+test('logging out forgets the user and all secrets, closes photos and returns to the start page', async () => {
   const user = startApp('user-setting');
   const heard: string[] = [];
   const stops = ['closemqtt', 'LOGOUT', 'loadingvtl'].map(name => subscribeTo(name, () => heard.push(name)));

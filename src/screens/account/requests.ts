@@ -20,7 +20,7 @@ export interface IdentityRecord { auth_status: string; name: string; card: strin
 
 interface AddressFields { userGuid: string; person: string; tel: string; provice?: string; city?: string; county?: string; street: string; is_default: 1 | 2 }
 
-/** A favourite: goods, a car-care shop or a local shop. */
+/** A favourite: goods, a car-care shop, a local shop or a news article. */
 export interface Favourite {
   pro_guid?: string; pro_name?: string; pro_img_path?: string;
   guid?: string; storename?: string; logo?: string;

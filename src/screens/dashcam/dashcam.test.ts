@@ -37,7 +37,7 @@ test('the dashcam slides and the hub show which dashcam the phone is connected t
   expect(getStateTexts()).toEqual(['状态:未连接', '状态:未连接', '状态:未绑定']);
 });
 
-test('a collision appears in its dashcam\'s messages, and a drive moves the car on the map', async () => {
+test('a collision appears in its dashcam\'s messages, and the map gets the positions of the shown dashcam only', async () => {
   const moved = vi.fn();
   const stop = subscribeTo('locationchange', moved);
   const user = startApp('vtl-index-frame');

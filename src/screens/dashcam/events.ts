@@ -10,7 +10,7 @@ declare module '@/engine/events' {
     changevtlindex: { status: 0 | 1 };
     /** Chosen step of the guide. */
     changeJSt: { index: string };
-    /** Centre of the map, and `queding`: the fence to draw. */
+    /** Centre of the map. `queding` is the fence to draw on it. */
     Mapdingwei: { lon: number; lat: number };
     queding: ShownFence;
     /** Whether tracks are recorded: `run_track` for the header, `run-track` for pages. */

@@ -3,6 +3,6 @@ import { testEveryPage } from '../../../tests/every-page';
 testEveryPage('energy', [
   // Tell why no fuel can be bought.
   'addOil', 'gas-station-details',
-  // Asks the fuel platform only for users whom the user service knows.
+  // The host asks the fuel platform only for users whom the user service knows.
   'addoil-orders',
 ]);

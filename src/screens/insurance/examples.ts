@@ -9,7 +9,7 @@ const DAY_MS = 86_400_000;
 /** Quotes are valid for a day. */
 const quotedAt = Date.now() - DAY_MS / 12, quotedUntil = formatDate(quotedAt + DAY_MS);
 
-/** Example data: a quote for the owner's first car. */
+/** The page that has opened an insurer picker and gets the choice. */
 const opener = { winName: 'root', frameName: '', str: 'OLD' };
 const car: QuoteDraft = {
   id: '1', car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', car_pro_sub: 'M7', pro_logo: 'brand/远途.png', car_model: '远途牌YT6470', car_auth: 'YES',

@@ -251,7 +251,7 @@ test('a return whose state fails to load shows the reason and opens no new reque
   expect(joinWindowNames()).toBe('root userOrderDetail userMoreSe');
 });
 
-test('the order page shows the time of each step, even if the server sends it in seconds', async () => {
+test('the order page shows the time of the payment, even if the server sends it in seconds', async () => {
   const at = new Date(2026, 11, 24, 18, 30).getTime() / 1000;
   editResponses('My/getOrderDetailInfo', ({ data }) => Object.assign(data.pro_info[0]!, { payment_time: at, update_time: 0 }));
   startApp('user-order-details');

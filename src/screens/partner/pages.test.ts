@@ -19,7 +19,7 @@ test.each<[PageName, RegExp | string]>([
   await waitForText(expectedText);
 });
 
-test.each<PageName>(['oa-index', 'oa-month-income', 'oa-withdrawal', 'oa-share'])('%s shows the reason in a response with status 201 instead of its content', async name => {
+test.each<PageName>(['oa-index', 'oa-month-income', 'oa-withdrawal', 'oa-share'])('%s shows the reason in a response with status 201, and offers no retry', async name => {
   setServerFailure({ kind: 'no', path: '/user/' });
   startApp(name);
   await waitForText('您还不是商家用户');

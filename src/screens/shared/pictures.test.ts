@@ -66,7 +66,7 @@ test('a failed upload shows an error, and pictures already sent aren\'t uploaded
   expect(getUploads()).toEqual([]);
 });
 
-test('a picture is uploaded only once when the connection breaks for a moment', async () => {
+test('an upload is repeated under the same name when the connection breaks for a moment', async () => {
   setServerFailure({ kind: 'cut', path: 'storage' });
   const [name] = (await form.ossUpload([createFileUrl(new Blob(['front'], { type: 'image/jpeg' }))], 'card'))!;
   expect([...uploadedFiles.keys()]).toEqual([`card/${name}`]);

@@ -39,7 +39,7 @@ interface BackContext { param: Param; data: HeaderData; page: ReturnType<typeof 
 /** Time until the shop map below is visible again and can draw its shops. */
 const MAP_VISIBLE_MS = 50;
 
-/** What a content page still does when the user goes back. A rule below then closes the window. */
+/** What a content page still does when the user goes back, before a rule of `backRules` applies. */
 export const leaveActions: Record<string, (context: BackContext) => void> = {
   'srb-mutual-online-payment': () => sendEvent('shuaxin', { sx: 'shuax' }),
   'srb-mutual-aid-application': ({ page }) => callPage(page.winName, 'srb-mutual-aid-application', 'clearcacahing'),

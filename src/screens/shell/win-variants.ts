@@ -7,13 +7,13 @@ export interface Variant {
   passesHeaderHeight?: true;
   /** No header: the content page draws its own. */
   pageDrawsHeader?: true;
-  /** Back returns to `data.winName` if `status` is set. */
+  /** Back returns to the window `data.winName` if `data.status` is set. */
   backToWinName?: true;
-  /** Back closes all windows above the one with this name. */
+  /** Back returns to the window with this name, or to the start page if it isn't open. */
   backTo?: string;
   /** After a purchase, back leads to the mall. */
   returnsToMall?: true;
-  /** Shows a web page. `bare`: its URL has no scheme. */
+  /** Shows a web page. `bare`: its URL may have no scheme. */
   web?: 'whole' | 'bare';
 }
 

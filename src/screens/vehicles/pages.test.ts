@@ -5,6 +5,6 @@ testEveryPage('vehicles', [
   'car-illegal-pay', 'car-oil-pay',
   // Tells that the region isn't served, and closes.
   'car-year-order',
-  // Tells why the car's place is unknown, and tries again.
+  // Tells why the car's place is unknown, and offers a retry.
   'obd-location',
 ]);

@@ -22,7 +22,7 @@ test('driving restrictions are requested with the short name of the city and tod
   expect(Object.fromEntries(sent)).toEqual({ city: '成都', date: new Date().toLocaleDateString('sv') });
 });
 
-test('the valuation needs all details of the car and shows a price for the chosen condition', async () => {
+test('the valuation needs all details of the car and shows a result for the chosen condition', async () => {
   const user = startApp('car-value-computed');
   const estimate = () => tap(user, '一键估值');
   await estimate();
@@ -66,11 +66,12 @@ test('cities that failed to load are requested again when the user chooses the r
 test('a fuel card recharge that the issuer refuses is refunded completely', async () => {
   const before = getBalances();
   const user = startApp('car-oil');
+  await screen.findByDisplayValue('9130010020268866');
   await tap(user, '中国石化', '其他金额');
   const amount = await screen.findByPlaceholderText('请输入大于10元的整数');
   await user.type(amount, '10');
   await tap(user, '提交信息');
-  expect(findCardOrders()).toEqual([]);
+  await expectToast('请输入大于10元的整数');
   await fireEvent.update(amount, '135');
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000000000');
   await tap(user, '提交信息');

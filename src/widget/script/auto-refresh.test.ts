@@ -17,7 +17,7 @@ import { toPageName } from './win';
 /** `_getApi` without type checks of its paths. */
 const ask = _getApi as unknown as (fun: '', path: string, data: object, text?: string, more?: object) => Promise<{ status: 200; msg: string; list: string[] } | { status: 500; msg: string } | undefined>;
 
-/** Fake server: items can be taken from a list, but each only once. */
+/** Items on the fake server. Each can be taken only once. */
 let list: string[];
 let connection: 'up' | 'down' | 'loses' = 'up';
 const sent: { path: string; id: string | null }[] = [];

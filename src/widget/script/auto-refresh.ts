@@ -100,7 +100,8 @@ export function forgetLostChanges({ page } = getPageContext()) { if (page) lostC
 
 /**
  * Calls `refresh` when a request changes data that the page shows. The page loads these data with `loadVisibly`, and inside `refresh` with
- * `loadSilently`, which gives `undefined` unless all requests succeed. For lists, `emptyReply` replaces a success without data.
+ * `loadSilently`, which gives `undefined` unless all requests succeed and the data hasn't changed meanwhile. For lists, `emptyReply` replaces a
+ * success without data.
  */
 export function useAutoRefresh(refresh: () => unknown, { canShow = () => true, onlyWhenShown, emptyReply }: { canShow?: (reply: never) => boolean; onlyWhenShown?: boolean; emptyReply?: unknown } = {}) {
   const pageContext = getPageContext(), isList = emptyReply !== undefined;

@@ -1,7 +1,7 @@
 /** 7 becomes 07. */
 export const addZero = (number: number) => number < 10 ? `0${number}` : number;
 
-/** Safari can't parse 2027-8-5, so `-` becomes `/`. The time is local. */
+/** Reads a time. Text without a `T` is local time; its `-` become `/`, since Safari can't parse 2027-8-5. */
 export const parseDate = (time: number | string | Date) => new Date(typeof time === 'string' && !time.includes('T') ? time.slice(0, 'YYYY-MM-DD HH:mm:ss'.length).replaceAll('-', '/') : time);
 
 function getDateParts(time: number | string | Date) {

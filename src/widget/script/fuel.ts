@@ -9,7 +9,7 @@ import { getLoginHeaders } from './user';
 export interface FuelPriceRow {
   oilNo: number;
   oilName: string;
-  /** The app's price, and the national list price. */
+  /** The app's price; `priceOfficial` is the national list price. */
   priceYfq: number;
   priceOfficial: number;
   /** The pumps that have this grade, where a page asks for them. */

@@ -3,7 +3,7 @@ import { getRows } from './reply';
 /** Transactions of a day or other group. */
 export interface LedgerGroup {
   date: string;
-  /** Income, and expenses. */
+  /** Income; `omoney` has the expenses. */
   imoney: string;
   omoney: string;
   data: { tip: string; money: string; evt: string; ct_time?: string; time?: string }[];

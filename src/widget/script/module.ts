@@ -22,7 +22,7 @@ const importPictures = () => import('@/engine/modules/pictures');
 const FULL_QUALITY = 90;
 const getMaxSide = () => phone.systemType === 'ios' ? 3072 : 4096;
 
-/** Lets the user choose camera or album; `undefined` if cancelled. Only the desktop's camera needs our permission. */
+/** Lets the user choose camera or album; `undefined` if cancelled or the camera isn't allowed. Only the desktop's camera needs our permission. */
 async function chooseSource(from?: Capture['from'], cameraOnly = false): Promise<Capture['from'] | undefined> {
   const allowed = await askPermission('camera') || usesRealDevice;
   const source = from ?? (['camera', 'album'] as const)[await chooseAction(cameraOnly ? ['相机'] : ['相机', '照片'])];

@@ -7,7 +7,7 @@ import { useReply } from './reply';
 import { withoutFailureToast } from './url';
 
 const DEFAULT_CITY = '成都市';
-/** The city chosen on the home, or else the user's last known city. */
+/** The city that the home shows, or else the user's last known city; Chengdu if there is none. */
 export const getChosenCity = () => store.get('home_city') || store.get('shop_city') || DEFAULT_CITY;
 /** Centre of the chosen city, for maps without the phone's position. Falls back to Chengdu if the city isn't found. */
 export const findCityCentre = async (city = getChosenCity()) => await lookUpPosition(city) ?? await lookUpPosition(DEFAULT_CITY);

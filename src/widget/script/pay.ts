@@ -43,7 +43,7 @@ export interface CheckoutOptions {
   createOrder: (payWay: PayWay, unpaidOrder?: { orderNum: string }) => Promise<OrderReply | undefined>;
   /** Shows why the server refused the order; by default in a toast. */
   onRefused?: (reason: string) => void;
-  /** Every try creates a new order, as the server signs none twice. */
+  /** `createOrder` creates a new order at each call, as the server signs none twice. */
   createsNewOrderOnRetry?: boolean;
   /** Goods code; by default the order's own. */
   goods?: string;

@@ -12,7 +12,10 @@ const explanations: { name: Permission; key: string; text: string }[] = [
   { name: 'photos', key: 'photosX', text: '请确认开启访问本地权限' },
 ];
 
-/** Explains new permissions and lets the system ask; true if all are granted. After one refusal only the system's settings help. */
+/**
+ * Explains new permissions and lets the system ask; true if all are granted. One that was explained before isn't asked for again, unless
+ * together with a new one.
+ */
 async function requestMissing(missing: Permission[]) {
   // Phone browsers ask by themselves on first use.
   if (usesRealDevice) return requestPermissions(missing);

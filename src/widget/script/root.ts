@@ -12,14 +12,14 @@ import { askPermission } from './permissions';
 import { logOut } from './session';
 import { settings, addUrlScheme } from './settings';
 
-/** Shows four intro slides at the first start. */
+/** Shows the four intro slides at the first start, and at the first after a logout. */
 function openIntro() {
   if (store.get('one') !== undefined) return;
   openWin({ name: '介绍页面', page: 'gonew', background: '#FFB127' });
   store.set('one', 1);
 }
 
-/** Android users accept the terms here, iOS users in the App Store. */
+/** Asks the user to accept the terms, at each start until `isagree` is stored. iOS users aren't asked. */
 async function askAgreement() {
   if (store.get('isagree') !== undefined || phone.systemType === 'ios') return;
   const AGREE = 1;
@@ -33,7 +33,7 @@ async function askAgreement() {
 /** Delay before the hotspot is checked after going offline. */
 const HOTSPOT_CHECK_MS = 20_000;
 const checkHotspotAgain = () => sendEvent('actinfo');
-/** The dashcam has its full data rate only while its pages are open: in the background it would use up the SIM card's data. */
+/** Whether a page is open that needs the dashcam's full data rate. In the background that would use up the SIM card's data. */
 const isDashcamOpen = () => Number(store.get('is_inrecorder')) === 1;
 const speedUp = () => { if (isDashcamOpen()) sendEvent('open_kd'); };
 const slowDown = () => { if (isDashcamOpen()) sendEvent('close_kd', { type: 2 }); };

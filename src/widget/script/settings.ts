@@ -19,7 +19,7 @@ export const settings = {
   washProgram: import.meta.env.VITE_WASH_PROGRAM || 'gh_mirelo_wash',
   /** The account of the mini program that new users are invited to. */
   inviteProgram: import.meta.env.VITE_INVITE_PROGRAM || import.meta.env.VITE_WASH_PROGRAM || 'gh_mirelo_wash',
-  /** Guid of the car-wash package, and the web page with its video. */
+  /** Guid of the car-wash package; `packageFilm` is the web page with its video. */
   washPackage: import.meta.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2',
   packageFilm: import.meta.env.VITE_PACKAGE_FILM || `${location.host}/web/company/washFilm.html`,
   /** Web page with the agreement for new partners. */
@@ -28,7 +28,7 @@ export const settings = {
   deviceModel: import.meta.env.VITE_DEVICE_MODEL || 'KELVARD-1',
   /** Invitation code for members without one. */
   inviteCode: import.meta.env.VITE_INVITE_CODE || '5268753',
-  /** Prefix of the hash that proves a withdrawal to the user service. */
+  /** Text at the start of what is hashed to prove a withdrawal to the user service. */
   withdrawalPrefix: import.meta.env.VITE_WITHDRAWAL_PREFIX || 'demo-',
   /** Server path that reports a paid inspection to its agency. No default. */
   inspectionPath: import.meta.env.VITE_INSPECTION_PATH,
@@ -41,7 +41,7 @@ export const settings = {
   storeGoods: import.meta.env.VITE_STORE_GOODS || '659z2301i24z70i01vo58du9zura32de',
   /** The company's dashcam in the mall, by its guid. */
   dashcamGoods: import.meta.env.VITE_DASHCAM_GOODS || 'goods-cam',
-  /** Company pictures, by URL or name at the picture host; a missing one leaves an empty space. */
+  /** Company pictures, by URL or name at the picture host; an empty one isn't shown. */
   dataCard: import.meta.env.VITE_DATA_CARD || trialOnly('pic/kelvard-card.png'),
   dashcamIntro: import.meta.env.VITE_DASHCAM_INTRO || trialOnly('pic/vantrel-info.jpg'),
   washActivity: import.meta.env.VITE_WASH_ACTIVITY || trialOnly('pic/activity-298.jpg'),

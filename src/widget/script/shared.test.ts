@@ -56,7 +56,7 @@ test('loadAllRepairShops returns the shops of all districts as one list', async 
 });
 
 test('each server path is declared only once: TypeScript would take a second one as an overload', () => {
-  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => file.endsWith('requests.ts'));
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => file.endsWith('.ts'));
   const paths = files.flatMap(file => readFileSync(join('src', file), 'utf8').split(/^ {2}interface /m).slice(1)
     .flatMap(service => [...service.matchAll(/^ {4}'([^']+)'\(/gm)].map(([, path]) => `${/^\w+/.exec(service)![0]} ${path}`)));
   expect(paths.length).toBeGreaterThan(50);

@@ -194,7 +194,7 @@ test.each([
   expect(Boolean(reply)).toBe(times > endings.length);
 });
 
-test('a payment counts as open, not as refused, when a proxy answers with status 502', async () => {
+test('a status 502 from a proxy counts as no reply, not as a refusal', async () => {
   answer = () => new Response('<h1>502 Bad Gateway</h1>', { status: 502 });
   expect((await request({ url: '/alipay/pay' })).failure).toMatchObject({ code: NO_REPLY });
 });

@@ -10,7 +10,7 @@ export interface WinPageParam extends WinOptions {
   data?: unknown;
 }
 interface WinOptions {
-  /** The name of the window and of its content frame. */
+  /** The name of the content frame, and of the window unless `windowName` gives it another. */
   name: string;
   title?: string;
   showright?: boolean;
@@ -52,7 +52,7 @@ export function openWithHeader<Name extends PageName>(
   openWin({ name: windowName ?? param.name, page: header, param });
 }
 
-/** Opens a web page of the company under a header. */
+/** Opens a web page under a header. */
 export const openWeb = (title: string, url: string) => openWin({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } });
 
 /** Opens a web page without the browser's cached copy. */

@@ -1,8 +1,8 @@
+/** Makes the clips and photos in this folder anew: `npx tsx standin/dashcams/media/make.ts`, with ffmpeg installed. */
 import { execFileSync } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
 import { drawFrame, type Scene } from '../street';
 
-/** Makes the clips and photos in this folder anew: `npx tsx standin/dashcams/media/make.ts`, with ffmpeg installed. */
 const WIDTH = 1280, HEIGHT = 960, FRAMES_PER_SECOND = 15, SECONDS = 10;
 const filePath = (name: string) => fileURLToPath(new URL(name, import.meta.url));
 const encodeFrames = (frames: Scene[], name: string, ...options: string[]) => execFileSync(

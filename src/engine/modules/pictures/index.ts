@@ -49,7 +49,7 @@ export interface Capture {
   maxSide?: number;
 }
 
-/** Ignores taps until the camera or album has opened. */
+/** Time that the camera or album takes to open. Only a later touch on the page means that the user has cancelled. */
 const OPENING_MS = 1000;
 /** Lets the user take or pick a file; `undefined` if cancelled. */
 const pickFile = (accept: string, from: Capture['from']) => new Promise<File | undefined>(resolve => {

@@ -11,7 +11,7 @@ import { startApp } from '../../../../tests/start-app';
 
 const fill = async (field: string, text: string, index = 0) => { await fireEvent.update((await vi.waitFor(() => inTopWindow().getAllByPlaceholderText(field)))[index]!, text); };
 
-test('the first customer record names each missing field and earns the merchant a coupon', async () => {
+test('the customer form names a missing or wrong field, and the first record earns the merchant a coupon', async () => {
   merchantCarRecords.splice(0);
   const start = Date.now();
   const user = startApp('yuyue-information-entry', { as: 'merchant', data: { biantype: 1, lu: 2 } });

@@ -1,7 +1,7 @@
 import type { MerchantCustomerRecord } from '@/screens/shell/homes/requests';
 import type { CoverageField } from '@/widget/script/coverages';
 
-/** The user's entries; the merchant adds the rest. */
+/** What the form for a customer's record sends. The server adds the rest of the record. */
 export type CustomerEntry = Record<CoverageField, 'YES' | 'NO'> & Pick<MerchantCustomerRecord, 'name' | 'tel' | 'idcard' | 'car_model' | 'car_num' | 'car_frame' | 'bx_start' | 'bx_end' | 'bx_com' | 'by_last' | 'by_next' | 'by_km' | 'yi_by_km'> & {
   b_guid: string;
   user_guid: string;

@@ -8,6 +8,6 @@ export const isUnpaid = ({ order_num, is_pay }: PaymentState) => is_pay === 'NO'
 export const getStateName = (order: PaymentState) => order.is_pay === 'NO' && !isUnpaid(order) ? '已支付' : stateNames[order.is_pay];
 /** The user has nothing left to do: the paint job is done, cancelled or refunded. */
 export const isClosed = ({ is_pay }: PaymentState) => !['NO', 'YES'].includes(is_pay);
-/** 高端漆, 高端车漆 … */
+/** Names a grade of paint: 高端漆, or 高端车漆 with the suffix 车漆. */
 export const getPaintName = (grade: PaintGrade, suffix = '漆') => `${grade === 'NORMAL' ? '标准' : '高端'}${suffix}`;
 export const formatPanels = (postions = '') => postions.replaceAll(',', '、');

@@ -70,7 +70,7 @@ test('a merchant opens from the map of local merchants, and going back closes it
   expect(joinWindowNames()).toBe('root');
 });
 
-test('a shop application names each missing field, and a double tap sends it only once', async () => {
+test('a shop application names a missing or wrong field, and a double tap sends it only once', async () => {
   const user = startApp('wb-sign-up');
   const fill = async (field: string, text: string) => { await fireEvent.update(await screen.findByPlaceholderText(field), text); };
   const expectMistake = async (mistake: string) => {

@@ -64,7 +64,7 @@ test('a new user chooses a car, joins the dashcam\'s hotspot, scans its number a
   await vi.waitFor(() => expect(screen.queryByText('Vantrel介绍')).toBeNull());
 });
 
-test('an unknown SIM card needs a code from the dashcam, which is valid only for that card', async () => {
+test('an unknown SIM card needs a code sent to the dashcam, which is valid only for that card', async () => {
   const user = await prepare(UNKNOWN_SIM);
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await expectToast('请输入sim卡号');
@@ -157,7 +157,7 @@ test('a car that already has a dashcam can\'t be bound to another one', async ()
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
-test('a refused car shows the reason, and closing the page opens an updated car list', async () => {
+test('a refused car shows the reason, and closing the page opens the car list', async () => {
   const user = startApp('public/vtl-pb-common-status');
   await screen.findByText('添加车辆失败，该车牌已添加');
   await tap(user, '关闭');

@@ -59,7 +59,7 @@ export function useBinding(car_id: string) {
     });
   }
 
-  /** Repeats the command until the dashcam answers. */
+  /** Sends the command every 5 s until the dashcam accepts it or says why not. Gives up after about 20 s. */
   return function bind(command: Omit<DeviceActRequest<'bind'>, 'act' | 'car_id'>) {
     end();
     const attemptId = lastAttemptId;

@@ -17,7 +17,7 @@ export interface EtcBanner {
   banner: string;
   is_login: 'YES' | 'NO';
   type: 'PAGE' | 'URL';
-  /** Name of the window, its page, and the page inside it. */
+  /** Name of the window. `win_name` is its page, and `page` the page inside it. */
   fun_name: string;
   win_name: string;
   page: string;

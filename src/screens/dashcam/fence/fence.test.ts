@@ -44,7 +44,7 @@ test('a fence is moved to the centre of the map, and a refused change is undone'
 
   sendEvent('sync_setting', { uuid: getDashcam(PLAIN).uuid, data: { ...getDashcam(ETC).cloudSettings, electric_fence_status: 2 } });
   expect(await isOn()).toBe(true);
-  // The cloud may not have sent the last change yet.
+  // Changes the cloud's data too, as its message about the last change may still come.
   getDashcam(ETC).cloudSettings.electric_fence_status = 2;
   sendEvent('sync_setting', { uuid: getDashcam(ETC).uuid, data: getDashcam(ETC).cloudSettings });
   await vi.waitFor(async () => expect(await isOn()).toBe(false));

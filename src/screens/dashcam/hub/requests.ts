@@ -3,7 +3,7 @@ export interface DashcamHubParam {
   shebeistatus: 'NO' | 'binding' | 'YES';
   /** May be empty. */
   car_id: string;
-  /** Both are the cloud's id. */
+  /** The dashcam's id in the cloud, the same as `eye_device_id`. */
   id?: string;
   eye_device_id?: string;
   imei?: string;

@@ -34,7 +34,7 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
     closeConnection();
     closeConnection = () => {};
   }
-  /** Back to the play icon. */
+  /** Stops the video and shows the play button. Photos are possible again after `photoDelayMs`. */
   function stop(photoDelayMs = 0) {
     closeStream();
     state.value = 'idle';

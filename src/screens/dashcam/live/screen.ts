@@ -6,7 +6,7 @@ void main() {
   gl_Position = a_vertexPosition;
   v_texCoord = a_texturePosition;
 }`;
-/** BT.601 in studio range. */
+/** Converts the picture from YUV (BT.601, studio range) to RGB. */
 const FRAGMENT = `
 precision lowp float;
 uniform sampler2D samplerY, samplerU, samplerV;

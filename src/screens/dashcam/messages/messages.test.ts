@@ -1,4 +1,5 @@
 import { screen } from '@testing-library/vue';
+import { nextTick } from 'vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { progress } from '@/engine/dialogs';
@@ -8,7 +9,7 @@ import { windows } from '@/engine/windows';
 import { endCloudStreams, streams } from '../../../../standin/dashcams/cloud-video';
 import { dashcams, events } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
+import { answerDialogContaining, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { speedUpTimers } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
 import { useCloudPages } from '../cloud-pages';
@@ -124,9 +125,12 @@ test('a list loaded in steps stays complete while rows are added and removed', a
 test('a fence alert shows the car\'s latest place on the map, even without a phone position', async () => {
   phone.position = 'none';
   startApp('vtl-beyond-dzwl');
+  const marker = await vi.waitUntil(() => document.querySelector('.map-marker'));
   sendEvent('report_location', { type: 'another', lon: 1, lat: 2 });
+  await nextTick();
+  expect(marker.isConnected).toBe(true);
   sendEvent('report_location', { type: getDashcam().uuid, lon: 104.09, lat: 30.59 });
-  await waitForRequests();
+  await vi.waitFor(() => expect(marker.isConnected).toBe(false));
   expect(document.querySelectorAll('.map-marker')).toHaveLength(1);
   expect(document.querySelectorAll('.map-ground path')).toHaveLength(1);
 });

@@ -76,14 +76,16 @@ test('switches tapped in quick succession are sent one after the other', async (
   expect(getDashcam().recorderSettings).toMatchObject({ adas: 1, stopgo: 1, lane: 0, car: 1, dogs: 0 });
 });
 
-test.each([['vtl-recorder-setting', '电子狗', 'V3.2.18'], ['vtl-change-FM', undefined, '88.0'], ['vtl-collision-sensitivity', '停车监控灵敏度', '60']] as const)(
-  '%s sends no changes until the settings of the dashcam have loaded', async (page, control, loadedText) => {
+test.each([['vtl-recorder-setting', '', 'V3.2.18'], ['vtl-change-FM', '确定更换', '88.0'], ['vtl-collision-sensitivity', '完成', '60']] as const)(
+  '%s sends no changes until the settings of the dashcam have loaded', async (page, saveText, loadedText) => {
     getDashcam().answers = 'silent';
     const user = startApp(page);
     await waitForText(/点击重试/);
     await waitForRequests();
     vi.mocked(fetch).mockClear();
-    if (control) await user.click(screen.getByLabelText(control)); else await tap(user, /点击重试/);
+    if (page === 'vtl-recorder-setting') await user.click(screen.getByLabelText('电子狗'));
+    if (page === 'vtl-change-FM') await user.type(screen.getByRole('textbox'), '88');
+    if (page !== 'vtl-recorder-setting') await tap(user, saveText);
     await expectToast('请连接设备wifi');
     expect(vi.mocked(fetch).mock.calls.filter(([, sent]) => !String(sent?.body).includes('"info"'))).toEqual([]);
     clearDialogs();

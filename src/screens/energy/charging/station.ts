@@ -10,7 +10,7 @@ export function useStation({ lonlat, stationid: stationId }: StationParam) {
   return { station: reply, failed, load };
 }
 
-/** 104.06,30.57 */
+/** Parses a position such as 104.06,30.57; `undefined` if there is none. */
 export function parsePosition(lonlat = '') {
   const [lng = 0, lat = 0] = lonlat.split(',').map(Number);
   return lng && lat ? { lng, lat } : undefined;

@@ -33,7 +33,10 @@ test('fuel stations load ten at a time and can be filtered and sorted', async ()
   await vi.waitFor(() => expect(cards().length).toBeGreaterThan(15));
   await choose(user, '距离优先', '价格优先');
   await choose(user, '50km内', '5km内');
-  await vi.waitFor(() => expect(Math.max(...kilometres())).toBeLessThanOrEqual(5));
+  await vi.waitFor(() => {
+    expect(cards().length).toBeGreaterThan(2);
+    expect(Math.max(...kilometres())).toBeLessThanOrEqual(5);
+  });
   // Skips the first price: that station has two.
   expect(prices().slice(1)).toEqual(prices().slice(1).toSorted((a, b) => a - b));
   await choose(user, '92#', '0#');
@@ -109,7 +112,7 @@ test.each([
   ['/alipay/cashier', {}, undefined],
   ['/wxpay/cashier', { wechat: false }, '当前设备未安装微信客户端'],
   ['/alipay/gateway', { alipay: false }, '当前设备未安装支付宝客户端'],
-] as const)('after the user has chosen a pump, the payment page goes on to %s', async (cashier, apps, missing) => {
+] as const)('when the payment page goes on to %s, the result page opens, or an alert names the missing app', async (cashier, apps, missing) => {
   const user = startApp('addOil');
   await expectStationCount(10);
   Object.assign(phone, apps);

@@ -1,7 +1,7 @@
 import type { FuelStation } from '@/widget/script/fuel';
 import { BY_DISTANCE, type FuelFilter } from './preferences';
 
-/** 50 in "50km内", 0 in "0#". */
+/** The number at the start of a filter: 50 in "50km内", 0 in "0#". */
 const parseNumber = (text: string) => parseInt(text, 10);
 
 /** A station's prices of a grade; as a rule one. */

@@ -4,7 +4,7 @@ export interface InsuranceCentre {
   bx_ren_count: number;
   /** Yesterday's premium, in yuan. */
   bx_yes_price: string;
-  /** Number of requested quotes. */
+  /** Number of quote requests; each can ask several insurers. */
   bx_log_count: number;
   /** URLs without a scheme. */
   bx_icon: { icon: string; title: string; url: string }[];

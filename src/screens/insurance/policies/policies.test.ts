@@ -20,12 +20,12 @@ test('each policy shows its state and leads to its page', async () => {
   expect(inTopWindow().queryByText('车险续保')).toBeNull();
   pressBack();
 
-  // The reply for the first tab comes after the second one has been opened.
+  // The reply for 其他 comes after 交强险 has been opened.
   setServerFailure({ kind: 'slow', path: 'myBx', times: 1 });
   await tap(user, '其他', '交强险');
   await waitForText('信息有误');
   await waitForRequests();
-  expect(inTopWindow().queryByText('暂无其他数据')).toBeNull();
+  expect(inTopWindow().queryByText('暂无交强险数据')).toBeNull();
   await tap(user, '川A0H55P');
   expect(joinWindowNames()).toBe('root myBx');
   await tap(user, 'BJBXP6');
@@ -63,7 +63,7 @@ test('an insurer that finds wrong data refunds that insurance', async () => {
 
 const getFees = (bxGuid: string) => (policyHandlers['Bx/bxMoneyLog']({ bxGuid }, { user: getDemoUser('owner') }) as { list: object[] }).list;
 
-test('past daily fees don\'t change, and each new day adds one', () => {
+test('in the stand-in, past daily fees stay the same, and each new day adds one', () => {
   const now = Date.now(), before = getFees('p1');
   vi.setSystemTime(now + 3_600_000);
   expect(getFees('p1')).toEqual(before);

@@ -1,6 +1,6 @@
 import type { CoverageChoice } from '../quote/requests';
 
-/** Data of a policy or quote card. */
+/** A policy or a quote, as `PolicyCard` shows it. */
 export interface PolicyRecord extends Pick<CoverageChoice, 'csx' | 'szx' | 'szx_m' | 'sjx' | 'sjx_m' | 'ckx' | 'ckx_m' | 'hhx' | 'hhx_m' | 'jjrfb'> {
   car_num: string;
   owner: string;
@@ -12,7 +12,7 @@ export interface PolicyRecord extends Pick<CoverageChoice, 'csx' | 'szx' | 'szx_
   drive_price?: string;
   nodrive_price?: string;
   fpj_money: string;
-  /** In seconds. */
+  /** Quote time in seconds. */
   bao_date?: number;
   bx_start_date?: string;
   bx_end_date?: string;
@@ -105,7 +105,7 @@ interface PolicyQuery { bxGuid: string }
 
 declare module '@/widget/script/server-types' {
   interface UserService {
-    /** 1 packages, 2 compulsory insurance, 0 others. */
+    /** The user's policies. `index` 1: commercial, 2: compulsory, 0: others. */
     'Bx/myBx'(sent: { userGuid: string; index: 0 | 1 | 2 }): { count: number; list: (CommercialPolicy | CompulsoryPolicy)[] };
     'Bx/fdlInfo'(sent: { carGuid: string }): { info: PolicyRecord };
     'Bx/myBaoxian'(sent: PolicyQuery & { baoType: string }): { info: RunningPolicy };

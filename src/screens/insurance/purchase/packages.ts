@@ -11,7 +11,7 @@ export interface PackageBill {
   figures: [name: string, value: string, unit: string][];
   fees: Row[];
   subtotal: Row[];
-  /** Price of the package with deposit, without device and compulsory insurance. */
+  /** Price of the package with deposit, without device and compulsory insurance; 0 if `total` is set. */
   amount: number | string;
   /** Total price, if the server has calculated it. */
   total?: string;

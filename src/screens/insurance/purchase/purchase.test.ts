@@ -157,7 +157,7 @@ test.each([
   await vi.waitFor(() => expect(joinWindowNames()).toMatch(/signname$/));
 });
 
-test('only the annual package can be bought when the device information fails to load', async () => {
+test('if the device information fails to load, Lumisk is blocked, but the annual package can be bought', async () => {
   setServerFailure({ kind: 'unable', path: 'Bx/obdInfo' });
   let user = startApp('bx-buy-lmk');
   await waitForText('加载失败，点击重试');

@@ -19,7 +19,7 @@ export interface QuotedPolicy extends CoverageChoice, Premiums {
   owner: string;
   bx_name: string;
   status: string;
-  /** In seconds. */
+  /** Quote time in seconds. */
   bao_date: number;
   user_bx_type: InsuranceKind;
   /** Compulsory premium, vehicle tax, total. */
@@ -138,7 +138,7 @@ export interface OrderRequest {
   obdType?: string;
   obdPrice?: string;
   signImg: string;
-  /** Price with deposit and device, without compulsory insurance. */
+  /** Price with deposit and device, without compulsory insurance; 0 for Corlune. */
   waitPayMoney: number | string;
   tb_money?: string;
   coupon_guid?: string;

@@ -174,9 +174,9 @@ test('a city without insurers shows that no quotes are available', async () => {
   expect(inTopWindow().queryByText(/下一步/)).toBeNull();
 });
 
-test('the checksum covers the chosen coverages in the server\'s format', () => {
-  const text = `PRV001${'NO'.repeat(11)}50万1万1万国产0.2万NOYESNO`;
-  expect(createChecksum('PRV001', { ...noCoverage, ckx: 'NO' }, 'YES')).toBe(createHash('md5').update(text).digest('hex'));
+test('the checksum has the format of the server', () => {
+  const text = `PRV001${'NO'.repeat(11)}50万1万1万国产0.2万NOYESYES`;
+  expect(createChecksum('PRV001', { ...noCoverage, ckx: 'YES' }, 'YES')).toBe(createHash('md5').update(text).digest('hex'));
 });
 
 test.each<[Coverage[], Coverage, string]>([

@@ -24,13 +24,13 @@ export interface CoverageChoice {
   /** Scratches. */
   hhx: YesNo;
   hhx_m: string;
-  /** Doubled on holidays. */
+  /** Double cover on holidays. */
   jjrfb: YesNo;
   /** Self-ignition. */
   zrx: YesNo;
   /** Flood. */
   ssx: YesNo;
-  /** Third-party clause. */
+  /** Damage by somebody who can't be found. */
   tyx: YesNo;
   /** Repairs in a shop of choice. */
   zxc: YesNo;
@@ -76,7 +76,7 @@ export interface QuoteRequest {
   car_guid: string;
   group_num: string;
   car_num: string;
-  /** In seconds. */
+  /** Quote time in seconds. */
   bao_date: number;
   groupCount: number;
   bxCom: { bx_name: string }[];
@@ -87,7 +87,7 @@ export interface InsurerQuote {
   guid: string;
   bx_name: string;
   status: QuoteState;
-  /** In seconds; valid for a day. */
+  /** Quote time in seconds. The quote is valid for a day. */
   bao_date: number;
 }
 

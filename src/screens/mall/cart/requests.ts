@@ -14,7 +14,7 @@ export interface CartRow {
 
 declare module '@/widget/script/server-types' {
   interface UserService {
-    /** The pieces in the cart. */
+    /** How many pieces are in the cart. */
     'Shop/getShopNum'(sent: { userGuid: string }): { data: number };
     'Shop/shopCart'(sent: { userGuid: string }): { shop_info: CartRow[] };
     'Shop/saveShop'(sent: { id: string; num: number }): object;

@@ -233,7 +233,7 @@ test('a missing position is reported only when the user taps "导航"', async ()
   await answerDialogContaining('获取地理位置失败', 0);
 });
 
-test('a paid voucher waits until the server knows of the payment, and isn\'t paid for twice', async () => {
+test('a paid voucher waits until the server knows of the payment, and the user is asked before buying it again', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'], shouldAdvanceTime: true });
   const user = userEvent.setup({ advanceTimers: vi.advanceTimersByTime });
   startApp('shop-for-pay');

@@ -4,7 +4,7 @@ import { _getApi } from '@/widget/script/url';
 import { openInWin, openWithHeader } from '@/widget/script/win';
 import type { MallOrderDetail, OrderGoods, Shipment } from './requests';
 
-/** Paths whose replies change when something is ordered, received or reviewed. */
+/** Paths whose replies change when something is ordered, received, reviewed or returned. */
 export const orderPaths = ['My/getOrderInfo', 'My/getOrderDetailInfo', 'My/taskCenter', 'My/myIndex'] as const;
 
 /** Opens an order; several goods need another page. */

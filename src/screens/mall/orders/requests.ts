@@ -47,7 +47,7 @@ export interface MallOrderDetail {
   pro_info: OrderParcel[];
 }
 
-/** A package bought from a car-care merchant. */
+/** A package that the user has bought from a merchant. */
 export interface ServiceOrderRow { order_num: string; logo: string; storename: string; status: 'NO' | 'YES' | 'TUI'; image: string; name: string; payment_time: string; payment: string }
 
 type OrderServiceShop = Pick<RepairShopRecord, 'id' | 'guid' | 'business' | 'city' | 'addr' | 'worktime' | 'weektime' | 'hearimg' | 'image' | 'project' | 'lon' | 'lat' | 'phone'> & { parentcode: string; tel: string };

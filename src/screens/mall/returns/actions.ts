@@ -30,7 +30,7 @@ export interface ReturnPageData {
   item_guid: string;
   orderNum?: string;
   info?: Partial<ReturnInfo>;
-  /** The server's reply to the request for a return. */
+  /** Summary of the return; right after the request for it, the server's whole reply. */
   submittedReturn?: ReturnInfo['order_info'] & { msg?: string; content?: string };
   type?: 'lookAfter' | 'applay';
 }

@@ -1,6 +1,9 @@
 type YesNo = 'YES' | 'NO';
 
-/** WAIT: not yet decided. QUEUE, YES: to be sent back. UFH, SQUS: on the way back. CLOSE: refunded. ERR: the refund failed. */
+/**
+ * WAIT: not yet decided. FAIL: refused. QUEUE, YES: to be sent back. UFH, SQUS: on the way back. CLOSE: refunded or exchanged. ERR: the refund
+ * failed.
+ */
 export type ReturnState = 'WAIT' | 'QUEUE' | 'YES' | 'UFH' | 'SQUS' | 'FAIL' | 'CLOSE' | 'ERR';
 
 /** Summary of a return or exchange. */

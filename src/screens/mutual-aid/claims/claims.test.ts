@@ -27,7 +27,7 @@ async function takePhoto(user: UserEvent, slotNumber: number) {
   await waitForRequests();
 }
 
-/** Fills in the form except the photos, and sends it with a double tap. */
+/** Fills in the form except the car and the photos, and sends it with a double tap. */
 async function submitClaim(user: UserEvent) {
   await fireEvent.update(inTopWindow().getByPlaceholderText('请输入您的联系姓名'), '林知夏');
   await fireEvent.update(inTopWindow().getByPlaceholderText('请输入您的联系电话'), '13800000001');
@@ -156,6 +156,7 @@ test('a claim keeps the dashcam videos of its car until the user chooses a car a
   await tap(user, '川A8Z66K', '川A8Z66K');
   await waitForText('上传视频');
   sendEvent('video_stutas', { uplodearry: 'c.mp4', car_nums: '川AD39201' });
+  await waitForRequests();
   await waitForText('上传视频');
   sendEvent('video_stutas', { uplodearry: 'c.mp4', car_nums: '川A8Z66K' });
   await waitForText('已传视频');

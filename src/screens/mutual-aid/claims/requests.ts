@@ -20,7 +20,7 @@ export interface SrbClaim {
   fail_reason: string;
   /** The names of the photos, joined by commas. */
   user_image: string;
-  /** In the member's own claims: the assessed damage, null before that; in other lists another amount. */
+  /** The assessed damage; `undefined` before the assessment. */
   money?: Yuan;
   apply_money: Yuan;
   /** The member's costs. */

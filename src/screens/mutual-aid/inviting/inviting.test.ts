@@ -13,7 +13,7 @@ test.each([
   ['owner', 3, '是养家最稳的城市菁英'],
   // Members without a claim have a page less.
   ['partner', 2, '累计享受了66天的保障'],
-] as const)('the report of the %s has %s pages and ends with a card to save and share', async (as, pages, line) => {
+] as const)('the report of the %s has %s pages after the first, and ends with a card to save and share', async (as, pages, line) => {
   const user = startApp('srb-presentation', { as });
   // A double tap skips no page.
   await user.dblClick(await vi.waitFor(() => {

@@ -7,7 +7,6 @@ const formatDay = (date = '') => date.replace(/^(\d+)-(\d+)-(\d+).*$/, '$1ๅนด$2ๆ
 const MAX_LENGTH = 40;
 const shorten = (text = '') => text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH)}...` : text;
 
-/** Days of the observation period. */
 const OBSERVATION_DAYS = 30;
 export const countProtectedDays = ({ days }: Pick<SrbReportData, 'days'>) => Math.max(0, Number(days ?? 0) - OBSERVATION_DAYS);
 

@@ -16,7 +16,7 @@ import { mutualAidExamples } from '../examples';
 import type { SrbPayPageData } from './requests';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
-/** Finds text in a row. */
+/** Waits for this text beside the car with this plate. */
 const findInRow = (plate: string, text: string) => vi.waitFor(() => within(inTopWindow().getByText(plate).closest('section')!).getByText(text));
 
 async function takePhoto(user: UserEvent, slotButton: HTMLElement) {
@@ -63,7 +63,7 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   expect(await pressDialogButton()).toContain('已成功上传照片');
   expect(findPlanVehicle('car-3')!.photos.split(',').map(name => name.replace(/\/\d{13}/, ' '))).toEqual(Array.from({ length: 8 }, (_, i) => `car-3 ${i + 1}.jpg`));
 
-  // The car isn't authenticated, so that page opens. Back leads to the plan's centre.
+  // The car isn't authenticated, so the page for that opens. Back leads to the plan's centre.
   await waitForText('开始认证车辆');
   pressBack();
   expect(joinWindowNames()).toBe('root Srbindex');

@@ -14,7 +14,6 @@ import type { SrbPhotoSet } from './requests';
 const SLOT_COUNT = 12;
 
 interface PhotoSetOptions {
-  /** Minimum photo count. */
   minPhotos: number;
   /** Number of the first photo in the file names. */
   firstNumber: 0 | 1;

@@ -21,7 +21,7 @@ export interface SrbVehicle {
   join_time: string;
 }
 
-/** A title, and a text as HTML. */
+/** A title and a text, both as HTML. */
 interface Section { title: string; content: string }
 interface Guide { content: string; img: string[] }
 

@@ -19,7 +19,7 @@ async function addPhoto(user: ReturnType<typeof startApp>, hint = '添加照片'
   await uploadPhoto(user);
 }
 
-test('an agent application needs an accepted phone number and two photos', async () => {
+test('an agent application needs an accepted phone number and photos', async () => {
   const user = startApp('user-apply-agent', { as: 'owner' });
   await fillIn(user, '请输入姓名', '林知夏');
   await fillIn(user, '请输入手机号', '13800000004');

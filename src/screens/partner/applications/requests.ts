@@ -14,7 +14,7 @@ export interface ApplicationRecord {
   province?: string; city?: string; area?: string;
   money?: string; total_num?: string;
   receive_name?: string; receive_tel?: string; receive_num?: string; receive_addr?: string;
-  /** URLs of both receipts, separated by a comma. */
+  /** URLs of the two photos of the payment receipt, separated by a comma. */
   imgs?: string;
   remark?: string;
   reason?: string;

@@ -5,7 +5,7 @@ export interface PartnerButton {
   title: string;
   /** The icon's file name. */
   img: string;
-  /** Text that `YAJIN` shows. */
+  /** Text that a tap on the button `YAJIN` (保证金) shows. */
   content?: string;
 }
 

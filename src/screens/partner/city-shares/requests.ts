@@ -17,7 +17,7 @@ export interface CityShareCity {
 }
 export interface AreaGroup { name: string; sub: { name: string }[] }
 
-/** The choice, passed from page to page. */
+/** The chosen city and number of shares, for the payment page. */
 export interface CityShareChoice {
   type: CityRole; num: number; city_code: string; city: string; fen_num: number; zong_num: number;
   /** The price of one share in yuan. */
@@ -25,7 +25,7 @@ export interface CityShareChoice {
   /** The city's level. */
   citytype: string;
 }
-/** Data for the contract. Fields not filled in yet are `undefined`. */
+/** Data for the contract on city shares. Fields that the user hasn't filled in yet are empty or missing. */
 export interface CityContractParam {
   islook: false;
   isautograph: boolean;

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { subscribeTo } from '@/engine/events';
 import { closeWinsAbove } from '@/engine/windows';
 import { agencyContracts } from '../../../../standin/agency';
-import { setServerFailure } from '../../../../standin/failure';
+import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { formatYuanInChinese } from './chinese-amount';
@@ -14,7 +14,7 @@ async function drawSignature() {
   await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
 }
 
-test('an agent signs a due contract, submits it after a refusal, and can read it later', async () => {
+test('an agent signs a due contract, submits it after a refusal, and then sees it signed', async () => {
   const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '确定');
   await waitForText('苏晴');
@@ -25,8 +25,7 @@ test('an agent signs a due contract, submits it after a refusal, and can read it
   await waitForText('提交');
   setServerFailure({ kind: 'refused', path: 'vtagent_sign' });
   await tap(user, '提交');
-  await waitForRequests();
-  expect(agencyContracts[0]!.isSigned).toBe(false);
+  await expectToast(REFUSAL_REASON);
   setServerFailure();
   await tap(user, '提交');
   await vi.waitFor(() => expect(joinWindowNames()).toMatch(/hetong$/));

@@ -66,7 +66,7 @@ test('a partner can transfer the whole income to the wallet, but no more than th
   await waitForText(`-${income}`);
 });
 
-test.each([['moneyToWallet', '转出成功'], ['Partner/', '没有收到转出的结果']])('a transfer is reported and not sent again when the replies of “%s” are lost', async (path, message) => {
+test.each([['moneyToWallet', '转出成功'], ['Partner/', '没有收到转出的结果']])('a transfer is reported although the replies of “%s” are lost, and the form is emptied', async (path, message) => {
   const user = startApp('oa-roll-out');
   await tap(user, '全部转出');
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -118,6 +118,8 @@ test('income that the company pays out changes from pending to transferable', as
   expect(pressCaseButton({ kind, id, label: '现在到账' })).toBe('');
   const after = getIncomeFigures(partner());
   expect([toCents(before.wait) - toCents(after.wait), toCents(after.income) - toCents(before.income)]).toEqual([toCents(nextRow!.textContent), toCents(nextRow!.textContent)]);
+  startApp('oa-withdrawal');
+  await waitForText(after.income);
 });
 
 test('the monthly income of a city adds up to the total of the partner\'s shares', async () => {

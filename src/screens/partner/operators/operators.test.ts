@@ -30,7 +30,7 @@ test('a user pays for two districts in turn, but can\'t pay for the same distric
   await expectToast('该地区已有运营商');
 });
 
-test('an operator\'s fee is paid only where it can be read, and a refusal without data shows its reason', async () => {
+test('WeChat Pay is not offered for the fee of an operator, and a refusal without data shows its reason', async () => {
   editResponses('Yangc/createOperatorApplyOrder', answer => { Object.assign(answer, { status: 201, msg: '该地区已有运营商', data: {} }); });
   const user = startApp('yysqx');
   await waitForText('请选择地区');

@@ -34,7 +34,7 @@ export function usePictureSharing() {
     if (await album.finish()) showToast('名片已保存到相册！', 'middle');
   }
 
-  /** true: shared, false: failed, else undefined. */
+  /** Shares all pictures. True: shared, false: not shared, `undefined`: cancelled, or the user has been told. */
   async function shareAll(names: string[], title: string) {
     const files = await downloadAll(names);
     if (!files) return false;

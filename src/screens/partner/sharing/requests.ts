@@ -9,7 +9,7 @@ export interface ShareMaterial {
   url: string;
 }
 
-/** Goods to be promoted in groups. */
+/** Goods that partners recommend in WeChat groups. */
 export interface ShareGroupItem {
   guid: string;
   /** The picture's name in the folder "shop". */

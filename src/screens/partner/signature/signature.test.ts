@@ -48,7 +48,7 @@ test('an insurance order receives the uploaded signature, and a failed upload ca
   expect(signed.mock.calls).toEqual([[[...uploadedFiles.keys()][0]!.replace('pic/', '')]]);
 });
 
-test('the dashcam contract receives the signature, and the user can undo strokes', async () => {
+test('the signature for the dashcam contract is sent as an event, and the user can undo strokes', async () => {
   const user = startApp('sign');
   const heard: object[] = [];
   const stopListening = subscribeTo('Issign', extra => heard.push(extra));

@@ -48,7 +48,7 @@ test('the purchases of the matrix hide mobile numbers, but not landline numbers'
   await waitForText('未知');
 });
 
-test('the community tree keeps one branch open on each level, and each person can be called', async () => {
+test('the community tree keeps one branch open on each level, and the inviter can be called', async () => {
   const user = startApp('oa-new-tree');
   await tap(user, '旧版社群树');
   await waitForText('何建业');

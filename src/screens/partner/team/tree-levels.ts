@@ -18,7 +18,10 @@ export function useTreeLevels<Who extends Person>({ getFirstLevel, fetchInvitees
   const isOpen = (depth: number, { guid }: Person) => openBranches.value[depth]?.guid === guid;
   const isLoadingPerson = (depth: number, { guid }: Person) => loadingPerson.value?.depth === depth && loadingPerson.value.guid === guid;
 
-  /** Returns the people whom this person has invited. If the request fails, nothing changes. */
+  /**
+   * Opens the column of the people whom this person has invited, and returns them. With `canClose`, an open person is closed instead. If the
+   * request fails, nothing changes.
+   */
   async function openPerson(depth: number, { guid }: Person) {
     const currentRequest = loadingPerson.value = { depth, guid };
     const people = await fetchInvitees(guid);

@@ -17,13 +17,13 @@ export interface WarriorStatus {
   error_info: string;
 }
 
-/** Parameter of the diploma forms, besides the opening page. */
+/** Parameter of the page on which a partner hands in the diploma or looks at it. */
 export interface DiplomaParam { biyeStatus?: DiplomaState }
 
 declare module '@/widget/script/server-types' {
   interface UserService {
     'Partner/warStatus'(sent: { userGuid: string }): WarriorStatus;
-    /** The submitted name, phone number and diploma photo. */
+    /** The name and the diploma photo that were handed in, and the user's phone number. */
     'Partner/warInfoBack'(sent: { userGuid: string }): { agent_name: string; tel: string; img: string };
     'Partner/warInfoSave'(sent: { userGuid: string; agentName: string; img: string }): object;
     'Partner/addYsz'(sent: { userGuid: string; payType: PayWay }): RankOrder & { order_info: string | WxPayOrderInfo };

@@ -7,7 +7,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { orders } from '../../../../standin/mall/orders';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogOfKind, pressButton } from '../../../../tests/actions';
+import { answerDialogOfKind, pressButton, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { useRedPacketDiscount } from './red-packet-discount';
 
@@ -75,6 +75,7 @@ test('imported goods can\'t be ordered without a name and an ID number', async (
 test('a bargain can\'t be ordered without an address', async () => {
   startApp('hd-kanjia-order', { as: 'merchant' });
   await screen.findByText('请添加收货地址');
+  await waitForRequests();
   expect(screen.queryByText(/去结算/)).toBeNull();
 });
 

@@ -1,7 +1,6 @@
 import { computed, type Ref, ref } from 'vue';
 import { div, mul, sub } from '@/widget/script/money';
 
-/** Red packets per yuan. */
 export const RED_PACKETS_PER_YUAN = 100;
 const MIN_RED_PACKETS = 1000, STEP = 100;
 

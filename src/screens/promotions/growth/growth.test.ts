@@ -46,7 +46,7 @@ test('the task centre left open overnight accepts the check-in of the new day', 
   await waitForText('已累计签到10天，继续加油哦~');
 });
 
-test('sharing a bargain with friends completes the task for it', async () => {
+test('starting a bargain with friends completes the task for it', async () => {
   const user = startApp('user-mission-center');
   const task = async () => (await screen.findByText('发起好友砍价')).parentElement!.textContent;
   expect(await task()).toContain('去完成');

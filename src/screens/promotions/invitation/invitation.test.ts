@@ -8,7 +8,6 @@ import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getRewardNames = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
 const getRewardRow = (name: string) => within([...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!);
-/** The latest record. */
 const getLatestRecord = () => within(document.querySelector<HTMLElement>('.grounded .reward')!);
 const getSentForms = (path: string) => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith(path)).map(([, init]) => new URLSearchParams(String(init?.body)));
 

@@ -14,7 +14,7 @@ declare module '@/widget/script/server-types' {
     'activity/newMemberActivity'(sent: UserParams): { data: { active_time: string; member_count: number; reward: { reward: number; base: number; time: number }; share_icon: string } };
     'activity/activityRewards'(sent: UserParams & RewardQuery): {
       data: {
-        /** 0: not open yet, 2: closed. */
+        /** Period in which rewards can be exchanged. `is_open`: 0 before it, 2 after it. */
         open_status: { is_open: number; start_time: string; end_time: string };
         usable_member: number; rewards: Reward[]; condition_arr: { key: string; value: string }[];
       };

@@ -49,7 +49,7 @@ test('a refused invitation picture shows the reason', async () => {
   await screen.findByText(REFUSAL_REASON);
 });
 
-test('the picture of the month can be shared only after it has loaded', async () => {
+test('the picture of an invitation can be shared only after it has loaded', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'img2', times: 1 });
   const user = startApp('member-month');

@@ -311,7 +311,7 @@ test.each([['YK', 'Juhe/recharge'], ['JY', 'Nsas/orderPay']])('a report for %s w
   expect(screen.queryByText('完善资料,激活道路救援')).toBeNull();
 });
 
-test('a paid order that the partner refuses is refunded to the wallet', async () => {
+test('a paid order that the provider refuses is shown as refunded, and the result of a recharge closes all windows', async () => {
   setServerFailure({ kind: 'refused', path: 'Juhe/recharge' });
   startApp('public/pay-success', { data: { ...paid, goods: 'YK' } });
   expect((await vi.waitUntil(() => dialog.value)).text).toContain(';\n已退款至钱包');

@@ -24,7 +24,7 @@ declare module '@/widget/script/server-types' {
 export interface ShareCodeLoginData {
   type: 'code' | 'password' | 'weixin';
   tel: string;
-  /** The password as it is sent for `password`, otherwise the SMS code. */
+  /** With the type `password`, the password as it is sent. Otherwise the SMS code, or '' if WeChat has identified the user. */
   code: string;
   leaderShareCode: string;
   openId: string;

@@ -13,7 +13,7 @@ export interface AgencyRegion { regionName: string; regionCode: string; regionli
 /** Data of the page `car-year-order`. */
 export interface InspectionPageData {
   car_num: string; carguid: string; registerDate: string; checkDate: string;
-  /** 1: no test (免检), 2: at a station (上线检). */
+  /** 1: no test (免检), 2: at a station (上线检), 0: not known. */
   nj_type: number;
   /** `STATION_TEST`, or another way that needs only documents. */
   transact_type: number;

@@ -224,7 +224,7 @@ test('a switch is undone if the server refuses, and stays on if only the reply i
   expect(toast.value).toBeUndefined();
 });
 
-test('an emergency contact is added with the code sent to their phone, and can be deleted', async () => {
+test('an emergency contact is added with the code sent to their phone, and another one is deleted', async () => {
   const user = startApp('car-emergency');
   await tap(user, '添加紧急联络人');
   await user.type(await screen.findByPlaceholderText('请输入紧急联络人手机号'), '13900000001');
@@ -259,6 +259,6 @@ test('trips are listed even if the map refuses their addresses, which 刷新 loo
 test('a tap on "停" draws the whole track, and each speed band includes its upper limit', async () => {
   const user = startApp('drive-line');
   await tap(user, '停');
-  await vi.waitFor(() => expect(document.querySelectorAll('path.leaflet-interactive, svg path').length).toBeGreaterThan(100));
+  await vi.waitFor(() => expect(document.querySelectorAll('path.leaflet-interactive, svg path').length).toBeGreaterThan(100), 1000);
   expect([40, 40.5, 80, 120, 121, undefined].map(getSpeedColour)).toEqual(['#339933', '#008AFF', '#008AFF', '#FFCC33', '#FF3333', '#000000']);
 });

@@ -212,11 +212,11 @@ test('an inspection date that fails to load can be loaded again with a retry', a
 
 test('an inspection is free with a coupon, and a region without service is refused', async () => {
   const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
-  // This wallet can't pay even 0 yuan.
+  // The server says that the wallet doesn't cover even 0 yuan.
   replaceInResponses('Money/walletMoney', '"ispay":"YES"', '"ispay":"NO"');
   const user = startApp('car-year-order');
   await tap(user, '支付');
-  await screen.findByText('请选择收寄地址');
+  await expectToast('请选择收寄地址');
   await tap(user, '请选择收寄地址', /林知夏/, '支付');
   await screen.findByText('请完善补充资料');
   (windows.at(-1)!.frames[0]!.functions.setCarAddInformation as (papers: object) => void)({ XSZ: { imgUrl: 'a.jpg', imgSecUrl: 'b.jpg' }, JQX: { imgUrl: 'c.jpg' } });

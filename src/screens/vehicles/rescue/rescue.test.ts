@@ -158,7 +158,7 @@ async function visitEntry() {
 /** Number of requests to register a purchase. */
 const countRegistrations = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Nsas/orderPay')).length;
 
-test.each([['lost', 1], ['silent', 2]] as const)('a rescue purchase with an unconfirmed payment (%s) is registered once it is paid', async (kind, registrations) => {
+test.each([['lost', 1], ['silent', 2]] as const)('each visit tries to register a rescue purchase with an unconfirmed payment (%s), until the server accepts it', async (kind, registrations) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-resque-pay');
   await tap(user, '确定');

@@ -8,7 +8,7 @@ export interface ViolationRecord {
   Location: string;
   LocationName: string;
   Locationid: string;
-  /** The fine in yuan, and the points. */
+  /** The fine in yuan. `Degree` holds the points. */
   count: number;
   Degree: number;
   DataSourceID: string;
@@ -28,7 +28,7 @@ export const PAYMENT_PERIOD_MS = 15 * 60_000;
 export interface OrderedViolation { wz_sroce: number; wz_price: number; wz_reason: string; wz_cityname: string; wz_addr: string; wz_cooperpoundge: string }
 export interface ViolationOrder {
   order_num: string; cr_time: string; degree: number;
-  /** The full price, and what is to be paid without a coupon. */
+  /** The full price. `preOrderTotal` is what the user pays without a coupon. */
   OrderTotal: string; preOrderTotal: string;
   wz_details: Record<string, OrderedViolation>;
 }

@@ -81,7 +81,7 @@ test('a phone that the MQTT broker refuses retries until it has new credentials'
   }, { interval: 100 });
 });
 
-test('pausing the app slows down live video, but only while a page shows it', async () => {
+test('pausing and resuming the app sends the events for the data rate, but only while a page needs the full one', async () => {
   startApp('offline');
   await vi.waitFor(() => expect(dashcams.list).toHaveLength(2));
   const changes: unknown[] = [];

@@ -20,7 +20,7 @@ export interface DeviceInfoReply {
   version: string;
   /** 0 to 15. */
   volume: number;
-  /** The master switch of the driver's assistance, and its three alerts. */
+  /** The master switch of the driver's assistance; `lane`, `car` and `stopgo` are its alerts. */
   adas: number;
   lane: number;
   car: number;
@@ -36,7 +36,7 @@ export interface DeviceInfoReply {
   /** In MHz times 100. */
   frequency: number;
   autoupgrade: number;
-  /** Knock sensitivity for parking watch (1–15), clip locking (1–99) and rescue (1–99). */
+  /** Knock sensitivity for parking watch (1–15); `thspg` is for clip locking (1–99), `thsps` for rescue (1–99). */
   thst: number;
   thspg: number;
   thsps: number;
@@ -53,7 +53,7 @@ export interface DeviceCommands {
   bind(sent: Token & { account: string; car_id: string; expire: number | string }): object;
   unbind(sent: Token & { account: string; car_id: string }): object;
   csim(sent: Token & { account: string }): object;
-  /** 0 the normal recordings, 1 the emergency ones; the oldest first. */
+  /** Lists photos and videos, the oldest first: with `type` 0 the normal ones, with 1 the emergency ones. */
   glmedia(sent: Token & { type: 0 | 1 }): { media: MediaItem[] };
   dlmedia(sent: Token & { id: string; type: MediaType }): object;
   bdlmedia(sent: Token & { idlist: string[]; type: MediaType }): object;

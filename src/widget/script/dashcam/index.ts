@@ -16,7 +16,7 @@ export interface BoundCarChoice { car_id: string; car_num: string; car_pro_sub: 
 interface Dashcams {
   /** The user's dashcams; `undefined` until loaded. */
   list?: DashcamDeviceRecord[];
-  /** Loading the list failed. */
+  /** Loading the list failed, and there is no earlier one. */
   failed: boolean;
   /** IMEI of the dashcam whose hotspot the phone uses, or ''. */
   connectedImei: string;
