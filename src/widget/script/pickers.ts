@@ -1,13 +1,8 @@
-import { computed, shallowRef, watch } from 'vue';
+import { watch } from 'vue';
 import { usePage } from '@/engine/page';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
 import type { VehiclePickerType, VehicleRecord } from '../vehicle';
-import { isSameJson } from './auto-refresh';
-import { getRows, useReply } from './reply';
-import { _showToast } from './tk';
-import { _getApi } from './url';
-import { userGuid } from './user';
 import { openInWin } from './win';
 
 /** Each function opens a picker page and returns the choice, or `undefined` if the user goes back. */
@@ -52,54 +47,4 @@ export function usePickerPages() {
       return insurer === undefined ? undefined : { name: insurer, id };
     },
   };
-}
-
-const addressFields = ['person', 'tel', 'addr', 'cityCode', 'prov', 'city', 'county'] as const;
-/** Delivery address of an order. */
-export type DeliveryAddress = Pick<AddressRecord, typeof addressFields[number]>;
-
-const fieldLabels: Partial<Record<typeof addressFields[number], string>> = { person: '收货人', tel: '联系电话', addr: '详细地址' };
-const findMissingField = (address: Partial<DeliveryAddress>) => addressFields.find(field => !address[field]);
-
-/** The address if it is complete. Otherwise, with `toastPosition`, a toast says what is missing, or shows `noAddressText` if there is no address. */
-function validateAddress(address: Partial<DeliveryAddress> | undefined, toastPosition?: 'middle' | 'bottom', noAddressText = '请添加收货地址') {
-  const missing = address && findMissingField(address);
-  if (address && !missing) return Object.fromEntries(addressFields.map(field => [field, address[field]])) as DeliveryAddress;
-  if (toastPosition) _showToast(missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}，请在“地址管理”中补充` : noAddressText, toastPosition);
-  return undefined;
-}
-
-/** The default address or the first one, preferably a complete one. */
-function findDefaultAddress(list: AddressRecord[] = []) {
-  const complete = list.filter(address => !findMissingField(address)), usable = complete.length ? complete : list;
-  return usable.find(({ is_default }) => Number(is_default) === 1) ?? usable[0];
-}
-
-/**
- * Delivery address of an order: `initialAddress`, or the user's default, until another is chosen. With `toastPosition` a user without an address is told at
- * once.
- */
-export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, toastPosition?: 'middle' | 'bottom') {
-  const { pickAddress } = usePickerPages();
-  const chosen = shallowRef(validateAddress(initialAddress));
-  const { reply: list, failed, load, requireReply } = useReply(async () => chosen.value ? undefined : getRows(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO')), {
-    onFirstReply: known => validateAddress(findDefaultAddress(known), toastPosition),
-  });
-  const address = computed<DeliveryAddress | undefined>(previous => {
-    const current = chosen.value ?? validateAddress(findDefaultAddress(list.value));
-    return isSameJson(current, previous) ? previous : current;
-  });
-
-  async function chooseAddress() {
-    const picked = await pickAddress();
-    if (picked) chosen.value = validateAddress(picked, toastPosition ?? 'middle') ?? chosen.value;
-    // The user may have added an address.
-    else if (!address.value) await load();
-  }
-  /** For a tap that needs an address: reloads a missing list. Shows `noAddressText` only if the list has no address. */
-  async function requireAddress(noAddressText?: string) {
-    if (!address.value && await requireReply()) validateAddress(findDefaultAddress(list.value), toastPosition ?? 'middle', noAddressText);
-    return address.value;
-  }
-  return { address, chooseAddress, requireAddress, addressFailed: computed(() => failed.value && !address.value), loadAddress: load };
 }

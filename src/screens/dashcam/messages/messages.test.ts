@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/vue';
-import { nextTick } from 'vue';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { nextTick } from 'vue';
 import { pressBack } from '@/engine/back';
 import { progress } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';

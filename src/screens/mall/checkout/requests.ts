@@ -1,5 +1,5 @@
+import type { DeliveryAddress } from '@/widget/script/delivery-address';
 import type { WxPayOrderInfo } from '@/widget/script/pay';
-import type { DeliveryAddress } from '@/widget/script/pickers';
 
 export interface OrderConfirmParam extends Partial<DeliveryAddress> {
   /** The rows of the cart to order. */
