@@ -1,3 +1,5 @@
+import type { YesNo } from './script/url';
+
 /** A button whose icon, text and target the server sends. */
 export interface LaunchButton {
   id: number;
@@ -11,7 +13,7 @@ export interface LaunchButton {
   win_page: string;
   /** Without a scheme. */
   web_url: string;
-  is_login: 'YES' | 'NO';
+  is_login: YesNo;
 }
 
 /** A repair shop, as maps, lists and details show it. */
@@ -21,7 +23,7 @@ export interface RepairShopRecord {
   lon: string;
   lat: string;
   /** Owned by the company. */
-  is_holder: 'YES' | 'NO';
+  is_holder: YesNo;
   business: string;
   province: string;
   city: string;
@@ -143,7 +145,7 @@ declare module './script/server-types' {
   interface UserService {
     'My/addrList'(sent: { userGuid: string }): { count: number; list: AddressRecord[] };
     /** Whether the user belongs to a merchant, and to which. */
-    'Custom/leader_is_bus'(sent: { user_guid: string }): { leader_is_bus: 'YES' | 'NO'; bus_logo?: Pick<MerchantShop, 'guid' | 'logo' | 'storename'> & Partial<MerchantShop> };
+    'Custom/leader_is_bus'(sent: { user_guid: string }): { leader_is_bus: YesNo; bus_logo?: Pick<MerchantShop, 'guid' | 'logo' | 'storename'> & Partial<MerchantShop> };
     'App/index'(sent: { userGuid: string; systemType: string; version: string; deviceid: string; lat?: number | string; lng?: number | string }): HomeIndexReply;
     'App/city'(): { count: number; wCity: { word: string }[]; citys: Record<string, Cities> };
     'App/index_search'(sent: { lat: number | string; lng: number | string; str: string }): RawReply<MerchantListItem[]>;
@@ -162,7 +164,7 @@ declare module './script/server-types' {
     'Cxy/orderPay'(sent: { order_num: string; orderid: string; order_amount: number | string; user_guid: string }): RawReply<{ code: number; errormsg: string }>;
     'Cartrial/settle'(sent: { order_num: string }): RawReply<{ code: number; msg: string }>;
     /** Whether the wallet covers an amount, its balance and the red packets' value in yuan. `ispay` and `isPay` are equal. */
-    'Money/walletMoney'(sent: { userGuid: string; money: number | string }): { ispay: 'YES' | 'NO'; isPay: 'YES' | 'NO'; mjin: string; bamboo: string };
+    'Money/walletMoney'(sent: { userGuid: string; money: number | string }): { ispay: YesNo; isPay: YesNo; mjin: string; bamboo: string };
     /** A web page of the company, by name; its URL has no scheme. */
     'App/getWeb'(sent: { name: string }): { info: { url: string; title: string } };
     /** Tracks a shipment by courier and number. */

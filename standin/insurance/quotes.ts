@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
-import type { CoverageChoice, QuoteDraft, QuoteState, YesNo } from '@/screens/insurance/quote/requests';
-import type { UserService } from '@/widget/script/url';
+import type { CoverageChoice, QuoteDraft, QuoteState } from '@/screens/insurance/quote/requests';
+import type { UserService, YesNo } from '@/widget/script/url';
 import { registerCases } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
 import { getPlate, getVehicles } from '../vehicles';

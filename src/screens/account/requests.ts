@@ -1,5 +1,4 @@
 import type { CollectionType, LaunchButton } from '@/widget/requests';
-
 export interface UserProfile {
   tel: string;
   name: string;
@@ -60,8 +59,8 @@ declare module '@/widget/script/server-types' {
     'My/addrDel'(sent: UserParams & { id: string }): object;
     'My/setDefaultAddr'(sent: UserParams & { id: string }): object;
 
-    'My/mySet'(sent: UserParams): { is_bank: 'YES' | 'NO'; tel: string; is_pas: 'YES' | 'NO'; is_paypass: 'YES' | 'NO' };
-    'My/checkUpdate'(sent: { version: string; system: string }): { isUpdate: 'YES' | 'NO'; url: string };
+    'My/mySet'(sent: UserParams): { is_bank: YesNo; tel: string; is_pas: YesNo; is_paypass: YesNo };
+    'My/checkUpdate'(sent: { version: string; system: string }): { isUpdate: YesNo; url: string };
     'My/login_out'(sent: { user_guid: string }): object;
     'User/logOffUser'(sent: { user_guid: string }): object;
     'My/psUpdateb'(sent: UserParams & { ps: string; tel: string; code: string }): object;

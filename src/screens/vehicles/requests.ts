@@ -19,7 +19,7 @@ declare module '@/widget/script/server-types' {
     /** OCR of the vehicle licence. */
     'Car/autoAuth'(sent: { carNum: string; img: string; carGuid: string }): object;
     /** Requests authentication; `worker` YES: a person checks the photos. */
-    'Car/checkAuth'(sent: { carGuid: string; worker: 'YES' | 'NO'; authImg: string; authImg2: string }): object;
+    'Car/checkAuth'(sent: { carGuid: string; worker: YesNo; authImg: string; authImg2: string }): object;
     /** Transfers the vehicle to this phone number's account; `code` was sent there by SMS. */
     'Car/moveCar'(sent: { carGuid: string; tel: string; code: string }): object;
   }

@@ -1,10 +1,12 @@
+import type { YesNo } from './url';
+
 /** Insurance coverages of a merchant's customers, in the server's order: a short label, and a longer one if there is one. */
 const coverages = [
   ['jqx_ccs', '交强险'], ['szx', '三者险', '第三方责任险'], ['sjx', '司机险'], ['ckx', '乘客险'], ['blx', '玻璃险'], ['hhx', '划痕险'], ['csx', '车损险'],
   ['dqx', '盗抢险'], ['zrx', '自然险'], ['tyx', '特约险'], ['bjmp', '不计免赔', '不计免赔险'], ['ssx', '涉水险'], ['zxc', '指定专修厂', '指定专修厂险'],
 ] as const;
 export type CoverageField = typeof coverages[number][0];
-export type CoverageFlags = Partial<Record<CoverageField, 'YES' | 'NO'>>;
+export type CoverageFlags = Partial<Record<CoverageField, YesNo>>;
 export const coverageFields = coverages.map(([field]) => field);
 
 const findInsured = (flags: CoverageFlags) => coverages.filter(([field]) => flags[field] === 'YES');

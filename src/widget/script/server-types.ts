@@ -15,6 +15,9 @@ export interface RawReply<ReplyFields> { bare: ReplyFields }
 export type RequestFields<Call> = Call extends (...sent: infer Fields) => unknown ? Fields[0] : never;
 export type ReplyFields<Call> = Call extends (...sent: never) => infer Reply ? Reply : never;
 
+/** How the servers say yes and no. */
+export type YesNo = 'YES' | 'NO';
+
 export interface Refusal { status: 201 | 202 | 203 | 204 | 301 | 400 | 401 | 404 | 500; msg: string }
 /** All fields exist only if `status` is 200; otherwise each may be missing. */
 export type Reply<Call> = ReplyFields<Call> extends RawReply<infer Whole> ? Whole

@@ -1,3 +1,5 @@
+import type { YesNo } from '@/widget/script/url';
+
 /** Purpose of a coupon. */
 export type CouponUseType = 'WASH' | 'SHOP' | 'BX' | 'JIYOU' | 'YUWASH' | 'SRBWASH' | 'BUSQUAN' | 'NEWJIYOU' | 'JIYOUWB' | 'GUFEN_RENGOU';
 /** Coupons that open the page in `win_page`. NS: inspection, WZ: violations, CQ: paint job, PAGE: any other. */
@@ -17,7 +19,7 @@ export interface CouponRecord {
   /** Text of the QR code. */
   quan_code: string;
   /** Whether a car wash has been rated. */
-  is_comment: 'YES' | 'NO';
+  is_comment: YesNo;
   win_page?: { win_name: string; win_url: string; win_page: string; fun_name: string };
 }
 

@@ -1,8 +1,9 @@
 import type { MerchantCustomerRecord } from '@/screens/shell/homes/requests';
 import type { CoverageField } from '@/widget/script/coverages';
+import type { YesNo } from '@/widget/script/url';
 
 /** What the form for a customer's record sends. The server adds the rest of the record. */
-export type CustomerEntry = Record<CoverageField, 'YES' | 'NO'> & Pick<MerchantCustomerRecord, 'name' | 'tel' | 'idcard' | 'car_model' | 'car_num' | 'car_frame' | 'bx_start' | 'bx_end' | 'bx_com' | 'by_last' | 'by_next' | 'by_km' | 'yi_by_km'> & {
+export type CustomerEntry = Record<CoverageField, YesNo> & Pick<MerchantCustomerRecord, 'name' | 'tel' | 'idcard' | 'car_model' | 'car_num' | 'car_frame' | 'bx_start' | 'bx_end' | 'bx_com' | 'by_last' | 'by_next' | 'by_km' | 'yi_by_km'> & {
   b_guid: string;
   user_guid: string;
   user_type: 'mirelo';

@@ -1,5 +1,4 @@
 import type { PayWay, WxPayOrderInfo } from '@/widget/script/pay';
-
 /** Standard or high-end paint. */
 export type PaintGrade = 'NORMAL' | 'HIGH';
 type Amount = number | string;
@@ -41,7 +40,7 @@ declare module '@/widget/script/server-types' {
   interface UserService {
     'Paint/getCar'(sent: { user_guid: string }): { pro_logo: string; car_pro: string; car_pro_sub: string; car_guid: string };
     /** NO: only high-end paint. Missing if the car's price isn't known. */
-    'Paint/is_select_normal'(sent: { car_guid: string }): { is_select_normal?: 'YES' | 'NO' };
+    'Paint/is_select_normal'(sent: { car_guid: string }): { is_select_normal?: YesNo };
     'Paint/calcula'(sent: { postions: string }): PaintPriceQuote;
     'paint/get_coupon'(sent: { user_guid: string }): { list: PaintCoupon[] };
     /** `pay_price` and `free` go in Base64. */

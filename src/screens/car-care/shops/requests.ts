@@ -1,3 +1,5 @@
+import type { YesNo } from '@/widget/script/url';
+
 /** A shop that takes the coupon for a free wash. */
 export interface FreeWashShopRow {
   id: number | string;
@@ -19,7 +21,7 @@ export interface FreeWashShopRow {
   lat: string;
 }
 export interface ShopComment { header: string; name: string; score: number; c_time_str: string; str: string }
-export interface ShopCommentPage { total_count: number; average: number | string; is_free_wash: 'YES' | 'NO'; list: ShopComment[] }
+export interface ShopCommentPage { total_count: number; average: number | string; is_free_wash: YesNo; list: ShopComment[] }
 
 interface RecruitmentForm { userGuid: string; shopName: string; /** City name */ cityCode: string; addr: string; personName: string; tel: string; /** The ids of the services as JSON. */ projectName: string; other: string }
 

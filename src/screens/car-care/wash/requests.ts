@@ -1,4 +1,5 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 
 export interface WashServiceRow { ws_id: number; price_id: number; img: string; ws_name: string; c_user_price: string; ws_intro: string }
 export interface WashServiceDetail {
@@ -23,7 +24,7 @@ export type WashOrderStatus = 'WAIT' | 'RECEIVE' | 'WASHING' | 'FINISH' | 'CLOSE
 export const isCancelled = (status?: WashOrderStatus) => status === 'UQX' || status === 'AQX';
 /** Time of each step; missing: not done yet. */
 export interface WashTimes { payTime?: string; reciveTime?: string; washingTime?: string; finishTime?: string; closedTime?: string }
-export interface WashOrderRow extends WashTimes { orderNum: string; ws_name: string; bookTime: string; carNum: string; isPay: 'YES' | 'NO'; status: WashOrderStatus; /** Seconds left to pay. */ resTime: number }
+export interface WashOrderRow extends WashTimes { orderNum: string; ws_name: string; bookTime: string; carNum: string; isPay: YesNo; status: WashOrderStatus; /** Seconds left to pay. */ resTime: number }
 interface WashOrderBase {
   orderNum: string; orderTime: string; serverName: string; carNum: string; carPro: string; carColor: string; carType: string; addr: string; bookTime: string;
   price: string; couponDec: string; leveljian: string; money: string;
@@ -41,7 +42,7 @@ declare module '@/widget/script/server-types' {
     'Service/colorList'(sent: { userGuid: string }): { color: string[] };
     'Service/money_detail'(sent: { couponGuid: string; userGuid: string; ws_id: number; carGuid: string; city_code: string }): WashCostBreakdown;
     'Service/save_order'(sent: WashBookingRequest): { orderNum: string };
-    'Service/is_support'(sent: { myLat: number; myLng: number; userGuid: string }): { is_support: 'YES' | 'NO'; addr_id: string };
+    'Service/is_support'(sent: { myLat: number; myLng: number; userGuid: string }): { is_support: YesNo; addr_id: string };
     /** Asks for an SMS once the place is served. */
     'Service/isNotice'(sent: { addr_id: string }): object;
     'Service/order_day'(): RawReply<WashBookingDay[]>;

@@ -7,6 +7,6 @@ declare module '@/widget/script/server-types' {
   }
   interface UserService {
     /** Whether a claim accepts clips from this car's dashcam. `status2` 300: the car must be authenticated first. */
-    'Repair/is_careye'(sent: { car_id: string }): { have_dev: 'YES' | 'NO'; status2?: number };
+    'Repair/is_careye'(sent: { car_id: string }): { have_dev: YesNo; status2?: number };
   }
 }

@@ -1,3 +1,5 @@
+import type { YesNo } from '@/widget/script/url';
+
 /** A motorway toll that was deducted. */
 export interface EtcDeductionRecord {
   request_id: string;
@@ -15,7 +17,7 @@ export interface TollParam { request_id: string; consume: string; lon: string; l
 export interface EtcBanner {
   /** Complete URL of the picture. */
   banner: string;
-  is_login: 'YES' | 'NO';
+  is_login: YesNo;
   type: 'PAGE' | 'URL';
   /** Name of the window. `win_name` is its page, and `page` the page inside it. */
   fun_name: string;
@@ -35,7 +37,7 @@ declare module '@/widget/script/server-types' {
   interface UserService {
     'App/etcBanner'(): RawReply<EtcBanner[]>;
     /** `etc`: screenshot of the activated ETC account; `xsz1`, `xsz2`: vehicle licence. `etc_btn` YES: a screenshot is still needed. */
-    'Custom/sel_img'(sent: { user_guid: string }): { etc: string; xsz1: string; xsz2: string; etc_btn: 'YES' | 'NO' };
+    'Custom/sel_img'(sent: { user_guid: string }): { etc: string; xsz1: string; xsz2: string; etc_btn: YesNo };
     'Custom/upl_img'(sent: { user_guid: string; type: 'ETC'; etc: string }): object;
   }
 }

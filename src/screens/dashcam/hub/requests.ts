@@ -1,3 +1,5 @@
+import type { YesNo } from '@/widget/script/url';
+
 /** Parameter of a dashcam's hub and of the pages behind it. Before the binding only the car is set. */
 export interface DashcamHubParam {
   shebeistatus: 'NO' | 'binding' | 'YES';
@@ -29,7 +31,7 @@ export interface ServiceFeeStatus {
   service_expire_day: number;
   /** HTML. */
   tip_msg: string;
-  is_tip: 'YES' | 'NO';
+  is_tip: YesNo;
   vtczjs: Guide;
 }
 

@@ -1,4 +1,5 @@
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 
 export type RechargeKind = 'oil' | 'tel' | 'power';
 /** An offer that new users can share. */
@@ -14,9 +15,9 @@ export interface RechargeTips {
   xuzhi?: string;
 }
 export interface RechargeTipsReply {
-  is_new: 'YES' | 'NO';
+  is_new: YesNo;
   /** Whether a fuel card can be charged with 500 yuan. */
-  is_500?: 'YES' | 'NO';
+  is_500?: YesNo;
 }
 
 interface RechargeOrder { user_guid: string; money: number; tel: string; name: string; card: string; payType: PayWay }

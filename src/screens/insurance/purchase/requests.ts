@@ -1,5 +1,6 @@
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
-import type { CoverageChoice, YesNo } from '../quote/requests';
+import type { YesNo } from '@/widget/script/url';
+import type { CoverageChoice } from '../quote/requests';
 
 /** Paths whose replies change after a purchase from a quote. */
 export const quotePaths = ['Bx/findBxDetail', 'Bx/corluneInfo', 'Bx/jqxInfo'] as const;

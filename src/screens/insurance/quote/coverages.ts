@@ -1,5 +1,6 @@
 import { md5 } from '@/engine/digest';
-import type { CoverageChoice, YesNo } from './requests';
+import type { YesNo } from '@/widget/script/url';
+import type { CoverageChoice } from './requests';
 
 type AmountOf<Field> = Field extends `${string}_m` ? Field : never;
 export type AmountField = AmountOf<keyof CoverageChoice>;

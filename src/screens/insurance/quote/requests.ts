@@ -1,6 +1,5 @@
+import type { YesNo } from '@/widget/script/url';
 import type { VehicleRecord } from '@/widget/vehicle';
-
-export type YesNo = 'YES' | 'NO';
 
 /** Which coverages a policy has, and with which amounts. */
 export interface CoverageChoice {

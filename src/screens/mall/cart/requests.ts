@@ -1,7 +1,9 @@
+import type { YesNo } from '@/widget/script/url';
+
 export interface CartRow {
   id: string;
   /** Anything but YES: the goods can't be bought any more. */
-  is_buy: 'YES' | 'NO';
+  is_buy: YesNo;
   buy_msg: string;
   pic_path: string;
   pro_name: string;

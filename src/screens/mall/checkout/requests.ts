@@ -1,5 +1,6 @@
 import type { DeliveryAddress } from '@/widget/script/delivery-address';
 import type { WxPayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 
 export interface OrderConfirmParam extends Partial<DeliveryAddress> {
   /** The rows of the cart to order. */
@@ -10,7 +11,6 @@ export interface OrderConfirmParam extends Partial<DeliveryAddress> {
   isshowstore?: boolean;
 }
 
-type YesNo = 'YES' | 'NO';
 export interface OrderCheck {
   pro_info: {
     list: { specs_path: string; pro_name: string; specs_name: string; specs_price: string; num: number; business_name?: string; etc_url?: string }[];

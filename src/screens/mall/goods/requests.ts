@@ -1,6 +1,5 @@
 import type { ShareInfo } from '@/widget/script/share';
-
-type YesNo = 'YES' | 'NO';
+import type { YesNo } from '@/widget/script/url';
 
 export interface GoodsInfo extends Omit<ShareInfo, 'content'> {
   pro_guid: string;

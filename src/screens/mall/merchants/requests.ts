@@ -1,6 +1,7 @@
 import type { CouponRecord } from '@/screens/account/coupons/requests';
 import type { LaunchButton, MerchantListItem } from '@/widget/requests';
 import type { WxPayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 
 /** A merchant in a list, maybe with a short review. */
 export interface LifeMerchant extends MerchantListItem { conmment?: string | null }
@@ -8,7 +9,7 @@ export interface LifeMerchant extends MerchantListItem { conmment?: string | nul
 export interface MerchantReview { list: { header: string; name: string; score: number; time: string; content: string }; image: string[] }
 export interface MerchantDetail {
   project_list: {
-    store_name: string; start_time: string; end_time: string; image: string[]; is_collection: 'YES' | 'NO'; km: string; addr: string; score: number; lat: string; lon: string; tel: string; comment: MerchantReview[];
+    store_name: string; start_time: string; end_time: string; image: string[]; is_collection: YesNo; km: string; addr: string; score: number; lat: string; lon: string; tel: string; comment: MerchantReview[];
   }[];
   business_list: { project_info: { name: string; ject_id: string; busniess_id: string }[] };
 }

@@ -1,6 +1,5 @@
 import type { RepairShopRecord } from '@/widget/requests';
-
-type YesNo = 'YES' | 'NO';
+import type { YesNo } from '@/widget/script/url';
 
 /** NO waits to be packed, YES to be shipped, SUCCESS to be received, COUNT to be reviewed. END is over, TUI was returned. */
 export type MallOrderStatus = 'NO' | 'YES' | 'SUCCESS' | 'TUI' | 'COUNT' | 'END';

@@ -1,4 +1,4 @@
-type YesNo = 'YES' | 'NO';
+import type { YesNo } from '@/widget/script/url';
 
 /**
  * WAIT: not yet decided. FAIL: refused. QUEUE, YES: to be sent back. UFH, SQUS: on the way back. CLOSE: refunded or exchanged. ERR: the refund

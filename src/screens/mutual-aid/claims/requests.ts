@@ -1,4 +1,5 @@
 import type { OrderReply, WxPayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 import type { PlanPayType } from '../joining/requests';
 
 type Yuan = number | string;
@@ -60,8 +61,8 @@ export interface SrbPublicCase {
   price_detail?: string;
   business_cheqi: string;
   business_banjin: string;
-  business_qian: 'YES' | 'NO';
-  business_hou: 'YES' | 'NO';
+  business_qian: YesNo;
+  business_hou: YesNo;
   business_other_des: string;
   business_other_money: string;
   business_image: string;
@@ -79,12 +80,12 @@ declare module '@/widget/script/server-types' {
     'REPAIR/help_list'(sent: { user_guid: string }): { list: SrbClaim[] };
     'REPAIR/help_info'(sent: { guid: string }): { info: SrbClaim; price_detail?: string };
     /** Whether the vehicle can claim aid, and the token of its dashcam. */
-    'REPAIR/car_auth'(sent: { car_guid: string }): { have_dev: 'YES' | 'NO'; bind_token: string };
+    'REPAIR/car_auth'(sent: { car_guid: string }): { have_dev: YesNo; bind_token: string };
     'REPAIR/apply_help'(sent: {
       addr: string; car_num: string; car_guid: string; user_guid: string; name: string; tel: string;
       position: ''; handle: ''; desc: ''; video: string; img: string;
     }): object;
-    'Repair/sign_query'(sent: { car_guid: string }): { is_sign: 'YES' | 'NO' };
+    'Repair/sign_query'(sent: { car_guid: string }): { is_sign: YesNo };
     'REPAIR/create_REPAIR_order'(sent: MemberCosts & { cooper_guid: string; money: Yuan; pay_type: PlanPayType; orderNum?: string }): OrderReply & {
       orderNum: string; order_info?: string | WxPayOrderInfo;
     };

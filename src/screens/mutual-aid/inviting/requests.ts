@@ -1,3 +1,5 @@
+import type { YesNo } from '@/widget/script/url';
+
 type Yuan = number | string;
 
 /** Data of a member's personal report. */
@@ -10,7 +12,7 @@ export interface SrbReportData {
   rank: number;
   days: number;
   /** NO: the member has never asked for aid. */
-  is_danger: 'YES' | 'NO';
+  is_danger: YesNo;
   repair_num: number;
   economize_money: Yuan;
   /** The damaged parts, joined by commas. */

@@ -1,4 +1,5 @@
 import type { OrderReply, WxPayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 
 /** The vehicle to recharge. Its first recharge is how it joins, and needs the city too. */
 export interface PlanCarData {
@@ -9,10 +10,10 @@ export interface PlanCarData {
   province?: string;
   city?: string;
   /** Whether the wallet tops a low balance up. */
-  is_kou: 'YES' | 'NO';
-  is_first: 'YES' | 'NO';
+  is_kou: YesNo;
+  is_first: YesNo;
 }
-export interface SrbPayPageData { car_data: PlanCarData; is_join: 'NO' | 'alredayYES'; issign?: 'YES' | 'NO' }
+export interface SrbPayPageData { car_data: PlanCarData; is_join: 'NO' | 'alredayYES'; issign?: YesNo }
 
 /** With `car_num` the vehicle can't be changed. */
 export interface SrbJoinPageData { userguid: string; car_num?: string; car_guid?: string; car_menoy?: number | string }
@@ -38,7 +39,7 @@ declare module '@/widget/script/server-types' {
     'REPAIR/zova_pay'(sent: { user_guid: string; car_guid: string; money: number | string; order_num: string; pwd: string }): object;
     'REPAIR/cz_log'(sent: { user_guid: string }): { list: RechargeRow[] };
     /** Whether the wallet tops up low balances; `kouupd` toggles it. */
-    'REPAIR/kousel'(sent: { user_guid: string }): { is_kou: 'YES' | 'NO' };
+    'REPAIR/kousel'(sent: { user_guid: string }): { is_kou: YesNo };
     'REPAIR/kouupd'(sent: { user_guid: string }): object;
   }
 }

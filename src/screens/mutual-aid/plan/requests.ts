@@ -1,3 +1,5 @@
+import type { YesNo } from '@/widget/script/url';
+
 /** Server paths to reload when vehicles or balances change. */
 export const planPaths = ['REPAIR/my', 'REPAIR/car_numlist', 'REPAIR/cz_log', 'Nrepair/index', 'repair/is_low_one'] as const;
 
@@ -11,13 +13,13 @@ export interface SrbVehicle {
   day: number;
   /** The vehicle's balance in the plan, in yuan. */
   money: number | string;
-  is_tip: 'YES' | 'NO';
+  is_tip: YesNo;
   /** A note on the balance. */
   tip: string;
   /** The first photos: none yet, under review, refused, or passed. */
   img_status: 'NO' | 'WAIT' | 'FAIL' | 'YES';
   /** Whether Alipay may top the balance up. */
-  is_sign: 'YES' | 'NO';
+  is_sign: YesNo;
   join_time: string;
 }
 
@@ -52,7 +54,7 @@ declare module '@/widget/script/server-types' {
   interface UserService {
     'Nrepair/index'(sent: { user_guid: string }): {
       /** NO: the user has yet to join. */
-      is_can_apply: 'YES' | 'NO';
+      is_can_apply: YesNo;
       banner: string;
       join_num: number;
       remain_totalmoney: number | string;
@@ -63,8 +65,8 @@ declare module '@/widget/script/server-types' {
     'Nrepair/problem'(): RawReply<Question[]>;
     /** Notices as HTML: before joining, recharging and claiming, with and after the photos, and before the member pays. */
     'Nrepair/word'(): Record<'lkjr' | 'zxcz' | 'hzsq' | 'sczp' | 'sczp_alert' | 'zxzf', string>;
-    'REPAIR/my'(sent: { user_guid: string }): { name: string; header: string; is_join: 'YES' | 'NO'; join_day: number; car_list: SrbVehicle[] };
+    'REPAIR/my'(sent: { user_guid: string }): { name: string; header: string; is_join: YesNo; join_day: number; car_list: SrbVehicle[] };
     /** Whether the balance of a vehicle is running out. */
-    'repair/is_low_one'(sent: { user_guid: string }): { is_low_one: 'YES' | 'NO' };
+    'repair/is_low_one'(sent: { user_guid: string }): { is_low_one: YesNo };
   }
 }

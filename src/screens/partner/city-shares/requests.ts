@@ -1,4 +1,5 @@
 import type { WxPayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 
 /** A city has one initiator and any number of holders. */
 export type CityRole = 'initiator' | 'holder';
@@ -7,7 +8,7 @@ export interface CityShareCity {
   id: string;
   city_name: string;
   city_code: string;
-  is_have_initiator: 'YES' | 'NO';
+  is_have_initiator: YesNo;
   /** Shares still for sale, holders so far, and all shares. */
   fen_num: number;
   sell_num: number;

@@ -1,9 +1,11 @@
+import type { YesNo } from '@/widget/script/url';
+
 export interface CommunityMember {
   guid: string;
   name: string;
   header: string;
   /** YES: has joined the mutual-aid plan. Only in `newMemList` and `noBindList`. */
-  issrb?: 'YES' | 'NO';
+  issrb?: YesNo;
   /** `yellow`: less than 1 yuan left in the plan; `red`: less than 0.1. */
   name_color?: string;
 }
@@ -25,7 +27,7 @@ interface CommunityMemberProfile {
 }
 
 /** `limit` "YES" asks for the first few. */
-interface MemberListParams { userGuid: string; limit: 'YES' | 'NO' }
+interface MemberListParams { userGuid: string; limit: YesNo }
 
 declare module '@/widget/script/server-types' {
   interface UserService {

@@ -1,3 +1,5 @@
+import type { YesNo } from '@/widget/script/url';
+
 /** The partner, with the team's size and this month's orders. */
 export interface SocialTreeOwner {
   header: string;
@@ -44,7 +46,7 @@ export interface TeamTreeNode {
   /** Role code; in `Obdbindcount/…` the level's colour. */
   user_type: string | number;
   /** YES: the member is activated. */
-  is_lock?: 'YES' | 'NO';
+  is_lock?: YesNo;
 }
 interface TeamTree {
   /** The partner's inviter. */

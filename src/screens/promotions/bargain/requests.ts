@@ -1,6 +1,6 @@
 import type { WxPayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 
-type YesNo = 'YES' | 'NO';
 export interface BargainOrderCheck {
   pro_info: { list: { specs_path: string; pro_name: string; specs_name: string; specs_price: string; num: number }[] };
   data: {

@@ -1,6 +1,5 @@
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
-
-type YesNo = 'YES' | 'NO';
+import type { YesNo } from '@/widget/script/url';
 
 export interface MemberPackage {
   meal_guid: string;

@@ -1,11 +1,12 @@
 import type { LaunchButton } from '@/widget/requests';
 import type { CoverageFlags } from '@/widget/script/coverages';
+import type { YesNo } from '@/widget/script/url';
 
 export interface Banner { title: string; banner: string; url: string; banner_type: 'URL' | 'HD' | 'PAGE' | 'SHARE' }
 
 export interface HomeInitReply {
   /** "YES": login expired. */
-  daoqi: 'YES' | 'NO';
+  daoqi: YesNo;
   server_tel: string;
   city_name: string;
   pro_name: string;
@@ -15,7 +16,6 @@ export interface HomeInitReply {
   ser_btn: LaunchButton[];
 }
 
-type YesNo = 'YES' | 'NO';
 /** A merchant's record of a customer: car, insurance and maintenance. */
 export interface MerchantCustomerRecord extends CoverageFlags {
   id: string;

@@ -1,18 +1,19 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 import type { VehicleRecord } from '@/widget/vehicle';
 
 /** A vehicle with its position and device state. */
 export interface TravelCar extends VehicleRecord {
   car_logo: string;
   /** YES: the device's service period has run out. */
-  isRenew: 'YES' | 'NO';
+  isRenew: YesNo;
   lon: number | string;
   lat: number | string;
 }
 export interface ObdPosition { lon: number; lat: number }
 /** YFH: shipped, not bound. YBD: bound. */
 export interface ObdDevice { status: 'YFH' | 'YBD'; order_num: string; carnum: string; car_guid: string }
-type LightState = 'YES' | 'NO';
+type LightState = YesNo;
 export interface ObdInfo {
   msg: string; carNum: string; obd: string; getDate: string; bindDate: string; serverDate: number; restDate: number; allDate: number;
   obdStatus: LightState; netStatus: LightState; gpsStatus: LightState; alertStatus: LightState;
@@ -37,10 +38,10 @@ declare module '@/widget/script/server-types' {
     'Obd/obdCenter'(sent: { userGuid: string }): { banner: string; pro_guid: string; obd_list: { count: number; list: ObdDevice[] } };
     'Obd/Info'(sent: { carGuid: string }): ObdInfo;
     /** Plan price. LLCZ: renewal, BXCD: new device. */
-    'Obd/payMoney'(sent: { userGuid: string; obd: string; type: 'LLCZ' | 'BXCD' }): { price: number | string; mJin: number | string; type: string; isPay?: 'YES' | 'NO'; content?: string };
+    'Obd/payMoney'(sent: { userGuid: string; obd: string; type: 'LLCZ' | 'BXCD' }): { price: number | string; mJin: number | string; type: string; isPay?: YesNo; content?: string };
     'Obd/otherMoney'(sent: { userGuid: string; money: number | string; obd: string; type: string; encryptData: string; orderNum?: string }): PayOrderInfo;
     'Obd/obdBind'(sent: { carGuid: string; obd: string; code: string }): object;
-    'Obd/location'(sent: { carGuid: string }): { info: ObdPosition & { gps_time: string; speed: number; acc: 'YES' | 'NO'; car_num: string } };
+    'Obd/location'(sent: { carGuid: string }): { info: ObdPosition & { gps_time: string; speed: number; acc: YesNo; car_num: string } };
     'Obd/shakeAlert'(sent: { obd: string }): { list: (ObdPosition & { car_num: string; alertTime: string })[] };
     'Obd/obdMiles'(sent: { obd: string }): { cha_day: number; miles: number; jy_miles: number };
     'Obd/driveList'(sent: { obd: string; date: string; isreadcache?: 1 }): { total_miles: number; list: ObdTripRecord[] };

@@ -1,9 +1,10 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
+import type { YesNo } from '@/widget/script/url';
 
 /** A bought year of road rescue; it must first be activated for a car. */
 export interface RescueRight {
   rights_guid: string;
-  is_used: 'YES' | 'NO';
+  is_used: YesNo;
   order_name: string;
   description: string;
   car_info?: { car_num: string; user_name: string };
