@@ -64,8 +64,15 @@ export function replaceInResponses(path: string, oldText: string | RegExp, newTe
   });
 }
 
-/** Enters the demo payment password. */
-export const enterPassword = async () => fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+/** Enters a payment password, by default that of the demo users. */
+export const enterPassword = async (digits = '123456') => fireEvent.update(await screen.findByLabelText('支付密码'), digits);
+
+/** Replaces the text of the field with this placeholder. */
+export async function fillIn(user: UserEvent, placeholder: string, text: string) {
+  const field = await screen.findByPlaceholderText(placeholder);
+  await user.clear(field);
+  if (text) await user.type(field, text);
+}
 
 /** Logs in as the demo owner in the login window that is open. */
 export async function logIn(user: UserEvent) {

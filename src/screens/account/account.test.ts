@@ -12,14 +12,9 @@ import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../../../sta
 import { profileHandlers } from '../../../standin/profile';
 import { vehicleHandlers, getVehicles } from '../../../standin/vehicles';
 import { demoGuids, getDemoUser, smsCodes, users } from '../../../standin/world';
-import { pressDialogButton, answerDialogContaining, joinWindowNames, expectToast, tap, inTopWindow, waitForRequests } from '../../../tests/actions';
+import { pressDialogButton, answerDialogContaining, joinWindowNames, expectToast, tap, inTopWindow, waitForRequests, fillIn } from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
-const fillIn = async (user: UserEvent, field: string, words: string) => {
-  const input = await screen.findByPlaceholderText(field);
-  await user.clear(input);
-  await user.type(input, words);
-};
 /** Requests an SMS code and returns it. */
 async function requestCode(user: UserEvent) {
   const before = smsCodes.length;

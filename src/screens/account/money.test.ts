@@ -1,5 +1,4 @@
-import type { UserEvent } from '@testing-library/user-event';
-import { fireEvent, screen } from '@testing-library/vue';
+import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
@@ -11,16 +10,10 @@ import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, getMovements, type Purse, sumMovements } from '../../../standin/money';
 import { getDemoUser, smsCodes } from '../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForRequests, tapOnScreen } from '../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForRequests, tapOnScreen, enterPassword, fillIn } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
 const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => calculateBalance(getDemoUser(account), purse).toFixed(2);
-const fillIn = async (user: UserEvent, field: string, words: string) => {
-  const input = await screen.findByPlaceholderText(field);
-  await user.clear(input);
-  if (words) await user.type(input, words);
-};
-const enterPassword = async (digits: string) => fireEvent.update(await screen.findByLabelText('支付密码'), digits);
 
 test.each([
   ['支付宝', '确认付款', '2730.90'],

@@ -8,7 +8,7 @@ import { startApp } from '../../../tests/start-app';
 testEveryPage('car-care', [
   // Asks for a car: 201 means that the user has none.
   'Car-paint',
-  // Tell why the wallet can't be asked.
+  // These then show no wallet balance, and say why.
   'car-wash-paymoney', 'Car-paint-pay', 'Car-paint-pays',
 ]);
 

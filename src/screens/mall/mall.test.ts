@@ -134,7 +134,7 @@ test('buying goods directly from the wallet needs the right password and enough 
   await tap(user, '立即购买');
   await waitForRequests();
   await tap(user, '确定', '钱包', /去结算/);
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '000000');
+  await enterPassword('000000');
   await screen.findByText('支付密码不正确');
   addMovement(owner(), 'wallet', 'OUT', calculateBalance(owner(), 'wallet').minus(100), '提现');
   await enterPassword();

@@ -1,7 +1,7 @@
 import { testEveryPage } from '../../../tests/every-page';
 
 testEveryPage('vehicles', [
-  // Tell why the wallet can't be asked.
+  // These then show no wallet balance, and say why.
   'car-illegal-pay', 'car-oil-pay',
   // Tells that the region isn't served, and closes.
   'car-year-order',

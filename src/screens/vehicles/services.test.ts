@@ -6,7 +6,7 @@ import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, addMovement } from '../../../standin/money';
 import { getServiceOrders } from '../../../standin/service-orders';
 import { getDemoUser } from '../../../standin/world';
-import { replaceInResponses, logIn, joinWindowNames, expectToast, tap, waitForRequests } from '../../../tests/actions';
+import { replaceInResponses, logIn, joinWindowNames, expectToast, tap, waitForRequests, enterPassword } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
 const findCardOrders = () => getServiceOrders(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
@@ -79,7 +79,7 @@ test('a fuel card recharge that the issuer refuses is refunded completely', asyn
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000009999');
   await tap(user, '提交信息', '钱包');
   await user.click(screen.getByRole('button', { name: '支付' }));
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await enterPassword();
   expect((await vi.waitUntil(() => dialog.value)).text).toBe('加油卡已被锁定，充值失败;\n已退款至钱包');
   answerDialog(0);
   expect(findCardOrders()).toMatchObject([{ amount: '135', state: '办理失败', card: { chargetype: '中国石化' } }]);

@@ -17,9 +17,9 @@ test('the customer form names a missing or wrong field, and the first record ear
   const user = startApp('yuyue-information-entry', { as: 'merchant', data: { biantype: 1, lu: 2 } });
   store.set('bus_guid', 'shop-1');
   const submit = async () => user.click(await vi.waitFor(() => inTopWindow().getByRole('button', { name: '确定' })));
-  const expectMistake = async (mistake: string) => {
+  const expectFormError = async (text: string) => {
     await submit();
-    await expectToast(mistake);
+    await expectToast(text);
   };
   /** Picks a date by setting the clock: the picker opens on today. */
   const pickDate = async (label: string | RegExp, days: number) => {
@@ -28,27 +28,27 @@ test('the customer form names a missing or wrong field, and the first record ear
     await user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
     await vi.waitFor(() => expect(document.querySelector('.van-picker__confirm')).toBeNull());
   };
-  await expectMistake('请输入姓名');
+  await expectFormError('请输入姓名');
   await fill('请填写姓名', '陈师傅');
   await fill('请填写手机号', '12412345678');
-  await expectMistake('请输入正确手机号');
+  await expectFormError('请输入正确手机号');
   await fill('请填写手机号', '13800000003');
   await fill('请填写身份证号', '51010719880312551x');
-  await expectMistake('请选择车辆');
+  await expectFormError('请选择车辆');
   await user.click(inTopWindow().getAllByText('请选择车辆').at(-1)!);
   await tap(user, /川A71C09/);
   await fill('请输入车架号', 'LYT65209XN1000345');
-  await expectMistake('请选择投保公司');
+  await expectFormError('请选择投保公司');
   await tap(user, '投保公司', '其他');
   await tap(user, '选择险种', '座位险-司机', '确定');
   await waitForText('司机险');
   await pickDate('请选择开始时间', 0);
   await pickDate('请选择结束时间', 365);
   await pickDate('请选择时间', 0);
-  await expectMistake('请选择预计保养时间');
+  await expectFormError('请选择预计保养时间');
   await pickDate('请选择时间', 90);
   await fill('请填写', '10000');
-  await expectMistake('请输入已行驶公里数');
+  await expectFormError('请输入已行驶公里数');
   await fill('请填写', '8000', 1);
   await submit();
   await answerDialogContaining('确认提交', 0);

@@ -73,20 +73,20 @@ test('a merchant opens from the map of local merchants, and going back closes it
 test('a shop application names a missing or wrong field, and a double tap sends it only once', async () => {
   const user = startApp('wb-sign-up');
   const fill = async (field: string, text: string) => { await fireEvent.update(await screen.findByPlaceholderText(field), text); };
-  const expectMistake = async (mistake: string) => {
+  const expectFormError = async (text: string) => {
     await tap(user, '提交');
-    await expectToast(mistake);
+    await expectToast(text);
   };
-  await expectMistake('店铺名称不能为空');
+  await expectFormError('店铺名称不能为空');
   await fill('请输入店铺名称', '小陈快修');
-  await expectMistake('请选择城市');
+  await expectFormError('请选择城市');
   await tap(user, '城市', '成都市');
   await fill('请输入店铺详细地址', '一环路1号');
   await fill('请输入联系人姓名', '陈实');
   await fill('请输入联系人电话', '12412345678');
-  await expectMistake('请输入正确的手机号');
+  await expectFormError('请输入正确的手机号');
   await fill('请输入联系人电话', '13612345678');
-  await expectMistake('请选择合作服务内容');
+  await expectFormError('请选择合作服务内容');
   await tap(user, /其他/, /洗车美容/);
   await fill('请输入其他意向', '代客取送车');
   const send = inTopWindow().getByText('提交');

@@ -10,7 +10,7 @@ import { calculateBalance } from '../../../../standin/money';
 import { vehicleHandlers } from '../../../../standin/vehicles';
 import { washHandlers } from '../../../../standin/wash';
 import { getDemoUser } from '../../../../standin/world';
-import { replaceInResponses, joinWindowNames, waitForText, waitForRequests, tapOnScreen, answerDialogContaining } from '../../../../tests/actions';
+import { replaceInResponses, joinWindowNames, waitForText, waitForRequests, tapOnScreen, answerDialogContaining, enterPassword } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getRequests = (path: string) => vi.mocked(fetch).mock.calls.map(([url]) => new URL(String(url), 'http://here')).filter(({ pathname }) => pathname.endsWith(path));
@@ -61,7 +61,7 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
   await user.click((await screen.findAllByText('去支付'))[0]!);
   await tapOnScreen(user, '钱包', '立即支付');
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await enterPassword();
   await screen.findByText('支付成功!');
   await waitForRequests();
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 78);
@@ -155,7 +155,7 @@ test('a paid wash order still shows the time when it was placed', async () => {
   await screen.findByText('下单时间');
   const orderTime = timeBeside('下单时间');
   await tapOnScreen(user, '钱包', '立即支付');
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await enterPassword();
   await screen.findByText('支付成功!');
   expect(timeBeside('下单时间：')).toBe(orderTime);
 });

@@ -12,7 +12,7 @@ import { ownerIdCards, type Quote, quotes } from '../../../../standin/insurance/
 import { calculateBalance, bills, addMovement } from '../../../../standin/money';
 import { uploadedFiles } from '../../../../standin/storage';
 import { demoGuids, getDemoUser } from '../../../../standin/world';
-import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests, enterPassword } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { getPriceSummary } from './price-summary';
 import type { InsuranceOrder } from './requests';
@@ -27,7 +27,6 @@ async function sign(user: UserEvent) {
 }
 const openQuote = (bxLogGuid = 'quote-20260001-1') => openInWin({ name: 'bxBjInfo', page: 'bx-bj-info', title: '报价单详情', data: { bxLogGuid } });
 const endPayment = async (user: UserEvent, ending: string) => user.click(await screen.findByRole('button', { name: ending }));
-const enterPassword = async (digits: string) => fireEvent.update(await screen.findByLabelText('支付密码'), digits);
 
 test('the user signs annual and compulsory insurance, pays from the wallet and gets the policies', async () => {
   const owner = getDemoUser('owner');

@@ -57,7 +57,7 @@ test('a new user becomes a partner after the identity check, the signature and o
 
   await waitForText('余额 ¥400.00');
   await confirm();
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '654321');
+  await enterPassword('654321');
   await screen.findByText('支付密码不正确');
   expect(bills.filter(({ goodsCode }) => goodsCode === 'JSHHR')).toHaveLength(0);
   await enterPassword();

@@ -9,7 +9,7 @@ import { waitSeconds } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
 
 /** Presses a button of the open dialog and returns the dialog's text. */
-async function pressDialogButton(button: string) {
+async function pressLabelledButton(button: string) {
   const { text = '', buttons } = await vi.waitUntil(() => dialog.value?.buttons.includes(button) && dialog.value);
   answerDialog(buttons.indexOf(button));
   await waitForRequests();
@@ -20,8 +20,8 @@ test.each([['分享到微信朋友圈', 'timeline'], ['分享给微信好友', '
   const user = startApp('oa-share-item');
   const share = async (ending: string) => {
     await tap(user, '99元，全年道路救援');
-    await pressDialogButton(way);
-    return (await pressDialogButton(ending)).split('\n').at(-1)!;
+    await pressLabelledButton(way);
+    return (await pressLabelledButton(ending)).split('\n').at(-1)!;
   };
   const cancelled = await share('取消');
   expect(shares).toEqual([]);
@@ -39,8 +39,8 @@ test.each([['ios', '分享到微信群'], ['ios', '分享到朋友圈'], ['andro
   await waitForText('第二步');
   const share = async (ending: string) => {
     await user.click(inTopWindow().getAllByRole('button', { name: '分享' })[0]!);
-    await pressDialogButton(way);
-    return pressDialogButton(ending);
+    await pressLabelledButton(way);
+    return pressLabelledButton(ending);
   };
   await share('取消');
   expect(shares).toEqual([]);
@@ -53,8 +53,8 @@ test('on Android the pictures for a group are saved, and a failed picture shows 
   phone.systemType = 'android';
   const save = async () => {
     await user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' })))[0]!);
-    await pressDialogButton('分享到微信群');
-    await pressDialogButton('确定');
+    await pressLabelledButton('分享到微信群');
+    await pressLabelledButton('确定');
   };
   setServerFailure({ kind: 'silent', path: 'picture' });
   await save();
@@ -75,6 +75,6 @@ test('the card is shared in a chat as one picture, and a failure shows an error'
   await expectToast('图片生成失败，请重试');
   setServerFailure();
   await user.click(button);
-  expect(await pressDialogButton('分享成功')).toMatch(/^发送给朋友\n1张图片/);
+  expect(await pressLabelledButton('分享成功')).toMatch(/^发送给朋友\n1张图片/);
   expect(shares).toMatchObject([{ itemGuid: 'group-1' }]);
 });

@@ -1,10 +1,9 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
+import { formatRemaining } from '@/widget/script/countdown';
 import { joinWindowNames } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
-import { formatRemaining } from './remaining';
-
 
 test('a merchant who has joined the lab isn\'t offered to join again', async () => {
   const user = startApp('tl-index');

@@ -8,28 +8,23 @@ import { store } from '@/engine/store';
 import { openWin, type PageName } from '@/engine/windows';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { smsCodes } from '../../../../standin/world';
-import { logIn, joinWindowNames, expectToast, waitForRequests } from '../../../../tests/actions';
+import { logIn, joinWindowNames, expectToast, waitForRequests, fillIn } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
-const fill = async (user: UserEvent, field: string, words: string) => {
-  const input = await screen.findByPlaceholderText(field);
-  await user.clear(input);
-  await user.type(input, words);
-};
 const submit = async (user: UserEvent, name = '登录') => user.click(await screen.findByRole('button', { name }));
 
 test('an SMS code logs in only the phone number that it was sent to', async () => {
   const user = startApp('login');
   const events: string[] = [];
   const stopListeners = ['loginggo', 'loginmqtt', 'loadingvtl'].map(name => subscribeTo(name, () => events.push(name)));
-  await fill(user, '手机号', '13800000002');
+  await fillIn(user, '手机号', '13800000002');
   await user.click(await screen.findByText('获取验证码'));
   await screen.findByText(/后重新获取/);
-  await fill(user, '短信验证码', smsCodes[0]!.code);
-  await fill(user, '手机号', '13800000001');
+  await fillIn(user, '短信验证码', smsCodes[0]!.code);
+  await fillIn(user, '手机号', '13800000001');
   await submit(user);
   await screen.findByText('验证码不正确，请核对！');
-  await fill(user, '手机号', '13800000002');
+  await fillIn(user, '手机号', '13800000002');
   const button = screen.getByRole('button', { name: '登录' });
   await user.click(button);
   await vi.waitFor(() => expect(events).toHaveLength(3));
@@ -48,15 +43,15 @@ test('the server checks the SMS code if the response doesn\'t contain it', async
     return Response.json({ ...reply, code: undefined, tel: reply.tel && Number(reply.tel) });
   });
   const user = startApp('login');
-  await fill(user, '手机号', '13800000002');
-  await fill(user, '短信验证码', '0000');
+  await fillIn(user, '手机号', '13800000002');
+  await fillIn(user, '短信验证码', '0000');
   await submit(user);
   await screen.findByText('验证码不正确，请核对！');
   await user.click(await screen.findByText('获取验证码'));
   await screen.findByText(/后重新获取/);
   await submit(user);
   await screen.findByText('验证码不正确');
-  await fill(user, '短信验证码', smsCodes[0]!.code);
+  await fillIn(user, '短信验证码', smsCodes[0]!.code);
   await submit(user);
   await vi.waitFor(() => expect([store.get('userGuid'), store.get('userTel')]).toEqual(['user-newcomer', '13800000002']));
 });
@@ -64,11 +59,11 @@ test('the server checks the SMS code if the response doesn\'t contain it', async
 test('a merchant logs in by password and is assigned to their shop', async () => {
   const user = startApp('login');
   await user.click(await screen.findByText('密码登录'));
-  await fill(user, '手机号', '13800000003');
-  await fill(user, '密码', 'wrong');
+  await fillIn(user, '手机号', '13800000003');
+  await fillIn(user, '密码', 'wrong');
   await submit(user);
   await screen.findByText('手机号或密码不正确');
-  await fill(user, '密码', '123456');
+  await fillIn(user, '密码', '123456');
   await submit(user);
   await vi.waitFor(() => expect([joinWindowNames(), store.get('bus_guid')]).toEqual(['root', 'shop-1']));
 });
@@ -91,28 +86,28 @@ test('after a merchant\'s login has lapsed, the next user doesn\'t get the shop,
 
 test('the login form names missing entries, and informs a user who has no password yet', async () => {
   const user = startApp('login');
-  await fill(user, '手机号', '1380000000');
+  await fillIn(user, '手机号', '1380000000');
   await submit(user);
   await screen.findByText('请输入正确的手机号');
-  await fill(user, '手机号', '13800000002');
+  await fillIn(user, '手机号', '13800000002');
   await user.click(screen.getByText('密码登录'));
   await submit(user);
   await screen.findByText('请输入密码');
-  await fill(user, '密码', '密');
+  await fillIn(user, '密码', '密');
   expect(screen.getByPlaceholderText<HTMLInputElement>('密码').value).toBe('');
-  await fill(user, '密码', '123456');
+  await fillIn(user, '密码', '123456');
   await submit(user);
   await screen.findByText(/您未设置密码登录/);
 });
 
 test('a new user has to enter an invitation code before the login is complete', async () => {
   const user = startApp('login');
-  await fill(user, '手机号', '13900000009');
+  await fillIn(user, '手机号', '13900000009');
   await user.click(await screen.findByText('获取验证码'));
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
-  await fill(user, '短信验证码', smsCodes[0]!.code);
+  await fillIn(user, '短信验证码', smsCodes[0]!.code);
   await submit(user);
-  await fill(user, '推荐人邀请码', '123');
+  await fillIn(user, '推荐人邀请码', '123');
   await submit(user, '确认绑定');
   await screen.findByText('邀请码不存在');
   await user.click(screen.getByText('没有邀请码？选择邀请人'));
@@ -131,10 +126,10 @@ test('WeChat logs in a known account, and a new account has to bind a phone numb
   await user.click(await screen.findByLabelText('微信登录'));
   await user.click(await screen.findByText('换一个新账号并允许'));
   await screen.findByText(/首次登陆/);
-  await fill(user, '手机号', '13800000003');
+  await fillIn(user, '手机号', '13800000003');
   await user.click(screen.getByText('获取验证码'));
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
-  await fill(user, '短信验证码', smsCodes[0]!.code);
+  await fillIn(user, '短信验证码', smsCodes[0]!.code);
   await submit(user, '确认绑定');
   await vi.waitFor(() => expect([joinWindowNames(), store.get('userGuid'), store.get('bus_guid')]).toEqual(['root', 'user-merchant', 'shop-1']));
   openWin({ name: 'login', page: 'login' });
@@ -159,10 +154,10 @@ test('a new WeChat user who logs in from "我的" binds a phone number without a
   expect((await vi.waitUntil(() => toast.value)).text).toMatch(/首次登陆/);
   await waitForRequests();
   expect(joinWindowNames()).toBe('root bindTel');
-  await fill(user, '手机号', '13900000009');
+  await fillIn(user, '手机号', '13900000009');
   await user.click(screen.getByText('获取验证码'));
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
-  await fill(user, '短信验证码', smsCodes[0]!.code);
+  await fillIn(user, '短信验证码', smsCodes[0]!.code);
   await submit(user, '确认绑定');
   await screen.findByPlaceholderText('推荐人邀请码');
   await waitForRequests();

@@ -12,7 +12,7 @@ import { goodsReturns } from '../../../../standin/mall/returns';
 import { calculateBalance, addMovement, getTimeText } from '../../../../standin/money';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, waitForRequests, enterPassword } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { getSpeedColour } from './speed-bands';
 
@@ -74,7 +74,7 @@ test('an expired plan is renewed from a tile, which then opens its page', async 
   await tap(user, '震动警告');
   await answerDialogContaining('您的Kelvard使用期限到期');
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await enterPassword();
   await screen.findByText('支付成功!');
   await waitForRequests();
   await tapBack(user);
@@ -86,7 +86,7 @@ test('an expired plan is renewed from a tile, which then opens its page', async 
 test('renewing the plan for a year doesn\'t change the number of days already used', async () => {
   const user = startApp('flow-recharge');
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await enterPassword();
   await screen.findByText('支付成功!');
   cleanup();
   startApp('car-OBD');
@@ -125,7 +125,7 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
   closeWin('obdFlowPay');
   addMovement(partner, 'wallet', 'IN', '500', '充值');
   await pay();
-  await fireEvent.update(await screen.findByLabelText('支付密码'), '123456');
+  await enterPassword();
   await screen.findByText('支付成功!');
   await waitForRequests();
   await tapBack(user);
