@@ -62,7 +62,12 @@ subscribeToInvitees((inviter, newStatus) => {
 });
 
 const getUserName = (guid: string) => users.find(user => user.guid === guid)?.name ?? '';
-const getOpenAssessments = () => warriors.filter(({ user }) => findWarrior(users.find(one => one.guid === user))?.state === 'checking');
+/** Running assessments, without those of closed accounts. Those whose time is over fail here. */
+function getOpenAssessments() {
+  const assessments = warriors.filter(({ user }) => users.some(({ guid }) => guid === user));
+  assessments.forEach(failIfOverdue);
+  return assessments.filter(({ state }) => state === 'checking');
+}
 registerCases('勇士组考核', () => getOpenAssessments().map(warrior => ({
   id: warrior.user, title: getUserName(warrior.user), details: [`已拓展${warrior.invitedPartnerCount}位合伙人`, `${getTimeText((Date.now() - warrior.end) / DAY_MS)} 结束`],
   buttons: [

@@ -13,8 +13,8 @@ export interface Variant {
   backTo?: string;
   /** After a purchase, back leads to the mall. */
   returnsToMall?: true;
-  /** Shows a web page. `bare`: its URL may have no scheme. */
-  web?: 'whole' | 'bare';
+  /** Shows a web page. Its URL may have no scheme. */
+  web?: true;
 }
 
 /** Windows with a content frame and, mostly, a header. */
@@ -23,13 +23,13 @@ export const variants = {
   'win-blue': { headerColour: 'blue', frameNamedByPage: true },
   'win-bye-shenhe': {},
   'win-grown-center': { headerColour: 'green', backToWinName: true },
-  'win-help': { web: 'whole' },
+  'win-help': { web: true },
   'win-loader': { backTo: 'bxIndex' },
-  'win-news': { web: 'bare' },
+  'win-news': { web: true },
   'win-noheader': { pageDrawsHeader: true },
   'win-oa': { headerColour: 'dark', frameNamedByPage: true },
   'win-order': { passesHeaderHeight: true },
-  'win-private': { headerColour: 'grey', backText: '返回', web: 'bare' },
+  'win-private': { headerColour: 'grey', backText: '返回', web: true },
   'win-user': { frameNamedByPage: true, returnsToMall: true },
-  'win-web': { headerColour: 'grey', backText: '返回', web: 'bare' },
+  'win-web': { headerColour: 'grey', backText: '返回', web: true },
 } satisfies Record<string, Variant>;

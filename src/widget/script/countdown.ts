@@ -29,3 +29,10 @@ const MINUTE_S = 60, HOUR_S = 60 * MINUTE_S, DAY_S = 24 * HOUR_S;
 export const splitDuration = (seconds: number) => ({
   days: Math.floor(seconds / DAY_S), hours: Math.floor(seconds % DAY_S / HOUR_S), minutes: Math.floor(seconds % HOUR_S / MINUTE_S), seconds: Math.floor(seconds % MINUTE_S),
 });
+
+/** Formats the remaining time: 2天3时4分5秒. */
+export function formatRemaining(secondsLeft: number) {
+  if (secondsLeft <= 0) return '已过期';
+  const { days, hours, minutes, seconds } = splitDuration(secondsLeft);
+  return `${days}天${hours}时${minutes}分${seconds}秒`;
+}

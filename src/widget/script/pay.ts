@@ -151,16 +151,20 @@ interface Purchase extends CheckoutOptions {
  */
 export async function confirmIfRepeat(purchaseKey: PurchaseKey, isFirstTry = true) {
   if (wasPaidLately(...purchaseKey)) return confirmSecondPayment();
-  return !isFirstTry || !Object.values(createUnconfirmedStore().readAll()).some(payment => payment && isPaymentFor(payment, purchaseKey)) || confirmNewOrder();
+  const mayBePaid = isFirstTry && Object.values(createUnconfirmedStore().readAll()).some(payment => payment && isPaymentFor(payment, purchaseKey));
+  return mayBePaid ? confirmNewOrder() : true;
 }
 /**
  * Asks before paying an existing order that may be paid already. One that was just paid is never paid again, although its server may not know it
  * yet.
  */
 async function confirmOrderPayment(orderNum: string, isFirstTry: boolean) {
-  if (!wasOrderPaidLately(orderNum)) return !isFirstTry || !createUnconfirmedStore().readAll()[orderNum] || confirmContinue();
-  void showAlert('这笔订单已经支付，结果稍后显示。');
-  return false;
+  if (wasOrderPaidLately(orderNum)) {
+    void showAlert('这笔订单已经支付，结果稍后显示。');
+    return false;
+  }
+  const mayBePaid = isFirstTry && createUnconfirmedStore().readAll()[orderNum];
+  return mayBePaid ? confirmContinue() : true;
 }
 
 /** All that a paying page needs: payment method, password box and `checkout`. Call it once per page. */

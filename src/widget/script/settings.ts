@@ -37,7 +37,7 @@ export const settings = {
   testCode: import.meta.env.VITE_TEST_CODE,
   /** The one password that is sent unhashed, for an old account. No default. */
   plainPassword: import.meta.env.VITE_PLAIN_PASSWORD,
-  /** Product whose buyers choose a store that serves them. */
+  /** Product whose buyers choose a shop that serves them. */
   storeGoods: import.meta.env.VITE_STORE_GOODS || '659z2301i24z70i01vo58du9zura32de',
   /** The company's dashcam in the mall, by its guid. */
   dashcamGoods: import.meta.env.VITE_DASHCAM_GOODS || 'goods-cam',

@@ -8,7 +8,7 @@ interface Form {
   amounts: number[];
   /** Text behind the amount of the user's coupon. */
   coupon: string;
-  /** The first mistake, as a message. */
+  /** What is missing or wrong first, as a message. */
   getFormError: (entry: RechargeEntry) => string | undefined;
 }
 
