@@ -18,14 +18,16 @@ const getTitle = (name: string) => name.split('/').at(-1)!.replace(/\.\w+$/, '')
 
 const drawBanner = (size: Size, name: string) => {
   const { width: w, height: h } = size;
+  // Also fits on banners that are higher than usual.
+  const carScale = Math.min(h / 175, w / 410);
   return drawBackground(size, pickCalmColour(name)) + `<circle cx="${w * 0.84}" cy="${h * 0.3}" r="${h * 0.62}" fill="#fff" opacity=".13"/><circle cx="${w * 0.95}" cy="${h * 0.95}" r="${h * 0.4}" fill="#fff" opacity=".1"/>`
-    + placeAt(w * 0.7, h * 0.1, h / 62, drawGlyph(findGlyphPath(name), 'rgb(255 255 255 / 55%)', 1.3)) + placeAt(w * 0.52, h * 0.46, h / 175, drawCar(name, '#f4f6fa'))
+    + placeAt(w * 0.7, h * 0.1, h / 62, drawGlyph(findGlyphPath(name), 'rgb(255 255 255 / 55%)', 1.3)) + placeAt(w * 0.52, h - 94.5 * carScale, carScale, drawCar(name, '#f4f6fa'))
     + drawText(getTitle(name), w * 0.06, h * 0.42, h * 0.15, '#fff', 'font-weight="700"') + drawText('Mirelo养车', w * 0.06, h * 0.59, h * 0.08, 'rgb(255 255 255 / 75%)');
 };
 /** A picture for an activity of the mall, or for goods that users share. Pages may crop it, so its text is in the middle. */
 const drawActivityPicture = (size: Size, name: string) => {
   const { width: w } = size;
-  return drawBackground(size, pickCalmColour(name)) + placeAt(w * 0.12, w * 0.53, w / 130, drawGlyph(findGlyphPath(name), 'rgb(255 255 255 / 75%)', 1.6)) + drawText(getTitle(name), w * 0.13, w * 0.47, w * 0.14, '#fff', 'font-weight="700"');
+  return drawBackground(size, pickCalmColour(name)) + placeAt(w * 0.12, w * 0.51, w / 130, drawGlyph(findGlyphPath(name), 'rgb(255 255 255 / 75%)', 1.6)) + drawText(getTitle(name), w * 0.13, w * 0.45, w * 0.14, '#fff', 'font-weight="700"');
 };
 /** Background of a shared card, with white space for goods and text. */
 const drawCover = (size: Size, name: string) => {

@@ -196,6 +196,7 @@ export function drawInsurer(size: Size, name: string) {
   const { width: w } = size;
   const words = removeFolder(name).replace(/\.\w+$/, '');
   const colour = pickColour(words);
-  return drawBackground(size, '#ffffff', lighten(colour, 0.9)) + `<path d="M${w / 2} ${w * 0.1}l${w * 0.26} ${w * 0.09}v${w * 0.2}c0 ${w * 0.17}-${w * 0.12} ${w * 0.27}-${w * 0.26} ${w * 0.33}c-${w * 0.14}-${w * 0.06}-${w * 0.26}-${w * 0.16}-${w * 0.26}-${w * 0.33}v-${w * 0.2}z" fill="${colour}"/>`
-    + drawText(words.slice(0, 1), w / 2, w * 0.49, w * 0.28, '#fff', 'font-weight="700" text-anchor="middle"') + drawText(words.slice(0, 8), w / 2, w * 0.9, Math.min(w * 0.13, w * 0.9 / words.length), lighten(colour, -0.3), 'text-anchor="middle"');
+  return drawBackground(size, '#ffffff', lighten(colour, 0.9)) + placeAt(w * -0.15, w * -0.033, 1.3,
+    `<path d="M${w / 2} ${w * 0.1}l${w * 0.26} ${w * 0.09}v${w * 0.2}c0 ${w * 0.17}-${w * 0.12} ${w * 0.27}-${w * 0.26} ${w * 0.33}c-${w * 0.14}-${w * 0.06}-${w * 0.26}-${w * 0.16}-${w * 0.26}-${w * 0.33}v-${w * 0.2}z" fill="${colour}"/>`
+    + drawText(words.slice(0, 1), w / 2, w * 0.49, w * 0.28, '#fff', 'font-weight="700" text-anchor="middle"'));
 }
