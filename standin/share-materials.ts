@@ -42,7 +42,7 @@ export const shares = createTable<Share>(() => []);
 
 export const shareMaterialHandlers = {
   'Partner/shareList': (_, { user }) => user ? { list: materials } : refuse('请先登录'),
-  'Partner/shareGroup': () => ({ banner: 'promo/分享有礼.png', list: goods.map(({ modes: _modes, text: _text, ...item }) => item) }),
+  'Partner/shareGroup': () => ({ banner: 'banner/分享有礼.png', list: goods.map(({ modes: _modes, text: _text, ...item }) => item) }),
   'Partner/shareSelect': ({ guid }, { user }) => {
     const chosen = goods.find(one => one.guid === guid);
     if (!user || !chosen) return refuse('该商品已下架');

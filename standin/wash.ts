@@ -36,7 +36,7 @@ interface Order extends WashTimes {
   price: string; couponDiscount: string; memberDiscount: string; money: string; payWay: string; reason?: string; endTime?: string;
 }
 const MINUTE_MS = 60_000, PAYMENT_TIME_MS = 15 * MINUTE_MS;
-const photos = ['左前', '右前', '右后', '左后'].map(corner => `/picture/photo/wash-${corner}.png`);
+const photos = ['左前', '右前', '右后', '左后'].map(corner => `/picture/REPAIR/suv-green/${corner}.png`);
 const steps: [WashOrderStatus, keyof WashTimes][] = [['WAIT', 'payTime'], ['RECEIVE', 'reciveTime'], ['WASHING', 'washingTime'], ['FINISH', 'finishTime'], ['CLOSED', 'closedTime']];
 const timesUntil = (status: WashOrderStatus, daysAgo: number): WashTimes => {
   const reached = steps.findIndex(([step]) => step === status);
@@ -177,7 +177,7 @@ export const washHandlers = {
     const order = findOwnOrder(orderNum, user);
     if (!order) return refuseUnknownOrder();
     const { status, payWay, reason, endTime, payTime, reciveTime, washingTime, finishTime, closedTime } = order;
-    return { orderInfo: { ...toOrderFields(order), status, id: reciveTime ? '王师傅' : '待分配', payType: payWay, endTime, stopCause: reason, before: photos, later: ['/picture/car/wash-done.png'], payTime, reciveTime, washingTime, finishTime, closedTime } };
+    return { orderInfo: { ...toOrderFields(order), status, id: reciveTime ? '王师傅' : '待分配', payType: payWay, endTime, stopCause: reason, before: photos, later: ['/picture/REPAIR/suv-green/洗后.png'], payTime, reciveTime, washingTime, finishTime, closedTime } };
   },
   'Order/cancelOrder': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);

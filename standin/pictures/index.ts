@@ -85,8 +85,8 @@ function findDrawing(name: string): typeof drawingsByFolder[string] {
 
 /** An SVG for any name, such as `goods/机油.png`. The same name always gives the same picture. */
 export function drawPicture(pictureName: string) {
-  // Some pages look for shops, packages and goods among the photos of vehicles.
-  const name = pictureName.replace(/^REPAIR\/(?=(shop|package|goods)\/)/, '');
+  // Some pages look for shops, packages and goods among the photos of vehicles, and one for its banner among the shops.
+  const name = pictureName.replace(/^REPAIR\/(?=(shop|package|goods)\/)|^shop\/(?=banner\/)/, '');
   const folder = name.startsWith('shop/promo/') ? 'panel' : name.split('/')[0]!;
   const [size, draw] = folder === 'pic' ? findDrawing(name) : drawingsByFolder[folder] ?? [SQUARE_SIZE, drawLabel];
   return createSvg(size, draw(size, name)).replaceAll('#1d2433', INK);

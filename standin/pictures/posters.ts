@@ -8,6 +8,8 @@ interface Poster {
   lines?: string[];
   /** Set if it is a small button, not a poster. */
   button?: 'primary' | 'plain';
+  /** A button's width, if it isn't one of two side by side. */
+  width?: number;
   /** The page shows a video on the lower two thirds. */
   hasVideo?: true;
 }
@@ -101,8 +103,8 @@ export const posters: Record<string, Poster> = {
   'kanjia_03.png': { title: '谁都能砍', lines: ['新老用户都可以帮忙', '砍得越多，价格越低'] },
   'kanjia_04.png': { title: '随时购买', lines: ['满意了就按现价下单，包邮到家'] },
   'kanjia_05.png': { title: '红包再抵扣', lines: ['100个红包抵1元，最多3000个'] },
-  'jyfx-queding.png': { title: '分享给好友', button: 'primary' },
-  'jygm-fengxiang.png': { title: '分享省钱攻略', button: 'primary' },
+  'jyfx-queding.png': { title: '分享给好友', button: 'primary', width: 468 },
+  'jygm-fengxiang.png': { title: '分享省钱攻略', button: 'primary', width: 468 },
   'kanjia_06.png': { title: '分享给好友砍价', button: 'plain' },
   'kanjia_07.png': { title: '立即购买', button: 'primary' },
 };
@@ -110,7 +112,8 @@ export const posters: Record<string, Poster> = {
 const WIDTH = 750, PADDING = 56, GAP = 24, CARD_PADDING = 36, VIDEO_CARD_HEIGHT = 480;
 /** The app's own colours, from `theme.css`. */
 const GROUND = '#f4f6fa', TEXT = '#626d83', PRIMARY = '#0b66ea';
-const BUTTON: Size = { width: 320, height: 92 };
+/** Pages show buttons at half this size. */
+const getButtonSize = ({ width = 354 }: Poster): Size => ({ width, height: 92 });
 
 /** Width of a character relative to its height. */
 const getRelativeWidth = (character: string) => /[ -~]/.test(character) ? 0.62 : 1;
@@ -145,7 +148,7 @@ const drawIconTile = (x: number, y: number, size: number, poster: Poster, ground
   `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` + placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(findGlyphPath(poster.title), colour));
 
 /** The first picture of a series: a headline, and a car on a hill. With more than three lines, all but the first follow as a list. */
-function drawFirstPoster(poster: Poster, colour: string) {
+function drawFirstPoster(poster: Poster, colour: string, hasMore: boolean) {
   const [lead, rest] = (poster.lines?.length ?? 0) > 3 ? [poster.lines!.slice(0, 1), poster.lines!.slice(1)] : [poster.lines ?? [], []];
   const title = drawLines([poster.title], PADDING, PADDING, WIDTH - 2 * PADDING, { size: 60, lineHeight: 80, colour: '#fff', weight: 700 });
   const texts = drawLines(lead, PADDING, title.bottom + 8, WIDTH - 2 * PADDING, { size: 32, lineHeight: 52, colour: '#fff' });
@@ -153,7 +156,8 @@ function drawFirstPoster(poster: Poster, colour: string) {
   const svg = drawBackground({ width: WIDTH, height: ground }, lighten(colour, -0.08), lighten(colour, 0.14)) + `<circle cx="${WIDTH - 120}" cy="${ground - 150}" r="230" fill="#fff" opacity=".08"/>`
     + `<path d="M0 ${ground - 26}Q${WIDTH * 0.62} ${ground - 92} ${WIDTH} ${ground - 40}V${ground}H0z" fill="#fff" opacity=".18"/>`
     + title.svg + texts.svg + drawIconTile(PADDING, ground - 168, 92, poster, 'rgb(255 255 255 / 18%)', '#fff') + placeAt(WIDTH - 440, ground - 196, 1.9, drawCar('sedan', '#f4f6fa'));
-  if (!rest.length) return { svg, height: ground };
+  // The next picture brings the other half of the gap.
+  if (!rest.length) return hasMore ? { svg: `${svg}<path d="M0 ${ground}h${WIDTH}v${GAP / 2}H0z" fill="${GROUND}"/>`, height: ground + GAP / 2 } : { svg, height: ground };
   let y = ground + GAP + CARD_PADDING - 10;
   const rows = rest.map(line => {
     const row = drawLines([line], GAP + CARD_PADDING + 60, y + 24, WIDTH - 2 * GAP - 2 * CARD_PADDING - 60, { size: 30, lineHeight: 44, colour: INK });
@@ -178,16 +182,19 @@ function drawLaterPoster(poster: Poster, colour: string) {
   };
 }
 /** A button like the app's own. */
-const drawButton = ({ title, button }: Poster) =>
-  `<rect x="1" y="1" width="${BUTTON.width - 2}" height="${BUTTON.height - 2}" rx="${BUTTON.height / 2 - 1}" fill="${button === 'plain' ? '#fff' : PRIMARY}" stroke="${PRIMARY}" stroke-width="2"/>`
-  + drawText(title, BUTTON.width / 2, BUTTON.height / 2 + 11, 30, button === 'plain' ? PRIMARY : '#fff', 'text-anchor="middle"');
+function drawButton(poster: Poster) {
+  const { width, height } = getButtonSize(poster), isPlain = poster.button === 'plain';
+  return `<rect x="1" y="1" width="${width - 2}" height="${height - 2}" rx="${height / 2 - 1}" fill="${isPlain ? '#fff' : PRIMARY}" stroke="${PRIMARY}" stroke-width="2"/>`
+    + drawText(poster.title, width / 2, height / 2 + 11, 32, isPlain ? PRIMARY : '#fff', 'text-anchor="middle"');
+}
 
 function layOutPoster(name: string) {
   const poster = getPoster(name), colour = pickCalmColour(getSeriesName(name));
-  if (poster.button) return { svg: drawButton(poster), height: BUTTON.height };
-  return isFirstOfSeries(name) ? drawFirstPoster(poster, colour) : drawLaterPoster(poster, colour);
+  if (poster.button) return { svg: drawButton(poster), height: getButtonSize(poster).height };
+  const hasMore = Object.keys(posters).some(other => other !== removeFolder(name) && getSeriesName(other) === getSeriesName(name));
+  return isFirstOfSeries(name) ? drawFirstPoster(poster, colour, hasMore) : drawLaterPoster(poster, colour);
 }
-export const getPosterSize = (name: string): Size => getPoster(name).button ? BUTTON : { width: WIDTH, height: layOutPoster(name).height };
+export const getPosterSize = (name: string): Size => getPoster(name).button ? getButtonSize(getPoster(name)) : { width: WIDTH, height: layOutPoster(name).height };
 /** Draws the poster or button for this file name, in the size from `getPosterSize`. */
 export const drawPoster = (_size: Size, name: string) => layOutPoster(name).svg;
 
