@@ -27,7 +27,8 @@ export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Fo
   const loaded = useReply(async () => {
     ownPosition.value = await locate();
     const position = ownPosition.value ?? await findCityCentre();
-    center.value = position;
+    // A reload that finds no position keeps the map where it is.
+    center.value = position ?? center.value;
     return position && withoutFailureToast(() => fetchPlaces(position));
   });
   return { ownPosition, center, ...loaded };
