@@ -25,5 +25,5 @@ export const labHandlers = {
 } satisfies Partial<Handlers<UserService>>;
 
 export const invitationPictureHandlers = {
-  'Service/img2': ({ share_code }) => ({ url: Buffer.from(drawPicture(`pic/邀请码${share_code}.jpg`)).toString('base64') }),
+  'Service/img2': ({ share_code }) => ({ url: Buffer.from(drawPicture(`banner/邀请码${share_code}.jpg`)).toString('base64') }),
 } satisfies Partial<Handlers<WashService>>;

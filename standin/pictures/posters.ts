@@ -141,7 +141,7 @@ const removeFolder = (name: string) => name.replace(/^pic\//, '');
 const getPoster = (name: string): Poster => posters[removeFolder(name)] ?? { title: removeFolder(name).replace(/\.\w+$/, '') };
 /** Pictures that pages put below each other differ only in a number: level_01.jpg, level_02.jpg. */
 const getSeriesName = (name: string) => removeFolder(name).replace(/[-_]?(?<!\d)\d{1,2}\.\w+$|\.\w+$/, '');
-const isFirstOfSeries = (name: string) => (Object.keys(posters).find(other => getSeriesName(other) === getSeriesName(name)) ?? name) === removeFolder(name);
+const isFirstOfSeries = (name: string) => Object.keys(posters).find(other => getSeriesName(other) === getSeriesName(name)) === removeFolder(name);
 
 const drawCard = (top: number, bottom: number) => `<rect x="${GAP}" y="${top}" width="${WIDTH - 2 * GAP}" height="${bottom - top}" rx="24" fill="#fff"/>`;
 const drawIconTile = (x: number, y: number, size: number, poster: Poster, ground: string, colour: string) =>
