@@ -3,12 +3,40 @@ import vue from 'eslint-plugin-vue';
 
 /** Forbids imports from the folders in `from`. With `types`, `import type` is allowed. */
 const forbidImports = (files, ...groups) => ({
-  files, ignores: ['**/*.test.ts'],
-  rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns: groups.map(({ from, types = false, message }) => ({ group: from, allowTypeImports: types, message })) }] },
+  files,
+  ignores: ['**/*.test.ts'],
+  rules: {
+    '@typescript-eslint/no-restricted-imports': [
+      'error',
+      {
+        patterns: groups.map(({ from, types = false, message }) => ({ group: from, allowTypeImports: types, message })),
+      },
+    ],
+  },
 });
-const outsideSrc = { from: ['**/host/**', '**/standin/**', '**/tests/**', '**/tools/**'], message: 'src must not import from host, standin, tests or tools.' };
-const httpClient = { from: ['@/engine/http'], types: true, message: 'Send requests with the functions in widget/script/url.' };
-const parts = ['account', 'car-care', 'dashcam', 'energy', 'insurance', 'mall', 'mutual-aid', 'partner', 'promotions', 'shared', 'shell', 'vehicles'];
+const outsideSrc = {
+  from: ['**/host/**', '**/standin/**', '**/tests/**', '**/tools/**'],
+  message: 'src must not import from host, standin, tests or tools.',
+};
+const httpClient = {
+  from: ['@/engine/http'],
+  types: true,
+  message: 'Send requests with the functions in widget/script/url.',
+};
+const parts = [
+  'account',
+  'car-care',
+  'dashcam',
+  'energy',
+  'insurance',
+  'mall',
+  'mutual-aid',
+  'partner',
+  'promotions',
+  'shared',
+  'shell',
+  'vehicles',
+];
 
 export default ts.config(
   { ignores: ['dist', 'gallery', 'node_modules', 'src/components.d.ts'] },
@@ -44,13 +72,24 @@ export default ts.config(
     },
   },
   { files: ['src/widget/parts/RichText.vue'], rules: { 'vue/no-v-html': 'off' } },
-  forbidImports(['src/engine/**'], outsideSrc, { from: ['@/widget/**', '@/screens/**', '**/widget/**', '**/screens/**'], message: 'src/engine must not import from src/widget or src/screens.' }),
-  forbidImports(['src/widget/**'], outsideSrc, { from: ['@/screens/**', '**/screens/**'], message: 'src/widget must not import from src/screens. Move shared code to src/widget.' }),
+  forbidImports(['src/engine/**'], outsideSrc, {
+    from: ['@/widget/**', '@/screens/**', '**/widget/**', '**/screens/**'],
+    message: 'src/engine must not import from src/widget or src/screens.',
+  }),
+  forbidImports(['src/widget/**'], outsideSrc, {
+    from: ['@/screens/**', '**/screens/**'],
+    message: 'src/widget must not import from src/screens. Move shared code to src/widget.',
+  }),
   forbidImports(['src/panel/**', 'src/*.{ts,vue}'], outsideSrc),
-  ...parts.map(part => forbidImports([`src/screens/${part}/**`], outsideSrc, httpClient, {
-    from: parts.filter(other => other !== part).flatMap(other => [`@/screens/${other}/**`, `../${other}/**`, `../../${other}/**`]), types: true,
-    message: 'Parts of the app may import only types from each other. Move shared code to src/widget.',
-  })),
+  ...parts.map(part =>
+    forbidImports([`src/screens/${part}/**`], outsideSrc, httpClient, {
+      from: parts
+        .filter(other => other !== part)
+        .flatMap(other => [`@/screens/${other}/**`, `../${other}/**`, `../../${other}/**`]),
+      types: true,
+      message: 'Parts of the app may import only types from each other. Move shared code to src/widget.',
+    }),
+  ),
   forbidImports(['src/screens/public/**'], outsideSrc, httpClient),
   forbidImports(['standin/**'], { from: ['@/**'], types: true, message: 'Stand-ins may import only types from src.' }),
 );

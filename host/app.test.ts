@@ -15,12 +15,18 @@ test.each([
 ])('the stand-in servers %s', async (_, settings, controlStatus, mapStatus) => {
   const host = await importHost(settings);
   const statusOf = async (path: string) => (await host.request(path)).status;
-  expect([await statusOf('/standin/accounts'), await statusOf('/map/v3/geocode/regeo?location=113.26,23.13')]).toEqual([controlStatus, mapStatus]);
+  expect([await statusOf('/standin/accounts'), await statusOf('/map/v3/geocode/regeo?location=113.26,23.13')]).toEqual([
+    controlStatus,
+    mapStatus,
+  ]);
   expect(await statusOf('/reach/?format=json')).toBe(200);
 });
 
 test('an SMS login without the code is refused', async () => {
   const host = await importHost({});
-  const response = await host.request('/user/razo51/My/sms_login', { method: 'POST', body: new URLSearchParams({ tel: '13800000001' }) });
+  const response = await host.request('/user/razo51/My/sms_login', {
+    method: 'POST',
+    body: new URLSearchParams({ tel: '13800000001' }),
+  });
   expect(await response.json()).toMatchObject({ status: 201, msg: '验证码不正确' });
 });

@@ -11,7 +11,7 @@ import { setting } from './settings';
  * adds `seq`, which identifies the user, to the User-Agent. A browser can't do that.
  */
 const getProviderUrl = () => new URL(setting('CHARGING_PARTNER')!);
-const getProxyUrl = () => setting('CHARGING_ADDRESS') ? new URL(setting('CHARGING_ADDRESS')!) : undefined;
+const getProxyUrl = () => (setting('CHARGING_ADDRESS') ? new URL(setting('CHARGING_ADDRESS')!) : undefined);
 export const isChargingHost = (host: string | undefined) => host !== undefined && host === getProxyUrl()?.host;
 
 /** Name of the query parameter and of the cookie that hold the provider's id for a visit (`seq`). */
@@ -30,9 +30,11 @@ export async function redirectToChargingPage(c: Context) {
 function adaptResponse({ status, body, headers }: Response) {
   const responseHeaders = new Headers(headers);
   const redirectUrl = responseHeaders.get('location');
-  if (redirectUrl?.startsWith(`${getProviderUrl().origin}/`)) responseHeaders.set('location', getProxyUrl()!.origin + redirectUrl.slice(getProviderUrl().origin.length));
+  if (redirectUrl?.startsWith(`${getProviderUrl().origin}/`))
+    responseHeaders.set('location', getProxyUrl()!.origin + redirectUrl.slice(getProviderUrl().origin.length));
   responseHeaders.delete('set-cookie');
-  for (const cookie of headers.getSetCookie()) responseHeaders.append('set-cookie', cookie.replace(/;\s*domain=[^;]*/i, ''));
+  for (const cookie of headers.getSetCookie())
+    responseHeaders.append('set-cookie', cookie.replace(/;\s*domain=[^;]*/i, ''));
   // The app shows the page in a frame.
   responseHeaders.delete('x-frame-options');
   const policy = responseHeaders.get('content-security-policy');
@@ -50,11 +52,16 @@ export const proxyChargingPages: MiddlewareHandler = async (c, next) => {
   }
   const headers = new Headers(c.req.raw.headers);
   for (const name of ['host', 'x-forwarded-host']) headers.delete(name);
-  for (const name of ['origin', 'referer']) if (headers.has(name)) headers.set(name, headers.get(name)!.replace(getProxyUrl()!.origin, getProviderUrl().origin));
+  for (const name of ['origin', 'referer'])
+    if (headers.has(name))
+      headers.set(name, headers.get(name)!.replace(getProxyUrl()!.origin, getProviderUrl().origin));
   if (expectsHtml(c) && !headers.has('content-type')) headers.set('content-type', 'application/json;charset=utf-8');
   headers.set('user-agent', `${c.req.header('user-agent')} ${getCookie(c, VISIT_KEY) ?? ''}`.trim());
   try {
-    const response = await proxy(getProviderUrl().origin + pathname + search, { raw: new Request(c.req.raw, { headers }), redirect: 'manual' });
+    const response = await proxy(getProviderUrl().origin + pathname + search, {
+      raw: new Request(c.req.raw, { headers }),
+      redirect: 'manual',
+    });
     if (response.status >= 500) logFailure('CHARGING_PARTNER', `status ${response.status} for ${pathname}`);
     return adaptResponse(response);
   } catch (error) {

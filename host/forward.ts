@@ -8,20 +8,41 @@ import { getClientIp } from './rate-limit';
 
 /** Thrown if there is no response from a server: the page then gets a 504 with `NO_RESPONSE_HEADER`. Only errors with a `cause` are logged. */
 export class NoResponseError extends Error {}
-export const throwNoResponse = (cause?: unknown) => { throw new NoResponseError('', { cause }); };
+export const throwNoResponse = (cause?: unknown) => {
+  throw new NoResponseError('', { cause });
+};
 
-const REQUEST_HEADERS = ['accept', 'content-type', 'http-user-token', 'if-modified-since', 'if-none-match', 'if-range', 'range', 'user-agent', 'user-token'];
+const REQUEST_HEADERS = [
+  'accept',
+  'content-type',
+  'http-user-token',
+  'if-modified-since',
+  'if-none-match',
+  'if-range',
+  'range',
+  'user-agent',
+  'user-token',
+];
 const RESPONSE_HEADERS = ['cache-control', 'content-type', 'etag', 'expires', 'last-modified'];
 /** Headers for video ranges and for the progress of downloads. */
 const FILE_HEADERS = ['accept-ranges', 'content-length', 'content-range'];
 export const SERVER_TIMEOUT_MS = 60_000;
 /** Decompressors, as some servers compress unasked. */
-const decompressors: Record<string, typeof createUnzip | undefined> = { gzip: createUnzip, deflate: createUnzip, br: createBrotliDecompress };
+const decompressors: Record<string, typeof createUnzip | undefined> = {
+  gzip: createUnzip,
+  deflate: createUnzip,
+  br: createBrotliDecompress,
+};
 
 /** The request's URL on `server`, without the first `skippedSegments` parts of the path, which name the service. */
 export function buildServerUrl(server: string, c: Context, skippedSegments = 1) {
   const { pathname, search } = new URL(c.req.url);
-  return new URL(`${server.replace(/\/$/, '')}/${pathname.split('/').slice(skippedSegments + 1).join('/')}${search}`);
+  return new URL(
+    `${server.replace(/\/$/, '')}/${pathname
+      .split('/')
+      .slice(skippedSegments + 1)
+      .join('/')}${search}`,
+  );
 }
 
 /**
@@ -53,10 +74,15 @@ export async function forward(c: Context, url: URL, mapRedirect = redirectThroug
 
   const response = await new Promise<IncomingMessage>((resolve, reject) => {
     const { request } = url.protocol === 'https:' ? https : http;
-    const outgoing = request(url, { method: c.req.header(METHOD_HEADER) ?? c.req.method, headers, timeout: SERVER_TIMEOUT_MS }, resolve);
+    const outgoing = request(
+      url,
+      { method: c.req.header(METHOD_HEADER) ?? c.req.method, headers, timeout: SERVER_TIMEOUT_MS },
+      resolve,
+    );
     outgoing.on('timeout', () => outgoing.destroy(new Error('no response in time')));
     // Also `close`: the server may hang up or switch protocols.
-    for (const event of ['error', 'close']) outgoing.on(event, (cause?: Error) => reject(new NoResponseError('', { cause })));
+    for (const event of ['error', 'close'])
+      outgoing.on(event, (cause?: Error) => reject(new NoResponseError('', { cause })));
     outgoing.end(body);
   });
   const responseHeaders = new Headers();
@@ -65,9 +91,17 @@ export async function forward(c: Context, url: URL, mapRedirect = redirectThroug
   // An unread body would keep its connection open.
   if (hasNoBody) response.resume();
   const decompress = hasNoBody ? undefined : decompressors[response.headers['content-encoding'] ?? ''];
-  for (const name of hasNoBody || decompress ? RESPONSE_HEADERS : [...RESPONSE_HEADERS, ...FILE_HEADERS]) if (response.headers[name]) responseHeaders.set(name, String(response.headers[name]));
+  for (const name of hasNoBody || decompress ? RESPONSE_HEADERS : [...RESPONSE_HEADERS, ...FILE_HEADERS])
+    if (response.headers[name]) responseHeaders.set(name, String(response.headers[name]));
   const redirect = response.headers.location && mapRedirect(c, url, response.headers.location);
   if (redirect) responseHeaders.set('location', redirect);
-  const content = decompress ? pipeline(response, decompress(), () => { /* The stream's reader gets the error. */ }) : response;
-  return new Response(hasNoBody ? null : Readable.toWeb(content) as ReadableStream, { status, headers: responseHeaders });
+  const content = decompress
+    ? pipeline(response, decompress(), () => {
+        /* The stream's reader gets the error. */
+      })
+    : response;
+  return new Response(hasNoBody ? null : (Readable.toWeb(content) as ReadableStream), {
+    status,
+    headers: responseHeaders,
+  });
 }

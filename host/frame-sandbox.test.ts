@@ -10,7 +10,7 @@ test('an HTML page for a frame is sandboxed and reports its URL; data stays unch
   expect(await (await apiProxy.request('/web/activity.html')).text()).toMatch(/<\/html>\s*$/);
   const data = await apiProxy.request('/regions/1.json');
   expect(data.headers.get('Content-Security-Policy')).toBeNull();
-  expect((await data.json() as object[]).length).toBeGreaterThan(30);
+  expect(((await data.json()) as object[]).length).toBeGreaterThan(30);
 });
 
 test('if a web server does not respond, a frame gets an error page and a request an empty response', async () => {

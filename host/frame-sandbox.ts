@@ -5,7 +5,8 @@ import { NO_RESPONSE_HEADER } from '../src/engine/host-headers';
  * Script and style for web pages in iframes, which the app can't look into: they report their URL, back navigation and the Escape key. With a
  * mouse, scrollbars are hidden.
  */
-const FRAME_ADDITIONS = new TextEncoder().encode(`<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
+const FRAME_ADDITIONS = new TextEncoder()
+  .encode(`<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
 addEventListener('keydown', ({ key, isComposing, keyCode }) => { if (key === 'Escape' && !isComposing && keyCode !== 229) parent.postMessage({ key }, location.origin) })</script>
 <style>@media not all and (pointer: coarse) { * { scrollbar-width: none } ::-webkit-scrollbar { display: none } }</style>`);
 
@@ -33,5 +34,8 @@ export const sandboxForeignPages: MiddlewareHandler = async (c, next) => {
   c.header('Content-Security-Policy', 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads');
   if (!type.includes('html') || !c.res.body || !expectsHtml(c)) return;
   c.header('Content-Length', undefined);
-  c.res = new Response(c.res.body.pipeThrough(new TransformStream({ flush: controller => controller.enqueue(FRAME_ADDITIONS) })), c.res);
+  c.res = new Response(
+    c.res.body.pipeThrough(new TransformStream({ flush: controller => controller.enqueue(FRAME_ADDITIONS) })),
+    c.res,
+  );
 };

@@ -14,7 +14,12 @@ export function addFuelSignature({ pathname, searchParams }: URL) {
   searchParams.sort();
   const secret = setting('FUEL_APP_SECRET') ?? '';
   const parameterText = [...searchParams].map(([name, value]) => name + value).join('');
-  searchParams.set('sign', createHash('md5').update(secret + parameterText + secret).digest('hex'));
+  searchParams.set(
+    'sign',
+    createHash('md5')
+      .update(secret + parameterText + secret)
+      .digest('hex'),
+  );
 }
 
 /** Allowed paths, and the parameter with the user's phone number. */
@@ -28,26 +33,37 @@ const phoneParameters: Record<string, string | undefined> = {
  * Creates the middleware that allows only the paths in `phoneParameters`, and only with the user's own phone number, since the platform trusts
  * any signed request.
  */
-export const createPhoneNumberCheck = (userClient: UserClient): MiddlewareHandler => async (c, next) => {
-  const field = phoneParameters[c.req.path];
-  if (!field) return c.notFound();
-  const { searchParams } = new URL(c.req.url);
-  const phoneNumbers = ['phone', 'platformCode'].flatMap(name => searchParams.getAll(name));
-  const { status, msg, tel: ownPhone } = await userClient.loadUserSettings(c) ?? {};
-  if (status !== 200 && msg) return respondUnauthorized(c, msg);
-  return ownPhone && searchParams.has(field) && phoneNumbers.every(tel => tel === ownPhone) ? next() : c.text('Not your number', 403);
-};
+export const createPhoneNumberCheck =
+  (userClient: UserClient): MiddlewareHandler =>
+  async (c, next) => {
+    const field = phoneParameters[c.req.path];
+    if (!field) return c.notFound();
+    const { searchParams } = new URL(c.req.url);
+    const phoneNumbers = ['phone', 'platformCode'].flatMap(name => searchParams.getAll(name));
+    const { status, msg, tel: ownPhone } = (await userClient.loadUserSettings(c)) ?? {};
+    if (status !== 200 && msg) return respondUnauthorized(c, msg);
+    return ownPhone && searchParams.has(field) && phoneNumbers.every(tel => tel === ownPhone)
+      ? next()
+      : c.text('Not your number', 403);
+  };
 
 /** Forwards the signed URL to the platform, without headers or body of the user. */
 export async function requestFuelPlatform(c: Context) {
   const url = buildServerUrl(setting('FUEL_SERVICE')!, c);
   addFuelSignature(url);
-  const response = await fetch(url, { method: 'POST', signal: AbortSignal.timeout(SERVER_TIMEOUT_MS) }).catch(throwNoResponse);
-  return new Response(response.body, { status: response.status, headers: { 'Content-Type': response.headers.get('content-type') ?? '' } });
+  const response = await fetch(url, { method: 'POST', signal: AbortSignal.timeout(SERVER_TIMEOUT_MS) }).catch(
+    throwNoResponse,
+  );
+  return new Response(response.body, {
+    status: response.status,
+    headers: { 'Content-Type': response.headers.get('content-type') ?? '' },
+  });
 }
 
 /** Creates the handler that redirects to a payment page of the fuel platform, with the app's `platformType`. */
 export const createFuelPageRedirect = (urlSetting: string) => async (c: Context) => {
   const url = buildServerUrl(setting(urlSetting)!, c);
-  return c.redirect(`${url.origin}${url.pathname}?${new URLSearchParams([['platformType', platformType()], ...url.searchParams])}`);
+  return c.redirect(
+    `${url.origin}${url.pathname}?${new URLSearchParams([['platformType', platformType()], ...url.searchParams])}`,
+  );
 };

@@ -9,30 +9,53 @@ import { FIRST_TRY_AGE_HEADER } from '../src/engine/host-headers';
 /** Requests that `fakeServers` has received. It plays all real servers, knows one user, and sends JSON as `Text/HTML` with `status` as text. */
 const receivedRequests: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
 const abortedUrls: string[] = [];
-const TOKEN = 'good', TEL = '13800000001';
+const TOKEN = 'good',
+  TEL = '13800000001';
 const fakeServers = createServer((request, response) => {
   const { method, url = '', headers } = request;
   const recorded = { method, url, headers, size: 0 };
   receivedRequests.push(recorded);
-  request.on('data', (part: Buffer) => { recorded.size += part.length; });
+  request.on('data', (part: Buffer) => {
+    recorded.size += part.length;
+  });
   request.on('error', () => abortedUrls.push(url));
   request.on('end', () => {
     // Storage doesn't overwrite.
-    if (url.includes('/there.')) return response.writeHead(409, { 'content-type': 'application/xml' }).end('<Error><Code>FileAlreadyExists</Code></Error>');
+    if (url.includes('/there.'))
+      return response
+        .writeHead(409, { 'content-type': 'application/xml' })
+        .end('<Error><Code>FileAlreadyExists</Code></Error>');
     if (url.endsWith('/fails')) return response.writeHead(500).end();
-    if (url.endsWith('/moved')) return response.writeHead(302, { location: `http://${headers.host}/there`, 'set-cookie': ['a=1; Domain=provider.example; Path=/', 'b=2'] }).end();
+    if (url.endsWith('/moved'))
+      return response
+        .writeHead(302, {
+          location: `http://${headers.host}/there`,
+          'set-cookie': ['a=1; Domain=provider.example; Path=/', 'b=2'],
+        })
+        .end();
     response.setHeader('content-type', 'Text/HTML');
-    response.end(JSON.stringify({ status: headers['user-token'] === TOKEN ? '200' : '401', tel: Number(TEL), openid: url.startsWith('/sns/') ? 'own' : undefined }));
+    response.end(
+      JSON.stringify({
+        status: headers['user-token'] === TOKEN ? '200' : '401',
+        tel: Number(TEL),
+        openid: url.startsWith('/sns/') ? 'own' : undefined,
+      }),
+    );
   });
 });
-const listen = (server: Server, port = 0) => new Promise<number>((resolve, reject) => {
-  server.once('error', reject).listen(port, '127.0.0.1', () => resolve((server.address() as AddressInfo).port));
-});
+const listen = (server: Server, port = 0) =>
+  new Promise<number>((resolve, reject) => {
+    server.once('error', reject).listen(port, '127.0.0.1', () => resolve((server.address() as AddressInfo).port));
+  });
 
 /** Server that isn't in the settings. Its port ends in 65, the URL code of "e" (%65). */
 const unlistedServer = createServer((_, response) => response.end('secret'));
 async function listenAt65(port = 20_065): Promise<number> {
-  try { return await listen(unlistedServer, port); } catch { return listenAt65(port + 100); }
+  try {
+    return await listen(unlistedServer, port);
+  } catch {
+    return listenAt65(port + 100);
+  }
 }
 
 /** Host name for the charging provider's pages. */
@@ -48,14 +71,33 @@ beforeAll(async () => {
   host = spawn(process.execPath, ['--import', 'tsx', 'host/main.ts'], {
     stdio: ['ignore', 'pipe', 'pipe'],
     env: {
-      ...process.env, PORT: '0', USER_SERVICE: fakeServersUrl, FUEL_SERVICE: fakeServersUrl, DASHCAM: fakeServersUrl, PICTURE_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
-      WECHAT_SERVICE: fakeServersUrl, CHARGING_PARTNER: fakeServersUrl, CHARGING_ADDRESS: `http://${CHARGING_HOST}`,
+      ...process.env,
+      PORT: '0',
+      USER_SERVICE: fakeServersUrl,
+      FUEL_SERVICE: fakeServersUrl,
+      DASHCAM: fakeServersUrl,
+      PICTURE_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
+      WECHAT_SERVICE: fakeServersUrl,
+      CHARGING_PARTNER: fakeServersUrl,
+      CHARGING_ADDRESS: `http://${CHARGING_HOST}`,
       // With a CNAME the URL has no bucket prefix.
-      STORAGE_ENDPOINT: fakeServersUrl.replace('127.0.0.1', 'localhost'), STORAGE_CNAME: 'yes', STORAGE_REGION: 'cn-chengdu', STORAGE_BUCKET: 'bucket', STORAGE_KEY_ID: 'id', STORAGE_KEY_SECRET: 'secret',
+      STORAGE_ENDPOINT: fakeServersUrl.replace('127.0.0.1', 'localhost'),
+      STORAGE_CNAME: 'yes',
+      STORAGE_REGION: 'cn-chengdu',
+      STORAGE_BUCKET: 'bucket',
+      STORAGE_KEY_ID: 'id',
+      STORAGE_KEY_SECRET: 'secret',
     },
   });
-  host.stderr!.on('data', output => { hostLog += String(output); });
-  port = await new Promise(resolve => host.stdout!.on('data', output => { const [, found] = /localhost:(\d+)/.exec(String(output)) ?? []; if (found) resolve(Number(found)); }));
+  host.stderr!.on('data', output => {
+    hostLog += String(output);
+  });
+  port = await new Promise(resolve =>
+    host.stdout!.on('data', output => {
+      const [, found] = /localhost:(\d+)/.exec(String(output)) ?? [];
+      if (found) resolve(Number(found));
+    }),
+  );
 }, START_MS);
 afterAll(() => {
   // No request has crashed the host.
@@ -64,20 +106,38 @@ afterAll(() => {
   fakeServers.close();
   unlistedServer.close();
 });
-beforeEach(() => { receivedRequests.length = 0; });
-
-const createRequest = (method: string, path: string, headers: OutgoingHttpHeaders = {}) => http.request({ port, host: '127.0.0.1', method, path, headers });
-const waitForResponse = (request: http.ClientRequest) => new Promise<{ status?: number; headers: IncomingHttpHeaders }>((resolve, reject) => {
-  request.on('error', reject).on('response', response => { response.resume(); resolve({ status: response.statusCode, headers: response.headers }); });
+beforeEach(() => {
+  receivedRequests.length = 0;
 });
-const sendRequest = (method: string, path: string, headers?: OutgoingHttpHeaders, body = '') => waitForResponse(createRequest(method, path, headers).end(body));
+
+const createRequest = (method: string, path: string, headers: OutgoingHttpHeaders = {}) =>
+  http.request({ port, host: '127.0.0.1', method, path, headers });
+const waitForResponse = (request: http.ClientRequest) =>
+  new Promise<{ status?: number; headers: IncomingHttpHeaders }>((resolve, reject) => {
+    request.on('error', reject).on('response', response => {
+      response.resume();
+      resolve({ status: response.statusCode, headers: response.headers });
+    });
+  });
+const sendRequest = (method: string, path: string, headers?: OutgoingHttpHeaders, body = '') =>
+  waitForResponse(createRequest(method, path, headers).end(body));
 const login = { 'user-token': TOKEN, 'user-guid': 'me' };
 
 test.each<[path: string, origin?: string, host?: string]>([
-  ['constructor'], ['__proto__'], ['/'], ['live?port=80', 'http://elsewhere.example'], ['live?port=80', `http://${CHARGING_HOST}`, CHARGING_HOST],
+  ['constructor'],
+  ['__proto__'],
+  ['/'],
+  ['live?port=80', 'http://elsewhere.example'],
+  ['live?port=80', `http://${CHARGING_HOST}`, CHARGING_HOST],
 ])('a WebSocket to /%s is refused with 404, and the host keeps running', async (path, origin, host) => {
   const socket = new WebSocket(`ws://127.0.0.1:${port}/${path}`, { origin, headers: host ? { host } : {} });
-  expect(String(await new Promise(resolve => { socket.on('error', resolve); }))).toContain('404');
+  expect(
+    String(
+      await new Promise(resolve => {
+        socket.on('error', resolve);
+      }),
+    ),
+  ).toContain('404');
   expect((await sendRequest('GET', '/regions/1.json')).status).toBe(200);
 });
 
@@ -85,28 +145,49 @@ test('the host survives clients that hang up right after asking for an unknown W
   for (let i = 0; i < 50; i++) {
     const tcpSocket = connect(port, '127.0.0.1');
     await once(tcpSocket, 'connect');
-    await new Promise(resolve => { tcpSocket.write('GET /nowhere HTTP/1.1\r\nHost: host\r\nConnection: upgrade\r\nUpgrade: websocket\r\n\r\n', resolve); });
+    await new Promise(resolve => {
+      tcpSocket.write(
+        'GET /nowhere HTTP/1.1\r\nHost: host\r\nConnection: upgrade\r\nUpgrade: websocket\r\n\r\n',
+        resolve,
+      );
+    });
     tcpSocket.resetAndDestroy();
   }
   expect((await sendRequest('GET', '/regions/1.json')).status).toBe(200);
 });
 
-test.each([{ 'content-length': 9_000_000 }, { 'transfer-encoding': 'chunked' }])('a request body over the limit is refused and not forwarded: %o', async headers => {
-  const request = createRequest('POST', '/user/razo51/My/sendMsg', headers);
-  const response = waitForResponse(request);
-  request.write(Buffer.alloc(3_000_000));
-  expect((await response).status).toBe(413);
-  request.destroy();
-  expect(receivedRequests).toEqual([]);
-});
+test.each([{ 'content-length': 9_000_000 }, { 'transfer-encoding': 'chunked' }])(
+  'a request body over the limit is refused and not forwarded: %o',
+  async headers => {
+    const request = createRequest('POST', '/user/razo51/My/sendMsg', headers);
+    const response = waitForResponse(request);
+    request.write(Buffer.alloc(3_000_000));
+    expect((await response).status).toBe(413);
+    request.destroy();
+    expect(receivedRequests).toEqual([]);
+  },
+);
 
 test('an upload is streamed to the storage with the content type that was checked', async () => {
   const half = 400_000;
-  const request = createRequest('PUT', '/storage/card/a1.jpg', { ...login, 'content-type': 'image/png', 'content-length': 2 * half });
+  const request = createRequest('PUT', '/storage/card/a1.jpg', {
+    ...login,
+    'content-type': 'image/png',
+    'content-length': 2 * half,
+  });
   const response = waitForResponse(request);
   request.write(Buffer.alloc(half));
-  await vi.waitFor(() => expect(receivedRequests.at(-1)).toMatchObject({ method: 'PUT', url: '/card/a1.jpg', headers: { 'content-type': 'image/png' }, size: half }));
-  expect(receivedRequests.at(-1)!.headers.authorization).toMatch(/^OSS4-HMAC-SHA256 Credential=id\/\d+\/cn-chengdu\/oss\//);
+  await vi.waitFor(() =>
+    expect(receivedRequests.at(-1)).toMatchObject({
+      method: 'PUT',
+      url: '/card/a1.jpg',
+      headers: { 'content-type': 'image/png' },
+      size: half,
+    }),
+  );
+  expect(receivedRequests.at(-1)!.headers.authorization).toMatch(
+    /^OSS4-HMAC-SHA256 Credential=id\/\d+\/cn-chengdu\/oss\//,
+  );
   request.end(Buffer.alloc(half));
   expect([(await response).status, receivedRequests.at(-1)!.size]).toEqual([200, 2 * half]);
 });
@@ -124,8 +205,20 @@ test('the log names the error of the storage, even right after a phone aborted a
   await vi.waitFor(() => expect(hostLog).toMatch(/ STORAGE_ENDPOINT: FileAlreadyExists/));
 });
 
-test.each([[{}, 504], [{ [FIRST_TRY_AGE_HEADER]: '500' }, 200]])('an upload of a file that exists already succeeds only as a retry: %o', async (retryHeaders, status) => {
-  expect((await sendRequest('PUT', '/storage/card/there.jpg', { ...login, ...picture, ...retryHeaders, 'content-length': 1 }, 'x')).status).toBe(status);
+test.each([
+  [{}, 504],
+  [{ [FIRST_TRY_AGE_HEADER]: '500' }, 200],
+])('an upload of a file that exists already succeeds only as a retry: %o', async (retryHeaders, status) => {
+  expect(
+    (
+      await sendRequest(
+        'PUT',
+        '/storage/card/there.jpg',
+        { ...login, ...picture, ...retryHeaders, 'content-length': 1 },
+        'x',
+      )
+    ).status,
+  ).toBe(status);
 });
 
 test.each<[string, string, OutgoingHttpHeaders, number]>([
@@ -161,21 +254,46 @@ test.each<[string, string, OutgoingHttpHeaders, number]>([
 });
 
 test.each([
-  'user/server-status', 'user/razo51/../server-status', 'user/razo51/%2E%2e/server-status', 'user/razo51/..%2fserver-status', 'user/razo51/.%252e/server-status', 'hotspot/VT365-001/admin',
+  'user/server-status',
+  'user/razo51/../server-status',
+  'user/razo51/%2E%2e/server-status',
+  'user/razo51/..%2fserver-status',
+  'user/razo51/.%252e/server-status',
+  'hotspot/VT365-001/admin',
 ])('internal pages of a server cannot be reached through the host: %s', async path => {
   expect((await sendRequest('GET', `/${path}`)).status).toBeGreaterThanOrEqual(400);
   expect(receivedRequests).toEqual([]);
 });
 
 test('an IP address gets five SMS codes a minute, however the path is spelled', async () => {
-  const statuses = async (clientIp: string, paths: string[]) => Promise.all(paths.map(async path => (await sendRequest('POST', `/user/razo51/${path}`, { 'x-forwarded-for': `1.1.1.1, ${clientIp}` })).status));
-  expect(await statuses('2.2.2.2', ['My/sendMsg', 'My/sendMsg', 'My/sendMsg', 'My/sendMsg', 'my/SendMsg', 'My/%73endMsg', 'My/mySet'])).toEqual([200, 200, 200, 200, 200, 429, 200]);
+  const statuses = async (clientIp: string, paths: string[]) =>
+    Promise.all(
+      paths.map(
+        async path =>
+          (await sendRequest('POST', `/user/razo51/${path}`, { 'x-forwarded-for': `1.1.1.1, ${clientIp}` })).status,
+      ),
+    );
+  expect(
+    await statuses('2.2.2.2', [
+      'My/sendMsg',
+      'My/sendMsg',
+      'My/sendMsg',
+      'My/sendMsg',
+      'my/SendMsg',
+      'My/%73endMsg',
+      'My/mySet',
+    ]),
+  ).toEqual([200, 200, 200, 200, 200, 429, 200]);
   expect(await statuses('3.3.3.3', ['My/sendMsg'])).toEqual([200]);
-  expect(receivedRequests.map(({ headers }) => headers['x-forwarded-for'])).toEqual([...Array<string>(6).fill('2.2.2.2'), '3.3.3.3']);
+  expect(receivedRequests.map(({ headers }) => headers['x-forwarded-for'])).toEqual([
+    ...Array<string>(6).fill('2.2.2.2'),
+    '3.3.3.3',
+  ]);
 });
 
 test.each(['x-mirelo-request', 'user-guid'])('the host refuses a header %s of more than 64 characters', async name => {
-  const status = async (length: number) => (await sendRequest('POST', '/user/razo51/My/mySet', { [name]: 'x'.repeat(length) })).status;
+  const status = async (length: number) =>
+    (await sendRequest('POST', '/user/razo51/My/mySet', { [name]: 'x'.repeat(length) })).status;
   expect([await status(64), await status(65), receivedRequests.length]).toEqual([200, 400, 1]);
 });
 
@@ -184,23 +302,48 @@ test('the log names servers that respond with status 500 or redirect an API requ
   // Not logged.
   await sendRequest('GET', '/hotspot/VT365/file/moved');
   await sendRequest('POST', '/wechat/sns/moved', { 'x-mirelo-request': 'moved' });
-  await vi.waitFor(() => expect(hostLog).toMatch(/ USER_SERVICE: status 500 for \/user\/razo51\/fails\n[^]* WECHAT_SERVICE: status 302 for/));
+  await vi.waitFor(() =>
+    expect(hostLog).toMatch(/ USER_SERVICE: status 500 for \/user\/razo51\/fails\n[^]* WECHAT_SERVICE: status 302 for/),
+  );
   expect(hostLog).not.toContain(' DASHCAM:');
 });
 
 test('a WeChat login works only with the openid that WeChat gave to the same IP address', async () => {
   const form = { 'content-type': 'application/x-www-form-urlencoded' };
   const logIn = async (clientIp: string, fields: string, headers: OutgoingHttpHeaders = form, query = '') =>
-    (await sendRequest('POST', `/user/razo51/My/wx_logined${query}`, { 'x-forwarded-for': clientIp, ...headers }, fields)).status;
+    (
+      await sendRequest(
+        'POST',
+        `/user/razo51/My/wx_logined${query}`,
+        { 'x-forwarded-for': clientIp, ...headers },
+        fields,
+      )
+    ).status;
   expect(await logIn('4.4.4.4', 'openid=own')).toBe(403);
   await sendRequest('GET', '/wechat/sns/oauth2/access_token?code=1', { 'x-forwarded-for': '4.4.4.4' });
-  expect([await logIn('4.4.4.4', 'openid=own'), await logIn('5.5.5.5', 'openid=own'), await logIn('4.4.4.4', 'openid=own&openid=other'), await logIn('4.4.4.4', '', form, '?openid=other'), await logIn('4.4.4.4', '', form, '?s=/My/wx_login/openid/other')]).toEqual([200, 403, 403, 403, 403]);
+  expect([
+    await logIn('4.4.4.4', 'openid=own'),
+    await logIn('5.5.5.5', 'openid=own'),
+    await logIn('4.4.4.4', 'openid=own&openid=other'),
+    await logIn('4.4.4.4', '', form, '?openid=other'),
+    await logIn('4.4.4.4', '', form, '?s=/My/wx_login/openid/other'),
+  ]).toEqual([200, 403, 403, 403, 403]);
   // Fields in the path count too.
-  const logInWithFieldInPath = async (field: string) => (await sendRequest('POST', `/user/razo51/My/wx_login/${field}/own`, { 'x-forwarded-for': '4.4.4.4', ...form })).status;
-  expect([await logInWithFieldInPath('openid'), await logInWithFieldInPath('open%69d'), await logInWithFieldInPath('%FF%2F%6F%70%65%6E%69%64')]).toEqual([403, 403, 403]);
+  const logInWithFieldInPath = async (field: string) =>
+    (await sendRequest('POST', `/user/razo51/My/wx_login/${field}/own`, { 'x-forwarded-for': '4.4.4.4', ...form }))
+      .status;
+  expect([
+    await logInWithFieldInPath('openid'),
+    await logInWithFieldInPath('open%69d'),
+    await logInWithFieldInPath('%FF%2F%6F%70%65%6E%69%64'),
+  ]).toEqual([403, 403, 403]);
   // Some pages send JSON.
   const json = { 'content-type': 'application/json;charset=utf-8' };
-  expect([await logIn('4.4.4.4', '{"user_guid":"me"}', json), await logIn('4.4.4.4', '{"openid":"other"}', json), await logIn('4.4.4.4', 'openid=other', { 'content-type': 'text/plain' })]).toEqual([200, 403, 415]);
+  expect([
+    await logIn('4.4.4.4', '{"user_guid":"me"}', json),
+    await logIn('4.4.4.4', '{"openid":"other"}', json),
+    await logIn('4.4.4.4', 'openid=other', { 'content-type': 'text/plain' }),
+  ]).toEqual([200, 403, 415]);
 });
 
 test('the host passes on neither cookies nor the referrer', async () => {
@@ -221,20 +364,35 @@ test('an HTML page is sandboxed even if its content type is written "Text/HTML"'
 });
 
 test('charging pages run on an origin of their own, from which the app cannot be reached', async () => {
-  const open = async (path: string, headers: OutgoingHttpHeaders = {}) => (await sendRequest('GET', path, { 'host': CHARGING_HOST, 'user-agent': 'Phone', ...headers })).headers;
-  const first = await sendRequest('GET', `/charging/?${new URLSearchParams({ url: '/pile?order=a%2Bb', seq: '0042' })}`);
-  const chargingOrigin = `http://${CHARGING_HOST}`, entry = first.headers.location!;
+  const open = async (path: string, headers: OutgoingHttpHeaders = {}) =>
+    (await sendRequest('GET', path, { host: CHARGING_HOST, 'user-agent': 'Phone', ...headers })).headers;
+  const first = await sendRequest(
+    'GET',
+    `/charging/?${new URLSearchParams({ url: '/pile?order=a%2Bb', seq: '0042' })}`,
+  );
+  const chargingOrigin = `http://${CHARGING_HOST}`,
+    entry = first.headers.location!;
   expect(entry.startsWith(`${chargingOrigin}/pile?`)).toBe(true);
   const { location, 'set-cookie': [visit] = [] } = await open(entry.slice(chargingOrigin.length));
   expect(location).toBe(`${chargingOrigin}/pile?order=a%2Bb`);
 
   const cookie = visit!.split(';')[0]!;
-  expect((await open('/pile?order=a%2Bb', { cookie, origin: chargingOrigin }))['content-security-policy']).toBeUndefined();
-  expect(receivedRequests.at(-1)).toMatchObject({ url: '/pile?order=a%2Bb', headers: { 'user-agent': 'Phone 0042', 'origin': `http://${receivedRequests.at(-1)!.headers.host}` } });
-  expect(await open('/moved', { cookie })).toMatchObject({ 'location': `${chargingOrigin}/there`, 'set-cookie': ['a=1; Path=/', 'b=2'] });
+  expect(
+    (await open('/pile?order=a%2Bb', { cookie, origin: chargingOrigin }))['content-security-policy'],
+  ).toBeUndefined();
+  expect(receivedRequests.at(-1)).toMatchObject({
+    url: '/pile?order=a%2Bb',
+    headers: { 'user-agent': 'Phone 0042', origin: `http://${receivedRequests.at(-1)!.headers.host}` },
+  });
+  expect(await open('/moved', { cookie })).toMatchObject({
+    location: `${chargingOrigin}/there`,
+    'set-cookie': ['a=1; Path=/', 'b=2'],
+  });
   for (const path of ['/', '/user/razo51/My/mySet', '/regions/1.json']) {
     await open(path, { cookie });
     expect(receivedRequests.at(-1)!.url).toBe(path);
   }
-  expect((await sendRequest('GET', `/charging/?${new URLSearchParams({ url: 'https://elsewhere.example/' })}`)).status).toBe(404);
+  expect(
+    (await sendRequest('GET', `/charging/?${new URLSearchParams({ url: 'https://elsewhere.example/' })}`)).status,
+  ).toBe(404);
 });

@@ -9,9 +9,11 @@ import { MAX_PARSED_RESPONSE_BYTES, readBodyIfSmall } from './size-limits';
  * counts as the code.
  */
 export async function findCityByIp(c: Context) {
-  const response = await fetch(setting('IP_CITY_SERVICE')!.replace('{ip}', encodeURIComponent(getClientIp(c))), { signal: AbortSignal.timeout(SERVER_TIMEOUT_MS) }).catch(throwNoResponse);
+  const response = await fetch(setting('IP_CITY_SERVICE')!.replace('{ip}', encodeURIComponent(getClientIp(c))), {
+    signal: AbortSignal.timeout(SERVER_TIMEOUT_MS),
+  }).catch(throwNoResponse);
   // An error page may have six digits too.
   if (!response.ok) throwNoResponse(new Error(`status ${response.status}`));
-  const text = String(await readBodyIfSmall(MAX_PARSED_RESPONSE_BYTES, response.body).catch(throwNoResponse) ?? '');
+  const text = String((await readBodyIfSmall(MAX_PARSED_RESPONSE_BYTES, response.body).catch(throwNoResponse)) ?? '');
   return c.json({ city_code: /\b\d{6}\b/.exec(text)?.[0] });
 }

@@ -18,9 +18,13 @@ export function logFailure(subject: string, reason: unknown) {
 }
 
 /** Creates the middleware that logs 5xx responses, and redirects of API requests, which mean a wrong URL in the settings. Files may redirect. */
-export const createFailureLogger = (settingName: string): MiddlewareHandler => async (c, next) => {
-  await next();
-  const { status } = c.res, isRedirect = status >= 300 && status < 400 && status !== 304;
-  // `onError` has logged missing responses.
-  if (!c.error && (status >= 500 || isRedirect && c.req.header(REQUEST_ID_HEADER))) logFailure(settingName, `status ${status} for ${new URL(c.req.url).pathname}`);
-};
+export const createFailureLogger =
+  (settingName: string): MiddlewareHandler =>
+  async (c, next) => {
+    await next();
+    const { status } = c.res,
+      isRedirect = status >= 300 && status < 400 && status !== 304;
+    // `onError` has logged missing responses.
+    if (!c.error && (status >= 500 || (isRedirect && c.req.header(REQUEST_ID_HEADER))))
+      logFailure(settingName, `status ${status} for ${new URL(c.req.url).pathname}`);
+  };

@@ -12,10 +12,17 @@ export function createUserServiceClient(app: Hono) {
   const validLogins = new Map<string, number>();
 
   async function requestUserService(c: Context, path: string, fields: Record<string, string> = {}) {
-    const token = c.req.header('user-token'), userGuid = c.req.header('user-guid') ?? '';
+    const token = c.req.header('user-token'),
+      userGuid = c.req.header('user-guid') ?? '';
     if (!token) return undefined;
-    const response = await app.request(`/user/razo51/${path}`, { method: 'POST', headers: { 'user-token': token, 'x-forwarded-for': getClientIp(c) }, body: new URLSearchParams({ userGuid, ...fields }) });
-    const reply = await response.json().catch(() => undefined) as { status?: number | string; msg?: string; tel?: number | string } | undefined;
+    const response = await app.request(`/user/razo51/${path}`, {
+      method: 'POST',
+      headers: { 'user-token': token, 'x-forwarded-for': getClientIp(c) },
+      body: new URLSearchParams({ userGuid, ...fields }),
+    });
+    const reply = (await response.json().catch(() => undefined)) as
+      | { status?: number | string; msg?: string; tel?: number | string }
+      | undefined;
     // Some servers send numbers as strings and phone numbers as numbers.
     return reply && { ...reply, status: Number(reply.status), tel: reply.tel && String(reply.tel) };
   }
@@ -23,7 +30,8 @@ export function createUserServiceClient(app: Hono) {
   return {
     /** Requests the wallet, because that needs a login. */
     async checkLogin(c: Context): Promise<LoginStatus> {
-      const now = Date.now(), loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
+      const now = Date.now(),
+        loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
       for (const [key, expiresAt] of validLogins) if (expiresAt < now) validLogins.delete(key);
       if (validLogins.has(loginKey)) return { isValid: true };
       const reply = await requestUserService(c, 'Money/walletMoney', { money: '0' });

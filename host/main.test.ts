@@ -5,58 +5,99 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 
 /** Sends the slow response. */
 let sendResponse = () => {};
-const slowServer = createServer((_, response) => { sendResponse = () => response.end('{"status":200}'); });
-beforeAll(() => new Promise<void>(ready => { slowServer.listen(0, '127.0.0.1', ready); }));
+const slowServer = createServer((_, response) => {
+  sendResponse = () => response.end('{"status":200}');
+});
+beforeAll(
+  () =>
+    new Promise<void>(ready => {
+      slowServer.listen(0, '127.0.0.1', ready);
+    }),
+);
 afterAll(() => slowServer.close());
 const portOf = (server: typeof slowServer) => (server.address() as AddressInfo).port;
 
-const post = (url: string) => new Promise<string>(resolve => {
-  const clientRequest = request(url, { method: 'POST' }, response => response.on('data', part => resolve(String(part))));
-  // `message` is empty if localhost has two addresses.
-  clientRequest.on('error', ({ code }: NodeJS.ErrnoException) => resolve(code ?? '')).end();
-});
+const post = (url: string) =>
+  new Promise<string>(resolve => {
+    const clientRequest = request(url, { method: 'POST' }, response =>
+      response.on('data', part => resolve(String(part))),
+    );
+    // `message` is empty if localhost has two addresses.
+    clientRequest.on('error', ({ code }: NodeJS.ErrnoException) => resolve(code ?? '')).end();
+  });
 
 const hostProcesses: ChildProcess[] = [];
-afterAll(() => { for (const hostProcess of hostProcesses) hostProcess.kill(); });
+afterAll(() => {
+  for (const hostProcess of hostProcesses) hostProcess.kill();
+});
 /** Starts the built host. `ready` resolves with its output once it runs or has ended. */
 function startHost(settings: Record<string, string>) {
-  const hostProcess = spawn('npm', ['start', '--ignore-scripts'], { env: { ...process.env, ...settings }, shell: process.platform === 'win32' });
+  const hostProcess = spawn('npm', ['start', '--ignore-scripts'], {
+    env: { ...process.env, ...settings },
+    shell: process.platform === 'win32',
+  });
   hostProcesses.push(hostProcess);
   let output = '';
   const exitCode = new Promise<number | null>(resolve => hostProcess.on('exit', resolve));
   const ready = new Promise<string>(resolve => {
-    for (const stream of [hostProcess.stdout, hostProcess.stderr]) stream.on('data', part => { output += String(part); if (output.includes('http://localhost')) resolve(output); });
+    for (const stream of [hostProcess.stdout, hostProcess.stderr])
+      stream.on('data', part => {
+        output += String(part);
+        if (output.includes('http://localhost')) resolve(output);
+      });
     hostProcess.on('close', () => resolve(output));
   });
   return { hostProcess, exitCode, ready };
 }
 
 // Windows can't end a process gracefully.
-test.skipIf(process.platform === 'win32')('when npm start is stopped, the host finishes a running payment and takes no new requests', async () => {
-  const { hostProcess, ready } = startHost({ PORT: '0', USER_SERVICE: `http://127.0.0.1:${portOf(slowServer)}`, VITE_WEB_HOST: 'www.mirelo.example' });
-  const [url] = /http:\S+/.exec(await ready)!;
-  const requestArrived = new Promise(resolve => { slowServer.once('request', resolve); });
-  const payment = post(`${url}/user/razo51/Order/pay`);
-  await requestArrived;
-  hostProcess.kill();
-  await expect.poll(() => post(`${url}/regions/1.json`), { timeout: 10_000 }).toBe('ECONNREFUSED');
-  sendResponse();
-  expect(await payment).toBe('{"status":200}');
-});
+test.skipIf(process.platform === 'win32')(
+  'when npm start is stopped, the host finishes a running payment and takes no new requests',
+  async () => {
+    const { hostProcess, ready } = startHost({
+      PORT: '0',
+      USER_SERVICE: `http://127.0.0.1:${portOf(slowServer)}`,
+      VITE_WEB_HOST: 'www.mirelo.example',
+    });
+    const [url] = /http:\S+/.exec(await ready)!;
+    const requestArrived = new Promise(resolve => {
+      slowServer.once('request', resolve);
+    });
+    const payment = post(`${url}/user/razo51/Order/pay`);
+    await requestArrived;
+    hostProcess.kill();
+    await expect.poll(() => post(`${url}/regions/1.json`), { timeout: 10_000 }).toBe('ECONNREFUSED');
+    sendResponse();
+    expect(await payment).toBe('{"status":200}');
+  },
+);
 
-test.skipIf(process.platform === 'win32')('a slow upload delays the end of the host by less than 15 seconds', async () => {
-  const { hostProcess, exitCode, ready } = startHost({ PORT: '0' });
-  const [url] = /http:\S+/.exec(await ready)!;
-  const upload = request(`${url}/storage/user-owner/1.jpg`, { method: 'PUT', headers: { 'content-type': 'image/jpeg', 'content-length': 1000, 'user-token': 'token-owner', 'user-guid': 'user-owner' } });
-  const uploadAborted = new Promise(resolve => { upload.on('error', resolve); });
-  upload.write('a beginning');
-  // The upload has arrived once the host answers a later request.
-  expect(await post(`${url}/regions/1.json`)).not.toBe('ECONNREFUSED');
-  const killedAt = Date.now();
-  hostProcess.kill();
-  await Promise.all([exitCode, uploadAborted]);
-  expect(Date.now() - killedAt).toBeLessThan(15_000);
-});
+test.skipIf(process.platform === 'win32')(
+  'a slow upload delays the end of the host by less than 15 seconds',
+  async () => {
+    const { hostProcess, exitCode, ready } = startHost({ PORT: '0' });
+    const [url] = /http:\S+/.exec(await ready)!;
+    const upload = request(`${url}/storage/user-owner/1.jpg`, {
+      method: 'PUT',
+      headers: {
+        'content-type': 'image/jpeg',
+        'content-length': 1000,
+        'user-token': 'token-owner',
+        'user-guid': 'user-owner',
+      },
+    });
+    const uploadAborted = new Promise(resolve => {
+      upload.on('error', resolve);
+    });
+    upload.write('a beginning');
+    // The upload has arrived once the host answers a later request.
+    expect(await post(`${url}/regions/1.json`)).not.toBe('ECONNREFUSED');
+    const killedAt = Date.now();
+    hostProcess.kill();
+    await Promise.all([exitCode, uploadAborted]);
+    expect(Date.now() - killedAt).toBeLessThan(15_000);
+  },
+);
 
 test.each<[string, () => Record<string, string>, RegExp]>([
   ['a port that is taken', () => ({ PORT: String(portOf(slowServer)) }), /Port \d+ is taken/],

@@ -9,24 +9,39 @@ const requiredSettings: Record<string, string[]> = {
   'paying with Alipay': ['ALIPAY_SERVICE'],
   'paying with WeChat Pay': ['WXPAY_SERVICE'],
   'login with WeChat': ['WECHAT_SERVICE', 'WECHAT_APP_ID', 'WECHAT_APP_SECRET'],
-  'dashcams': ['DASHCAM_CLOUD', 'MQTT_BROKER'],
+  dashcams: ['DASHCAM_CLOUD', 'MQTT_BROKER'],
   'car washes': ['CARWASH_SERVICE'],
   'fuel prices and orders': ['FUEL_SERVICE', 'FUEL_APP_KEY', 'FUEL_APP_SECRET', 'FUEL_PLATFORM_TYPE'],
   'paying for fuel': ['FUEL_PAY_PAGES', 'FUEL_OLDER_PAY_PAGES'],
   'charging of electric cars': ['CHARGING_PARTNER', 'CHARGING_ADDRESS'],
-  'suggested inviters from the user\'s city': ['IP_CITY_SERVICE'],
+  "suggested inviters from the user's city": ['IP_CITY_SERVICE'],
   'reports of paid inspections to the agency': ['VITE_INSPECTION_PATH'],
   'real device model in insurance orders': ['VITE_DEVICE_MODEL'],
   'working buy button on the page about the dashcam': ['VITE_DASHCAM_GOODS'],
-  'withdrawals': ['VITE_WITHDRAWAL_PREFIX'],
-  'pictures of the data card, the dashcam, the activities and the lab': ['VITE_DATA_CARD', 'VITE_DASHCAM_INTRO', 'VITE_WASH_ACTIVITY', 'VITE_MEMBER_ACTIVITY', 'VITE_LAB_INTRO'],
+  withdrawals: ['VITE_WITHDRAWAL_PREFIX'],
+  'pictures of the data card, the dashcam, the activities and the lab': [
+    'VITE_DATA_CARD',
+    'VITE_DASHCAM_INTRO',
+    'VITE_WASH_ACTIVITY',
+    'VITE_MEMBER_ACTIVITY',
+    'VITE_LAB_INTRO',
+  ],
   'streets on the map': ['VITE_MAP_TILES'],
   'telephone numbers of customer service and rescue': ['VITE_SERVICE_PHONE', 'VITE_RESCUE_PHONE'],
-  'company details in the contracts': ['VITE_COMPANY_NAME', 'VITE_COMPANY_ADDRESS', 'VITE_COMPANY_HEAD', 'VITE_COMPANY_ACCOUNT', 'VITE_COMPANY_BANK'],
+  'company details in the contracts': [
+    'VITE_COMPANY_NAME',
+    'VITE_COMPANY_ADDRESS',
+    'VITE_COMPANY_HEAD',
+    'VITE_COMPANY_ACCOUNT',
+    'VITE_COMPANY_BANK',
+  ],
 };
 
 /** One line for each feature that lacks settings; none while stand-ins may answer. */
-export const getStartupWarnings = () => !usersAreReal() ? [] : Object.entries(requiredSettings).flatMap(([feature, names]) => {
-  const unsetNames = names.filter(name => !setting(name));
-  return unsetNames.length ? [`No ${feature}: ${unsetNames.join(', ')} not set\n`] : [];
-});
+export const getStartupWarnings = () =>
+  !usersAreReal()
+    ? []
+    : Object.entries(requiredSettings).flatMap(([feature, names]) => {
+        const unsetNames = names.filter(name => !setting(name));
+        return unsetNames.length ? [`No ${feature}: ${unsetNames.join(', ')} not set\n`] : [];
+      });

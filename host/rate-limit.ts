@@ -4,14 +4,16 @@ import { logFailure } from './log';
 import { setting } from './settings';
 
 /** Whether an IP address is local or private. Without the setting PROXIES, the host trusts only proxies with such an address. */
-const isPrivateIp = (ip: string) => /^(::1$|f[cd]|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|100\.(6[4-9]|[7-9]\d|1[01]\d|12[0-7])\.)/i.test(ip);
+const isPrivateIp = (ip: string) =>
+  /^(::1$|f[cd]|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|100\.(6[4-9]|[7-9]\d|1[01]\d|12[0-7])\.)/i.test(ip);
 
 /** The client's IP address. Each proxy appends its caller to `X-Forwarded-For`; entries before that may be forged. */
 export function getClientIp(c: Context) {
   const { incoming } = (c.env ?? {}) as Partial<HttpBindings>;
-  const ipChain = [...c.req.header('x-forwarded-for')?.split(',') ?? [], incoming?.socket.remoteAddress ?? '']
+  const ipChain = [...(c.req.header('x-forwarded-for')?.split(',') ?? []), incoming?.socket.remoteAddress ?? '']
     // With IPv4 and IPv6, Node writes 1.2.3.4 as ::ffff:1.2.3.4.
-    .map(ip => ip.trim().replace(/^::ffff:(?=[\d.]+$)/i, '')).filter(Boolean);
+    .map(ip => ip.trim().replace(/^::ffff:(?=[\d.]+$)/i, ''))
+    .filter(Boolean);
   const proxies = setting('PROXIES');
   const clientIp = proxies ? ipChain.at(-1 - Number(proxies)) : ipChain.findLast(ip => !isPrivateIp(ip));
   return clientIp ?? ipChain[0] ?? '';
@@ -21,11 +23,14 @@ export function getClientIp(c: Context) {
 function networkOf(ip: string) {
   if (!ip.includes(':')) return ip;
   const [head, tail = []] = ip.split('::').map(groups => groups.split(':'));
-  return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail].slice(0, 4).join(':');
+  return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail]
+    .slice(0, 4)
+    .join(':');
 }
 
 /** Decodes %XX of printable ASCII characters, also if encoded twice. `c.req.path` leaves them encoded beside invalid UTF-8. */
-export const decodeUrlEncodedAscii = (text: string) => text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
+export const decodeUrlEncodedAscii = (text: string) =>
+  text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 
 /**
  * Requests a minute that one IP address may send for paid services and logins; phones of a mobile network share one. The query is checked too,
@@ -49,7 +54,8 @@ export const limitRate: MiddlewareHandler = async (c, next) => {
   const currentMinute = Math.floor(Date.now() / MINUTE_MS);
   if (currentMinute !== countedMinute) counts.clear();
   countedMinute = currentMinute;
-  const clientIp = getClientIp(c), key = `${limit.subject} ${networkOf(clientIp)}`;
+  const clientIp = getClientIp(c),
+    key = `${limit.subject} ${networkOf(clientIp)}`;
   const count = (counts.get(key) ?? 0) + 1;
   counts.set(key, count);
   if (count <= limit.maxPerMinute) return next();

@@ -6,7 +6,12 @@ import { smsCodes } from '../standin/world';
 import { apiProxy } from './app';
 import { deduplicateRetries } from './retry-cache';
 
-const askForCode = (id: string) => apiProxy.request('/user/razo51/My/sendMsg', { method: 'POST', body: new URLSearchParams({ tel: '13900000077' }), headers: { [REQUEST_ID_HEADER]: id } });
+const askForCode = (id: string) =>
+  apiProxy.request('/user/razo51/My/sendMsg', {
+    method: 'POST',
+    body: new URLSearchParams({ tel: '13900000077' }),
+    headers: { [REQUEST_ID_HEADER]: id },
+  });
 
 test('a repeated request is forwarded once and gets the first response again', async () => {
   const [first, second] = await Promise.all([askForCode('one'), askForCode('one')]);
@@ -24,8 +29,17 @@ test('a repeated request is forwarded once and gets the first response again', a
 
 test('a retry is forwarded only if the host would still remember the first attempt', async () => {
   const handler = vi.fn(async () => Response.json({}));
-  const host = new Hono().use(deduplicateRetries).onError((_, c) => c.text('', 504)).post('/', handler);
-  const sendRetry = async (ms: number) => (await host.request('/', { method: 'POST', headers: { [REQUEST_ID_HEADER]: `again-${ms}`, [FIRST_TRY_AGE_HEADER]: String(ms) } })).status;
+  const host = new Hono()
+    .use(deduplicateRetries)
+    .onError((_, c) => c.text('', 504))
+    .post('/', handler);
+  const sendRetry = async (ms: number) =>
+    (
+      await host.request('/', {
+        method: 'POST',
+        headers: { [REQUEST_ID_HEADER]: `again-${ms}`, [FIRST_TRY_AGE_HEADER]: String(ms) },
+      })
+    ).status;
   await new Promise(resolve => setTimeout(resolve, 10));
   expect([await sendRetry(3_600_000), handler.mock.calls.length]).toEqual([504, 0]);
   expect([await sendRetry(1), handler.mock.calls.length]).toEqual([200, 1]);
@@ -33,8 +47,17 @@ test('a retry is forwarded only if the host would still remember the first attem
 
 test('a response is kept for retries until newer ones need the memory', async () => {
   let requestCount = 0;
-  const host = new Hono().use(deduplicateRetries).onError((_, c) => c.text('', 504)).post('/:length', c => c.text(`${++requestCount}`.padEnd(Number(c.req.param('length')))));
-  const ask = async (id: string, length = 1) => (await host.request(`/${length}`, { method: 'POST', headers: { [REQUEST_ID_HEADER]: id, [FIRST_TRY_AGE_HEADER]: '1' } })).text();
+  const host = new Hono()
+    .use(deduplicateRetries)
+    .onError((_, c) => c.text('', 504))
+    .post('/:length', c => c.text(`${++requestCount}`.padEnd(Number(c.req.param('length')))));
+  const ask = async (id: string, length = 1) =>
+    (
+      await host.request(`/${length}`, {
+        method: 'POST',
+        headers: { [REQUEST_ID_HEADER]: id, [FIRST_TRY_AGE_HEADER]: '1' },
+      })
+    ).text();
   await ask('paid');
   for (let i = 0; i < 6000; i++) await ask(`short-${i}`);
   expect(await ask('paid')).toBe('1');
@@ -44,17 +67,25 @@ test('a response is kept for retries until newer ones need the memory', async ()
 
 test('a refused request is forwarded again when it is repeated', async () => {
   const jsonResponses = vi.spyOn(Response, 'json');
-  const tryToPay = async () => (await apiProxy.request('/user/razo51/My/checkpaypwd', { method: 'POST', headers: { [REQUEST_ID_HEADER]: 'pay' } })).json();
+  const tryToPay = async () =>
+    (
+      await apiProxy.request('/user/razo51/My/checkpaypwd', { method: 'POST', headers: { [REQUEST_ID_HEADER]: 'pay' } })
+    ).json();
   expect([await tryToPay(), await tryToPay()]).toMatchObject([{ status: 201 }, { status: 201 }]);
   expect(jsonResponses).toHaveBeenCalledTimes(2);
 });
 
-test.each([[100, 1], [100_000, 2]])('with a response of %i bytes, %i of two identical requests reach the server', async (length, times) => {
+test.each([
+  [100, 1],
+  [100_000, 2],
+])('with a response of %i bytes, %i of two identical requests reach the server', async (length, times) => {
   let requestCount = 0;
   const host = new Hono().use(deduplicateRetries).post('/', c => {
     requestCount++;
     return c.text('x'.repeat(length));
   });
-  const ask = async () => (await (await host.request('/', { method: 'POST', headers: { [REQUEST_ID_HEADER]: `list-${length}` } })).text()).length;
+  const ask = async () =>
+    (await (await host.request('/', { method: 'POST', headers: { [REQUEST_ID_HEADER]: `list-${length}` } })).text())
+      .length;
   expect([await ask(), await ask(), requestCount]).toEqual([length, length, times]);
 });

@@ -10,8 +10,16 @@ const MAX_CACHED_BYTES = 16 * 1024;
 const CACHE_BYTES = 200 * 1024 * 1024;
 /** Bytes counted for the headers. */
 const HEADER_BYTES = 1024;
-interface CachedResponse { status: number; headers: [string, string][]; content?: Buffer<ArrayBuffer> }
-interface CacheEntry { storedAt: number; size: number; response: Promise<CachedResponse | undefined> }
+interface CachedResponse {
+  status: number;
+  headers: [string, string][];
+  content?: Buffer<ArrayBuffer>;
+}
+interface CacheEntry {
+  storedAt: number;
+  size: number;
+  response: Promise<CachedResponse | undefined>;
+}
 const cache = new Map<string, CacheEntry>();
 let cachedBytes = 0;
 /**
@@ -45,7 +53,11 @@ function dropOldEntries() {
 }
 
 function isErrorResponse({ content }: CachedResponse) {
-  try { return hasErrorStatus(JSON.parse(String(content))); } catch { return false; }
+  try {
+    return hasErrorStatus(JSON.parse(String(content)));
+  } catch {
+    return false;
+  }
 }
 
 /** Middleware: a retry gets the cached response. It is forwarded again only if the first response was a refusal or too long to keep. */
@@ -56,16 +68,19 @@ export const deduplicateRetries: MiddlewareHandler = async (c, next) => {
   await c.req.arrayBuffer().catch(() => throwNoResponse());
 
   const earlierEntry = cache.get(id);
-  const earlierResponse = earlierEntry && await earlierEntry.response;
+  const earlierResponse = earlierEntry && (await earlierEntry.response);
   if (earlierResponse) return new Response(earlierResponse.content, earlierResponse);
   // Better no response than a double order: the app then checks the server's data.
   if (Date.now() - Number(c.req.header(FIRST_TRY_AGE_HEADER)) < completeSince) throw new NoResponseError();
-  const response = next().then(() => copyResponse(c)).then(copiedResponse => {
-    // Refusals changed nothing, so they aren't cached.
-    if (copiedResponse && isErrorResponse(copiedResponse)) removeEntry(id); else addBytes(id, copiedResponse?.content?.length ?? 0);
-    dropOldEntries();
-    return copiedResponse;
-  });
+  const response = next()
+    .then(() => copyResponse(c))
+    .then(copiedResponse => {
+      // Refusals changed nothing, so they aren't cached.
+      if (copiedResponse && isErrorResponse(copiedResponse)) removeEntry(id);
+      else addBytes(id, copiedResponse?.content?.length ?? 0);
+      dropOldEntries();
+      return copiedResponse;
+    });
   removeEntry(id);
   cache.set(id, { storedAt: Date.now(), size: 0, response });
   addBytes(id, HEADER_BYTES);

@@ -44,29 +44,81 @@ const forwardToDashcam = (c: Context) => forward(c, buildServerUrl(setting('DASH
 /** All servers that the app can reach, by the first segment of the path. */
 export const services: Record<string, ProxiedServer> = {
   user: { urlSetting: 'USER_SERVICE', standin: userServer, allowedPaths: ['razo51/*'], changesData: true },
-  cloud: { urlSetting: 'DASHCAM_CLOUD', standin: dashcamCloudServer, allowedPaths: ['common/*', 'device/*', 'Device/*', 'user/*', 'v2/*'], changesData: true },
+  cloud: {
+    urlSetting: 'DASHCAM_CLOUD',
+    standin: dashcamCloudServer,
+    allowedPaths: ['common/*', 'device/*', 'Device/*', 'user/*', 'v2/*'],
+    changesData: true,
+  },
   /** The dashcam whose Wi-Fi the phone uses. A real one needs this machine on its Wi-Fi. */
-  hotspot: { urlSetting: 'DASHCAM', standin: hotspotServer, allowedPaths: [':wifi/device/', ':wifi/file/*'], customHandler: forwardToDashcam, changesData: true },
+  hotspot: {
+    urlSetting: 'DASHCAM',
+    standin: hotspotServer,
+    allowedPaths: [':wifi/device/', ':wifi/file/*'],
+    customHandler: forwardToDashcam,
+    changesData: true,
+  },
   carwash: { urlSetting: 'CARWASH_SERVICE', standin: carWashServer, allowedPaths: ['wash/*'], changesData: true },
   picture: { urlSetting: 'PICTURE_HOST', standin: pictureServer },
   /** Files on other hosts that a page may not read itself: live video, parking photos, pictures of other shops' goods. */
   files: { urlSetting: 'VITE_FILE_HOSTS', standin: new Hono(), customHandler: proxyFile },
   /** Redirected, not proxied: the company's pages need the storage of their origin. */
-  web: { urlSetting: 'VITE_WEB_HOST', standin: webServer, customHandler: async c => c.redirect(buildServerUrl(`${setting('VITE_WEB_SCHEME') ?? 'https:'}//${setting('VITE_WEB_HOST')}`, c).href) },
-  map: { urlSetting: 'MAP_SERVICE', standin: mapServer, allowedPaths: ['v3/*'], addSecrets: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? '') },
+  web: {
+    urlSetting: 'VITE_WEB_HOST',
+    standin: webServer,
+    customHandler: async c =>
+      c.redirect(buildServerUrl(`${setting('VITE_WEB_SCHEME') ?? 'https:'}//${setting('VITE_WEB_HOST')}`, c).href),
+  },
+  map: {
+    urlSetting: 'MAP_SERVICE',
+    standin: mapServer,
+    allowedPaths: ['v3/*'],
+    addSecrets: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? ''),
+  },
   fuel: { urlSetting: 'FUEL_SERVICE', standin: fuelServer, customHandler: requestFuelPlatform },
-  fuelpay: { urlSetting: 'FUEL_PAY_PAGES', standin: fuelPayServer, customHandler: createFuelPageRedirect('FUEL_PAY_PAGES') },
-  'fuelpay-older': { urlSetting: 'FUEL_OLDER_PAY_PAGES', standin: fuelPayServer, customHandler: createFuelPageRedirect('FUEL_OLDER_PAY_PAGES') },
+  fuelpay: {
+    urlSetting: 'FUEL_PAY_PAGES',
+    standin: fuelPayServer,
+    customHandler: createFuelPageRedirect('FUEL_PAY_PAGES'),
+  },
+  'fuelpay-older': {
+    urlSetting: 'FUEL_OLDER_PAY_PAGES',
+    standin: fuelPayServer,
+    customHandler: createFuelPageRedirect('FUEL_OLDER_PAY_PAGES'),
+  },
   charging: { urlSetting: 'CHARGING_PARTNER', standin: chargingServer, customHandler: redirectToChargingPage },
   storage: { urlSetting: 'STORAGE_ENDPOINT', standin: storageServer, customHandler: uploadFile },
   /** Used only to test the network, so without a setting this host replies. The setting is a complete URL. */
-  reach: { urlSetting: 'REACH_SERVICE', standin: new Hono().get('*', c => c.json({})), ifMissing: c => c.json({}), customHandler: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))) },
-  ipcity: { urlSetting: 'IP_CITY_SERVICE', standin: new Hono().get('*', c => c.json({ city_code: '510100' })), customHandler: findCityByIp },
+  reach: {
+    urlSetting: 'REACH_SERVICE',
+    standin: new Hono().get('*', c => c.json({})),
+    ifMissing: c => c.json({}),
+    customHandler: c => forward(c, new URL(new URL(c.req.url).search, setting('REACH_SERVICE'))),
+  },
+  ipcity: {
+    urlSetting: 'IP_CITY_SERVICE',
+    standin: new Hono().get('*', c => c.json({ city_code: '510100' })),
+    customHandler: findCityByIp,
+  },
   /** The company's payment gateways, since a browser can't open the payment apps. */
-  alipay: { urlSetting: 'ALIPAY_SERVICE', standin: alipayServer, ifMissing: respondNotPaid, allowedPaths: ['pay'], changesData: true },
-  wxpay: { urlSetting: 'WXPAY_SERVICE', standin: wxpayServer, ifMissing: respondNotPaid, allowedPaths: ['pay'], changesData: true },
+  alipay: {
+    urlSetting: 'ALIPAY_SERVICE',
+    standin: alipayServer,
+    ifMissing: respondNotPaid,
+    allowedPaths: ['pay'],
+    changesData: true,
+  },
+  wxpay: {
+    urlSetting: 'WXPAY_SERVICE',
+    standin: wxpayServer,
+    ifMissing: respondNotPaid,
+    allowedPaths: ['pay'],
+    changesData: true,
+  },
   wechat: {
-    urlSetting: 'WECHAT_SERVICE', standin: wechatServer, allowedPaths: ['sns/*'],
+    urlSetting: 'WECHAT_SERVICE',
+    standin: wechatServer,
+    allowedPaths: ['sns/*'],
     addSecrets({ pathname, searchParams }) {
       if (!pathname.endsWith('/access_token')) return;
       searchParams.set('appid', setting('WECHAT_APP_ID') ?? '');

@@ -3,8 +3,11 @@ import { parseEnv } from 'node:util';
 
 /** Reads UTF-8, and UTF-16 that begins with a byte order mark, as PowerShell writes it. */
 function readText(file: string) {
-  const bytes = readFileSync(file), byteOrderMark = bytes.toString('hex', 0, 2);
-  return new TextDecoder(byteOrderMark === 'fffe' ? 'utf-16le' : byteOrderMark === 'feff' ? 'utf-16be' : 'utf-8').decode(bytes);
+  const bytes = readFileSync(file),
+    byteOrderMark = bytes.toString('hex', 0, 2);
+  return new TextDecoder(
+    byteOrderMark === 'fffe' ? 'utf-16le' : byteOrderMark === 'feff' ? 'utf-16be' : 'utf-8',
+  ).decode(bytes);
 }
 
 /** `.env.example` lists all settings. Tests skip this: from `.env` they get only the settings with `VITE_`, which Vite reads itself. */

@@ -5,7 +5,8 @@ import { abortUploads } from './uploads';
 
 /** Running uploads are aborted after this time, since nobody can open the app until the host has ended and started again. */
 const UPLOAD_GRACE_MS = 5000;
-const SHUTDOWN_LIMIT_MS = 25_000, PARENT_CHECK_MS = 200;
+const SHUTDOWN_LIMIT_MS = 25_000,
+  PARENT_CHECK_MS = 200;
 
 /** Graceful shutdown: accepts no new requests and finishes running ones, such as payments. */
 export function shutDownOnSignal(server: ServerType) {
@@ -21,5 +22,7 @@ export function shutDownOnSignal(server: ServerType) {
   process.once('SIGTERM', shutDown);
   // npm's shell may swallow SIGTERM, so watch the parent process.
   const { ppid } = process;
-  const parentCheck = setInterval(() => { if (process.env.npm_command && process.ppid !== ppid) shutDown(); }, PARENT_CHECK_MS);
+  const parentCheck = setInterval(() => {
+    if (process.env.npm_command && process.ppid !== ppid) shutDown();
+  }, PARENT_CHECK_MS);
 }

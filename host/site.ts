@@ -13,13 +13,17 @@ export function createHostApp(folder: string) {
   const site = new Hono();
   site.use(compress());
   site.use(proxyChargingPages);
-  const sendIndexPage = async (c: Context) => c.html(withSettings(await readFile(`${folder}/index.html`, 'utf8')), 200, { 'Cache-Control': 'no-cache' });
+  const sendIndexPage = async (c: Context) =>
+    c.html(withSettings(await readFile(`${folder}/index.html`, 'utf8')), 200, { 'Cache-Control': 'no-cache' });
   site.get('/', sendIndexPage).get('/index.html', sendIndexPage);
-  site.use(serveStatic({
-    root: folder,
-    // Names in `assets` contain a hash of the content, so these files can be cached for good.
-    onFound: (path, c) => c.header('Cache-Control', path.includes('assets') ? `public, max-age=${YEAR_S}, immutable` : 'no-cache'),
-  }));
+  site.use(
+    serveStatic({
+      root: folder,
+      // Names in `assets` contain a hash of the content, so these files can be cached for good.
+      onFound: (path, c) =>
+        c.header('Cache-Control', path.includes('assets') ? `public, max-age=${YEAR_S}, immutable` : 'no-cache'),
+    }),
+  );
   site.route('/', apiProxy);
   return site;
 }

@@ -10,7 +10,9 @@ export const MAX_PARSED_RESPONSE_BYTES = 5 * MEGABYTE;
 /** Maximum length of request and user ids, which the host keeps in memory. */
 const MAX_ID_LENGTH = 64;
 export const rejectLongIds: MiddlewareHandler = async (c, next) =>
-  [REQUEST_ID_HEADER, 'user-guid'].some(name => (c.req.header(name) ?? '').length > MAX_ID_LENGTH) ? c.text('Not a name of the app', 400) : next();
+  [REQUEST_ID_HEADER, 'user-guid'].some(name => (c.req.header(name) ?? '').length > MAX_ID_LENGTH)
+    ? c.text('Not a name of the app', 400)
+    : next();
 
 /** The body, or `undefined` if it has more than `maxBytes` bytes. */
 export async function readBodyIfSmall(maxBytes: number, body: ReadableStream<Uint8Array> | null) {

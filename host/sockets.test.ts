@@ -8,9 +8,17 @@ import { serveWebSockets } from './sockets';
 let broker: TcpServer;
 let host: Server;
 const portOf = (server: TcpServer) => (server.address() as AddressInfo).port;
-const listen = (server: TcpServer) => new Promise<void>(ready => { server.listen(0, '127.0.0.1', ready); });
+const listen = (server: TcpServer) =>
+  new Promise<void>(ready => {
+    server.listen(0, '127.0.0.1', ready);
+  });
 beforeAll(async () => {
-  broker = createTcpServer(socket => socket.on('data', data => { if (String(data) === 'end') socket.end(); else socket.write(data); }));
+  broker = createTcpServer(socket =>
+    socket.on('data', data => {
+      if (String(data) === 'end') socket.end();
+      else socket.write(data);
+    }),
+  );
   host = createServer();
   serveWebSockets(host);
   await Promise.all([listen(broker), listen(host)]);
@@ -50,7 +58,9 @@ test('the log reports an MQTT_BROKER that is not written as host:port', async ()
   vi.stubEnv('MQTT_BROKER', 'mqtt://broker.example:1883');
   await waitForEvent(openWebSocket('broker'), 'close');
   vi.unstubAllEnvs();
-  expect(log).toHaveBeenCalledWith(expect.stringContaining('TCP connection for /broker: the address is not written as host:port'));
+  expect(log).toHaveBeenCalledWith(
+    expect.stringContaining('TCP connection for /broker: the address is not written as host:port'),
+  );
   log.mockRestore();
 });
 

@@ -49,10 +49,13 @@ function pipeToServer(stream: Duplex, address: string, name: string) {
 const webSocketServer = new WebSocketServer({ noServer: true, maxPayload: MAX_REQUEST_BYTES });
 
 /** Closes all WebSockets. Phones open them again. */
-export const closeWebSockets = () => { for (const socket of webSocketServer.clients) socket.terminate(); };
+export const closeWebSockets = () => {
+  for (const socket of webSocketServer.clients) socket.terminate();
+};
 
 /** Allows only the app's own pages, by `Origin`: browsers let any page open a WebSocket. Other clients send none. */
-const isFromOwnPage = ({ headers: { origin, host } }: IncomingMessage) => !isChargingHost(host) && (!origin || URL.canParse(origin) && new URL(origin).host === host);
+const isFromOwnPage = ({ headers: { origin, host } }: IncomingMessage) =>
+  !isChargingHost(host) && (!origin || (URL.canParse(origin) && new URL(origin).host === host));
 
 /** Opens a WebSocket from the app's own pages to one of the `tcpServices`. Returns `false` for all others, whose socket the caller has to close. */
 export function acceptWebSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
@@ -66,7 +69,8 @@ export function acceptWebSocket(request: IncomingMessage, socket: Duplex, head: 
   webSocketServer.handleUpgrade(request, socket, head, webSocket => {
     const stream = createWebSocketStream(webSocket);
     stream.on('error', () => stream.destroy());
-    if (address) pipeToServer(stream, address, name); else service.standin(stream, url);
+    if (address) pipeToServer(stream, address, name);
+    else service.standin(stream, url);
   });
   return true;
 }

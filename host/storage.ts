@@ -14,20 +14,29 @@ let client: OSS | undefined;
 export async function uploadFile(c: Context) {
   const region = setting('STORAGE_REGION');
   client ??= new OSS({
-    endpoint: setting('STORAGE_ENDPOINT'), secure: true, cname: setting('STORAGE_CNAME') === 'yes', bucket: setting('STORAGE_BUCKET'), timeout: TIMEOUT,
+    endpoint: setting('STORAGE_ENDPOINT'),
+    secure: true,
+    cname: setting('STORAGE_CNAME') === 'yes',
+    bucket: setting('STORAGE_BUCKET'),
+    timeout: TIMEOUT,
     // Only V4 signatures need the region.
-    ...region && { region, authorizationV4: true },
-    accessKeyId: setting('STORAGE_KEY_ID') ?? '', accessKeySecret: setting('STORAGE_KEY_SECRET') ?? '',
+    ...(region && { region, authorizationV4: true }),
+    accessKeyId: setting('STORAGE_KEY_ID') ?? '',
+    accessKeySecret: setting('STORAGE_KEY_SECRET') ?? '',
   });
   const key = c.req.path.replace(/^\/storage\//, '');
   const file = Readable.fromWeb(c.req.raw.body as ReadableStream);
-  await client.putStream(key, file, {
-    contentLength: Number(c.req.header('content-length')), mime: c.req.header('content-type'), headers: { 'x-oss-forbid-overwrite': 'true' },
-  } as OSS.PutStreamOptions).catch(({ code, message }: { code?: string; message?: string }) => {
-    // The first try had arrived, only its response was lost.
-    if (code === 'FileAlreadyExists' && c.req.header(FIRST_TRY_AGE_HEADER)) return;
-    // An aborted upload is no storage error.
-    throwNoResponse(c.req.raw.signal.aborted && !file.readableEnded ? undefined : new Error(`${code} ${message}`));
-  });
+  await client
+    .putStream(key, file, {
+      contentLength: Number(c.req.header('content-length')),
+      mime: c.req.header('content-type'),
+      headers: { 'x-oss-forbid-overwrite': 'true' },
+    } as OSS.PutStreamOptions)
+    .catch(({ code, message }: { code?: string; message?: string }) => {
+      // The first try had arrived, only its response was lost.
+      if (code === 'FileAlreadyExists' && c.req.header(FIRST_TRY_AGE_HEADER)) return;
+      // An aborted upload is no storage error.
+      throwNoResponse(c.req.raw.signal.aborted && !file.readableEnded ? undefined : new Error(`${code} ${message}`));
+    });
   return c.json({ key });
 }

@@ -12,7 +12,9 @@ const uploadTypes = [
 /** Sockets of running uploads. */
 const activeSockets = new Set<Socket | undefined>();
 /** Aborts all running uploads. Phones send them again. */
-export const abortUploads = () => { for (const socket of activeSockets) socket?.destroy(); };
+export const abortUploads = () => {
+  for (const socket of activeSockets) socket?.destroy();
+};
 
 /** Middleware: checks an upload's type, name and size before it is streamed to the storage. */
 export async function checkUpload(c: Context, next: () => Promise<void>) {
@@ -23,5 +25,9 @@ export async function checkUpload(c: Context, next: () => Promise<void>) {
   if (length > kind.maxBytes) return c.text('Too large', 413);
   const socket = (c.env as Partial<HttpBindings> | undefined)?.incoming?.socket;
   activeSockets.add(socket);
-  try { await next(); } finally { activeSockets.delete(socket); }
+  try {
+    await next();
+  } finally {
+    activeSockets.delete(socket);
+  }
 }

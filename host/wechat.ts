@@ -13,14 +13,21 @@ export const rememberConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   await next();
   const now = Date.now();
   for (const [key, expiresAt] of confirmedOpenids) if (expiresAt < now) confirmedOpenids.delete(key);
-  const { openid } = await c.res.clone().json().catch(() => ({})) as { openid?: string };
+  const { openid } = (await c.res
+    .clone()
+    .json()
+    .catch(() => ({}))) as { openid?: string };
   if (openid) confirmedOpenids.set(createOpenidKey(c, openid), now + OPENID_VALID_MS);
 };
 
 /** The fields of a form or JSON body; `undefined` for other formats. */
 function parseFields(body: string, type = ''): [string, unknown][] | undefined {
   if (!body || type.startsWith('application/x-www-form-urlencoded')) return [...new URLSearchParams(body)];
-  try { return type.startsWith('application/json') ? Object.entries(JSON.parse(body) as object) : undefined; } catch { return undefined; }
+  try {
+    return type.startsWith('application/json') ? Object.entries(JSON.parse(body) as object) : undefined;
+  } catch {
+    return undefined;
+  }
 }
 
 /** Middleware: refuses an `openid` that WeChat hasn't just confirmed, since the user service trusts any. */
@@ -33,5 +40,7 @@ export const requireConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   const isHidden = [c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeUrlEncodedAscii(text)));
   const openids = [...fields, ...searchParams].filter(([name]) => /openid/i.test(name)).map(([, openid]) => openid);
   const isConfirmed = (openid: unknown) => (confirmedOpenids.get(createOpenidKey(c, openid)) ?? 0) > Date.now();
-  return !isHidden && openids.every(isConfirmed) ? next() : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
+  return !isHidden && openids.every(isConfirmed)
+    ? next()
+    : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);
 };

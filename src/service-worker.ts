@@ -1,29 +1,43 @@
 /** Service worker: caches the built files, so that pages open at once and offline. Server replies and web pages in frames aren't cached. */
 import { APP_CACHE } from './engine/cache';
 
-interface ExtendableEvent extends Event { waitUntil: (work: Promise<unknown>) => void }
-interface FetchEvent extends ExtendableEvent { request: Request; respondWith: (response: Promise<Response>) => void }
+interface ExtendableEvent extends Event {
+  waitUntil: (work: Promise<unknown>) => void;
+}
+interface FetchEvent extends ExtendableEvent {
+  request: Request;
+  respondWith: (response: Promise<Response>) => void;
+}
 declare const self: {
   /** List of the built files, inserted by the build. `revision`: for files without a hash in their names. */
   __WB_MANIFEST: { url: string; revision: string | null }[];
   clients: { claim: () => Promise<void> };
-  addEventListener: ((type: 'install' | 'activate', listener: (event: ExtendableEvent) => void) => void) & ((type: 'fetch', listener: (event: FetchEvent) => void) => void);
+  addEventListener: ((type: 'install' | 'activate', listener: (event: ExtendableEvent) => void) => void) &
+    ((type: 'fetch', listener: (event: FetchEvent) => void) => void);
 };
 
 /** Each file's path, and its key in the cache. */
-const cacheKeys = new Map(self.__WB_MANIFEST.map(({ url, revision }) => [`/${url}`, revision ? `/${url}?${revision}` : `/${url}`]));
+const cacheKeys = new Map(
+  self.__WB_MANIFEST.map(({ url, revision }) => [`/${url}`, revision ? `/${url}?${revision}` : `/${url}`]),
+);
 const openCache = () => caches.open(APP_CACHE);
 /** A file from the cache. If reading the cache fails, it counts as missing. */
-const readCached = (key: string) => openCache().then(cache => cache.match(key, { ignoreVary: true })).catch(() => undefined);
+const readCached = (key: string) =>
+  openCache()
+    .then(cache => cache.match(key, { ignoreVary: true }))
+    .catch(() => undefined);
 
 /** How many files are downloaded at a time. More would slow down the user's requests. */
 const PARALLEL_DOWNLOADS = 3;
 async function cacheAllFiles() {
   const cache = await openCache();
   const remaining = [...cacheKeys.values()];
-  await Promise.all(Array.from({ length: PARALLEL_DOWNLOADS }, async () => {
-    for (let file = remaining.shift(); file; file = remaining.shift()) if (!await readCached(file)) await cache.add(file);
-  }));
+  await Promise.all(
+    Array.from({ length: PARALLEL_DOWNLOADS }, async () => {
+      for (let file = remaining.shift(); file; file = remaining.shift())
+        if (!(await readCached(file))) await cache.add(file);
+    }),
+  );
 }
 
 async function deleteOldFiles() {
@@ -36,17 +50,33 @@ async function deleteOldFiles() {
 /** The page without its `<html>` tag, which holds the host's settings. If the rest is equal, it is the same version. */
 const withoutSettings = (html: string) => html.replace(/<html[^>]*>/, '');
 async function updateCachedPage(response: Response) {
-  const key = cacheKeys.get('/index.html')!, old = await readCached(key);
-  if (old && withoutSettings(await old.text()) === withoutSettings(await response.clone().text())) await (await openCache()).put(key, response);
+  const key = cacheKeys.get('/index.html')!,
+    old = await readCached(key);
+  if (old && withoutSettings(await old.text()) === withoutSettings(await response.clone().text()))
+    await (await openCache()).put(key, response);
 }
 
 /** After this time without a response, the cached page is shown. */
 const NETWORK_TIMEOUT_MS = 2000;
 async function fetchPage(event: FetchEvent) {
-  const fromNetwork = fetch(event.request).then(response => response.ok ? response : undefined, () => undefined);
-  event.waitUntil(fromNetwork.then(response => response && updateCachedPage(response.clone())).catch(() => { /* The next start tries again. */ }));
+  const fromNetwork = fetch(event.request).then(
+    response => (response.ok ? response : undefined),
+    () => undefined,
+  );
+  event.waitUntil(
+    fromNetwork
+      .then(response => response && updateCachedPage(response.clone()))
+      .catch(() => {
+        /* The next start tries again. */
+      }),
+  );
   const timeout = new Promise<undefined>(resolve => setTimeout(resolve, NETWORK_TIMEOUT_MS));
-  return await Promise.race([fromNetwork, timeout]) ?? await readCached(cacheKeys.get('/index.html')!) ?? await fromNetwork ?? Response.error();
+  return (
+    (await Promise.race([fromNetwork, timeout])) ??
+    (await readCached(cacheKeys.get('/index.html')!)) ??
+    (await fromNetwork) ??
+    Response.error()
+  );
 }
 
 self.addEventListener('install', event => event.waitUntil(cacheAllFiles()));

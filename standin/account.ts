@@ -23,8 +23,17 @@ export function findOrRegisterUser(tel: string, inviteCode?: string) {
   const inviter = inviteCode ? users.find(user => user.share_code === inviteCode) : undefined;
   const number = String(++lastNumber);
   const user: User = {
-    guid: `user-${number}`, token: `token-${randomUUID()}`, tel, name: `车友${tel.slice(-4)}`, header: `head/${number}.png`, share_code: number, level: 0,
-    registeredAt: Date.now(), lastLogin: Date.now(), inviterGuid: inviter?.guid, shopGuid: inviter?.isPartner ? inviter.shopGuid : undefined,
+    guid: `user-${number}`,
+    token: `token-${randomUUID()}`,
+    tel,
+    name: `车友${tel.slice(-4)}`,
+    header: `head/${number}.png`,
+    share_code: number,
+    level: 0,
+    registeredAt: Date.now(),
+    lastLogin: Date.now(),
+    inviterGuid: inviter?.guid,
+    shopGuid: inviter?.isPartner ? inviter.shopGuid : undefined,
   };
   users.push(user);
   notifyInviteeListeners(user, 'user');
@@ -33,25 +42,65 @@ export function findOrRegisterUser(tel: string, inviteCode?: string) {
 
 /** Where the demo accounts live. */
 export const HOME_CITY_CODE = '510100';
-const isInviteCodeUnknown = (inviteCode: string | undefined) => Boolean(inviteCode) && !users.some(user => user.share_code === inviteCode);
+const isInviteCodeUnknown = (inviteCode: string | undefined) =>
+  Boolean(inviteCode) && !users.some(user => user.share_code === inviteCode);
 
 /** The shop's record for its customers. */
-function toMerchantShop({ guid, logo, name, tel, position, weekdayHours, weekendHours, addr, services, photos }: Shop): MerchantShop & { phone: string } {
+function toMerchantShop({
+  guid,
+  logo,
+  name,
+  tel,
+  position,
+  weekdayHours,
+  weekendHours,
+  addr,
+  services,
+  photos,
+}: Shop): MerchantShop & { phone: string } {
   const [start_time = '', end_time = ''] = weekdayHours.split('-');
   const [start_day = '', end_day = ''] = weekendHours.split('-');
   return {
-    guid, logo, storename: name, tel, phone: tel, lon: String(position?.lng ?? ''), lat: String(position?.lat ?? ''), start_time, end_time, start_day, end_day, addr, project: services.join(), image: photos.join(),
-    banner: [{ img: '/picture/banner/门店保养季.png', type: 'URL', title: '门店保养季', url: '/web/activity/shop.html', winname: '', pagename: '', page: '', fun_name: '' }],
+    guid,
+    logo,
+    storename: name,
+    tel,
+    phone: tel,
+    lon: String(position?.lng ?? ''),
+    lat: String(position?.lat ?? ''),
+    start_time,
+    end_time,
+    start_day,
+    end_day,
+    addr,
+    project: services.join(),
+    image: photos.join(),
+    banner: [
+      {
+        img: '/picture/banner/门店保养季.png',
+        type: 'URL',
+        title: '门店保养季',
+        url: '/web/activity/shop.html',
+        winname: '',
+        pagename: '',
+        page: '',
+        fun_name: '',
+      },
+    ],
   };
 }
 
 /** App store reviewers use a fixed code, not an SMS. */
-const isTester = (tel: string, code: string) => Boolean(code) && tel === process.env.VITE_TEST_TEL && code === process.env.VITE_TEST_CODE;
+const isTester = (tel: string, code: string) =>
+  Boolean(code) && tel === process.env.VITE_TEST_TEL && code === process.env.VITE_TEST_CODE;
 
 export const accountHandlers = {
-  'My/is_sharecode': ({ tel }) => users.some(user => user.tel === tel) ? { is_sharecode: 'NO' } : { is_sharecode: 'YES', sharecode: '880001' },
+  'My/is_sharecode': ({ tel }) =>
+    users.some(user => user.tel === tel) ? { is_sharecode: 'NO' } : { is_sharecode: 'YES', sharecode: '880001' },
   'My/sms_login': ({ tel, code, openid, shareCode }) => {
-    const isVerified = openid ? users.some(user => user.tel === tel && user.openid === openid) : isSmsCodeCorrect(tel, code) || isTester(tel, code);
+    const isVerified = openid
+      ? users.some(user => user.tel === tel && user.openid === openid)
+      : isSmsCodeCorrect(tel, code) || isTester(tel, code);
     if (!isVerified) return refuse('验证码不正确');
     return isInviteCodeUnknown(shareCode) ? refuse('邀请码不存在') : startSession(findOrRegisterUser(tel, shareCode));
   },
@@ -71,7 +120,10 @@ export const accountHandlers = {
     user.openid = openid;
     return startSession(user);
   },
-  'My/tjList': ({ city_code }) => isSameCity(city_code, HOME_CITY_CODE) ? users.filter(user => user.isPartner).map(({ header, name, share_code }) => ({ header, name, share_code })) : [],
+  'My/tjList': ({ city_code }) =>
+    isSameCity(city_code, HOME_CITY_CODE)
+      ? users.filter(user => user.isPartner).map(({ header, name, share_code }) => ({ header, name, share_code }))
+      : [],
   'Custom/leader_is_bus': (_, { user }) => {
     const shop = findShop(user?.shopGuid);
     return shop ? { leader_is_bus: 'YES', bus_logo: toMerchantShop(shop) } : { leader_is_bus: 'NO' };

@@ -4,17 +4,46 @@ import { type Handlers, refuse } from './handlers';
 import { getTimeText } from './money';
 import { demoGuids, createTable } from './world';
 
-interface AgencyContract { user: string; isSigned: boolean; info: AgentContractRecord }
+interface AgencyContract {
+  user: string;
+  isSigned: boolean;
+  info: AgentContractRecord;
+}
 const dateInDays = (days: number) => getTimeText(-days).slice(0, 10);
 
 /** Contracts of the dashcam's agents (代理商). */
-export const agencyContracts = createTable<AgencyContract>(() => [{
-  user: demoGuids.partner, isSigned: false,
-  info: { id: '6', name: '苏晴', idcard: '510106199004126021', tel: '13800000004', addr: '四川省成都市武侯区科华南路36号', valid_start: dateInDays(0), valid_end: dateInDays(365), sign_time: dateInDays(0), img_sign: '' },
-}, {
-  user: demoGuids.merchant, isSigned: true,
-  info: { id: '3', name: '陈志远', idcard: '510107198506142310', tel: '13800000003', addr: '四川省成都市锦江区海椒市街54号', valid_start: dateInDays(-90), valid_end: dateInDays(275), sign_time: dateInDays(-90), img_sign: '/picture/pic/sign-陈志远.png' },
-}]);
+export const agencyContracts = createTable<AgencyContract>(() => [
+  {
+    user: demoGuids.partner,
+    isSigned: false,
+    info: {
+      id: '6',
+      name: '苏晴',
+      idcard: '510106199004126021',
+      tel: '13800000004',
+      addr: '四川省成都市武侯区科华南路36号',
+      valid_start: dateInDays(0),
+      valid_end: dateInDays(365),
+      sign_time: dateInDays(0),
+      img_sign: '',
+    },
+  },
+  {
+    user: demoGuids.merchant,
+    isSigned: true,
+    info: {
+      id: '3',
+      name: '陈志远',
+      idcard: '510107198506142310',
+      tel: '13800000003',
+      addr: '四川省成都市锦江区海椒市街54号',
+      valid_start: dateInDays(-90),
+      valid_end: dateInDays(275),
+      sign_time: dateInDays(-90),
+      img_sign: '/picture/pic/sign-陈志远.png',
+    },
+  },
+]);
 
 export const agencyHandlers = {
   'Partner/vtagent_need_sign': (_, { user }) => {

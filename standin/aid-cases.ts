@@ -47,7 +47,14 @@ export function calculateMemberCosts(price: Big, earlierClaims: number, hasAlipa
   const per = SELF_SHARE_PERCENTS[Math.min(earlierClaims, SELF_SHARE_PERCENTS.length - 1)]!;
   const self = price.minus(over).times(per).div(100);
   const cz = hasAlipayTopUp ? 0 : TOP_UP_YUAN;
-  return { total_pay: self.plus(over).plus(cz).toFixed(2), self: self.toFixed(2), over: over.toFixed(2), cz: cz.toFixed(2), apply: price.toFixed(2), per: String(per) };
+  return {
+    total_pay: self.plus(over).plus(cz).toFixed(2),
+    self: self.toFixed(2),
+    over: over.toFixed(2),
+    cz: cz.toFixed(2),
+    apply: price.toFixed(2),
+    per: String(per),
+  };
 }
 
 /** States in which the cost has been shared. */
@@ -60,19 +67,68 @@ export function calculateShare(one: AidCase) {
   return new Big(Math.min(0.1, Math.max(0.01, share)));
 }
 
-const people = ['王建国', '李娜', '周小满', '欧阳清风', '赵一鸣', '孙莉', '陈晓东', '司马青衫', '刘洋', '黄丽华', '阿依古丽·买买提'];
+const people = [
+  '王建国',
+  '李娜',
+  '周小满',
+  '欧阳清风',
+  '赵一鸣',
+  '孙莉',
+  '陈晓东',
+  '司马青衫',
+  '刘洋',
+  '黄丽华',
+  '阿依古丽·买买提',
+];
 const damages: [part: string, account: string, items: AidCase['items']][] = [
-  ['前保险杠', '在地下车库转弯时，前保险杠右侧擦到了立柱。', [['前保险杠喷漆', 420], ['前保险杠整形', 160]]],
-  ['左后门', '停车场倒车时与旁边的石墩发生擦挂，左后门凹陷并掉漆。', [['左后门喷漆', 450], ['左后门钣金', 280]]],
-  ['右前翼子板', '会车时避让电动车，右前翼子板擦到路边护栏。', [['右前翼子板喷漆', 400], ['右前翼子板钣金', 220]]],
-  ['后保险杠', '小区里倒车没有看到花坛，后保险杠开裂掉漆。当时天色已晚，又下着小雨，倒车影像看不清楚，听到响声才停下来查看，幸好没有伤到人。', [['后保险杠喷漆', 420], ['后保险杠修复', 260], ['倒车雷达校准', 90]]],
+  [
+    '前保险杠',
+    '在地下车库转弯时，前保险杠右侧擦到了立柱。',
+    [
+      ['前保险杠喷漆', 420],
+      ['前保险杠整形', 160],
+    ],
+  ],
+  [
+    '左后门',
+    '停车场倒车时与旁边的石墩发生擦挂，左后门凹陷并掉漆。',
+    [
+      ['左后门喷漆', 450],
+      ['左后门钣金', 280],
+    ],
+  ],
+  [
+    '右前翼子板',
+    '会车时避让电动车，右前翼子板擦到路边护栏。',
+    [
+      ['右前翼子板喷漆', 400],
+      ['右前翼子板钣金', 220],
+    ],
+  ],
+  [
+    '后保险杠',
+    '小区里倒车没有看到花坛，后保险杠开裂掉漆。当时天色已晚，又下着小雨，倒车影像看不清楚，听到响声才停下来查看，幸好没有伤到人。',
+    [
+      ['后保险杠喷漆', 420],
+      ['后保险杠修复', 260],
+      ['倒车雷达校准', 90],
+    ],
+  ],
   ['左侧裙边', '上马路牙子时左侧裙边刮伤。', [['左侧裙边喷漆', 380]]],
-  ['机盖', '楼上掉落的树枝砸到机盖，留下一处凹坑。', [['机盖喷漆', 620], ['机盖钣金', 350]]],
+  [
+    '机盖',
+    '楼上掉落的树枝砸到机盖，留下一处凹坑。',
+    [
+      ['机盖喷漆', 620],
+      ['机盖钣金', 350],
+    ],
+  ],
 ];
 const streets = ['高新区天府三街', '武侯区科华北路', '锦江区东大街', '青羊区人民中路', '成华区建设路', '金牛区蜀汉路'];
 const shops = ['米洛养车·天府三街店', '驰安汽车服务中心', '老陈汽修', '漆先生快喷'];
 const pickRow = <Row>(rows: Row[], i: number) => rows[i % rows.length]!;
-const createPhotoNames = (folder: string, count: number) => Array.from({ length: count }, (_, i) => `${folder}/${1_764_900_000_000 + i}${i + 1}.jpg`).join(',');
+const createPhotoNames = (folder: string, count: number) =>
+  Array.from({ length: count }, (_, i) => `${folder}/${1_764_900_000_000 + i}${i + 1}.jpg`).join(',');
 
 const isOneOf = (status: AidCase['status'], ...statuses: AidCase['status'][]) => statuses.includes(status);
 
@@ -81,27 +137,61 @@ function createExampleCase(id: number, status: AidCase['status'], days: number, 
   const [part, description, items] = pickRow(damages, id);
   const isAssessed = isOneOf(status, 'LOSSED', ...sharedStatuses);
   const one: AidCase = {
-    id, guid: `aid-${id}`, user: '', car_guid: '', status, name: pickRow(people, id), header: `head/member-${id % 11}.png`, tel: `139${String(10_000_000 + id * 7919)}`,
-    car_num: `川A${String(10_000 + id * 733 % 90_000)}`, join_day: 60 + id * 13 % 700, time: getTimeText(days), place: `成都市${pickRow(streets, id)}`, description, part, photos: createPhotoNames(`member-${id}`, 4 + id % 3), rejectionReason: '',
-    items: isAssessed ? items : [], assessedAt: isAssessed ? getTimeText(days - 0.6) : '', shop: pickRow(shops, id), shopPhotos: isAssessed && id % 7 ? createPhotoNames(`loss-${id}`, 3) : '',
-    repairedAt: isOneOf(status, 'COMPLETE', 'END') ? getTimeText(days - 2.2) : '', returnedAt: status === 'END' ? getTimeText(days - 2.6) : '', ...more,
+    id,
+    guid: `aid-${id}`,
+    user: '',
+    car_guid: '',
+    status,
+    name: pickRow(people, id),
+    header: `head/member-${id % 11}.png`,
+    tel: `139${String(10_000_000 + id * 7919)}`,
+    car_num: `川A${String(10_000 + ((id * 733) % 90_000))}`,
+    join_day: 60 + ((id * 13) % 700),
+    time: getTimeText(days),
+    place: `成都市${pickRow(streets, id)}`,
+    description,
+    part,
+    photos: createPhotoNames(`member-${id}`, 4 + (id % 3)),
+    rejectionReason: '',
+    items: isAssessed ? items : [],
+    assessedAt: isAssessed ? getTimeText(days - 0.6) : '',
+    shop: pickRow(shops, id),
+    shopPhotos: isAssessed && id % 7 ? createPhotoNames(`loss-${id}`, 3) : '',
+    repairedAt: isOneOf(status, 'COMPLETE', 'END') ? getTimeText(days - 2.2) : '',
+    returnedAt: status === 'END' ? getTimeText(days - 2.6) : '',
+    ...more,
   };
-  if (isAssessed && status !== 'LOSSED') one.memberCosts = calculateMemberCosts(sumRepairPrices(one), id % 3, id % 2 === 0);
+  if (isAssessed && status !== 'LOSSED')
+    one.memberCosts = calculateMemberCosts(sumRepairPrices(one), id % 3, id % 2 === 0);
   return one;
 }
 
-const ownersCar = { user: demoGuids.owner, name: '林知夏', header: 'head/linzhixia.png', tel: '13800000001', car_num: '川A8Z66K', car_guid: 'car-1', join_day: 236 };
+const ownersCar = {
+  user: demoGuids.owner,
+  name: '林知夏',
+  header: 'head/linzhixia.png',
+  tel: '13800000001',
+  car_num: '川A8Z66K',
+  car_guid: 'car-1',
+  join_day: 236,
+};
 /** The owner has sold this car; its claims are still there. */
 const soldCar = { ...ownersCar, car_num: '川A16N85', car_guid: 'car-former' };
-const OPEN_COUNT = 24, FINISHED_COUNT = 27;
+const OPEN_COUNT = 24,
+  FINISHED_COUNT = 27;
 
 /** All claims, each member's oldest first. */
 export const aidCases = createTable<AidCase>(() => [
   ...Array.from({ length: FINISHED_COUNT }, (_, i) => createExampleCase(i + 1, 'END', 130 - i * 4)),
   createExampleCase(101, 'CANCEL', 120, soldCar),
   createExampleCase(102, 'END', 92, ownersCar),
-  createExampleCase(103, 'FAIL', 40, { ...soldCar, rejectionReason: '照片中看不到车牌，无法确认受损车辆，请重新拍摄后申请。' }),
-  ...Array.from({ length: OPEN_COUNT }, (_, i) => createExampleCase(FINISHED_COUNT + i + 1, i % 3 ? 'PAYED' : 'COMPLETE', 14 - i * 0.4)),
+  createExampleCase(103, 'FAIL', 40, {
+    ...soldCar,
+    rejectionReason: '照片中看不到车牌，无法确认受损车辆，请重新拍摄后申请。',
+  }),
+  ...Array.from({ length: OPEN_COUNT }, (_, i) =>
+    createExampleCase(FINISHED_COUNT + i + 1, i % 3 ? 'PAYED' : 'COMPLETE', 14 - i * 0.4),
+  ),
   createExampleCase(104, 'COMPLETE', 9, soldCar),
   createExampleCase(105, 'PAYED', 7, soldCar),
   createExampleCase(106, 'LOSSED', 5, ownersCar),
@@ -113,4 +203,12 @@ export const aidCases = createTable<AidCase>(() => [
 ]);
 export const getSharedCases = () => aidCases.filter(isShared);
 /** Number of the vehicle's earlier claims from the last year whose cost was shared. */
-export const countEarlierClaims = (one: AidCase) => aidCases.filter(other => other.car_guid === one.car_guid && other !== one && other.id < one.id && isShared(other) && other.time > getTimeText(365)).length;
+export const countEarlierClaims = (one: AidCase) =>
+  aidCases.filter(
+    other =>
+      other.car_guid === one.car_guid &&
+      other !== one &&
+      other.id < one.id &&
+      isShared(other) &&
+      other.time > getTimeText(365),
+  ).length;

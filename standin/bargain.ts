@@ -8,23 +8,42 @@ import { giveReward } from './rewards';
 import { demoGuids, createTable, type User } from './world';
 
 /** A bargain (砍价), open until the user buys with it. */
-interface Bargain { guid: string; user: string; price: number; isUsed?: true }
-const FULL_PRICE_YUAN = 399, LOWEST_PRICE_YUAN = 199, CUT_YUAN = 15;
-const bargains = createTable<Bargain>(() => [demoGuids.owner, demoGuids.merchant, demoGuids.partner].map((user, i) => ({ guid: `kan-${i + 1}`, user, price: 299 })));
+interface Bargain {
+  guid: string;
+  user: string;
+  price: number;
+  isUsed?: true;
+}
+const FULL_PRICE_YUAN = 399,
+  LOWEST_PRICE_YUAN = 199,
+  CUT_YUAN = 15;
+const bargains = createTable<Bargain>(() =>
+  [demoGuids.owner, demoGuids.merchant, demoGuids.partner].map((user, i) => ({
+    guid: `kan-${i + 1}`,
+    user,
+    price: 299,
+  })),
+);
 const bargainOf = (user?: User) => bargains.find(one => one.user === user?.guid && !one.isUsed);
 
 /** The goods of the bargain; the demo partner's are imported. */
 function productFor(user: string) {
   const isImported = user === demoGuids.partner;
-  return { isImported, product: findGoods(isImported ? 'goods-import-fresh' : 'goods-cam')!, version: isImported ? '礼盒装' : '前录 32G' };
+  return {
+    isImported,
+    product: findGoods(isImported ? 'goods-import-fresh' : 'goods-cam')!,
+    version: isImported ? '礼盒装' : '前录 32G',
+  };
 }
-const MAX_RED_PACKETS = 3000, MEMBER_OFF = '0.00';
+const MAX_RED_PACKETS = 3000,
+  MEMBER_OFF = '0.00';
 
 export const bargainHandlers = {
   'Shop/createKan': (_, { user }) => {
     if (!user) return refuse('请先登录');
     let bargain = bargainOf(user);
-    if (!bargain) bargains.push(bargain = { guid: `kan-${bargains.length + 1}`, user: user.guid, price: FULL_PRICE_YUAN });
+    if (!bargain)
+      bargains.push((bargain = { guid: `kan-${bargains.length + 1}`, user: user.guid, price: FULL_PRICE_YUAN }));
     giveReward(user, '发起好友砍价');
     return { kan_guid: bargain.guid, fq_guid: user.guid };
   },
@@ -35,8 +54,26 @@ export const bargainHandlers = {
     bargain.price = Math.max(LOWEST_PRICE_YUAN, bargain.price - CUT_YUAN);
     const { isImported, product, version } = productFor(bargain.user);
     return {
-      pro_info: { list: [{ specs_path: getPictureUrl(product), pro_name: product.name, specs_name: version, specs_price: FULL_PRICE_YUAN.toFixed(2), num: 1 }] }, buy: { is_buy: 'YES' },
-      data: { pay_price: bargain.price.toFixed(2), total_price: FULL_PRICE_YUAN.toFixed(2), post_price: '0', vip_dec: MEMBER_OFF, may_myin: MAX_RED_PACKETS, is_trial: isImported ? 'YES' : 'NO' },
+      pro_info: {
+        list: [
+          {
+            specs_path: getPictureUrl(product),
+            pro_name: product.name,
+            specs_name: version,
+            specs_price: FULL_PRICE_YUAN.toFixed(2),
+            num: 1,
+          },
+        ],
+      },
+      buy: { is_buy: 'YES' },
+      data: {
+        pay_price: bargain.price.toFixed(2),
+        total_price: FULL_PRICE_YUAN.toFixed(2),
+        post_price: '0',
+        vip_dec: MEMBER_OFF,
+        may_myin: MAX_RED_PACKETS,
+        is_trial: isImported ? 'YES' : 'NO',
+      },
     };
   },
   'Shop/createOrdercp': (fields, { user }) => {
@@ -49,7 +86,11 @@ export const bargainHandlers = {
     const red = new Big(Number(fields.orderMyin) || 0).div(100);
     const amount = new Big(bargain.price).minus(red);
     if (red.times(100).gt(MAX_RED_PACKETS) || !amount.eq(fields.payPrice)) return refuse('价格有变化，请重新进入页面');
-    const order = prepareBill(user, { amount, red, name: product.name, goodsCode: 'SHOP', number: fields.orderNum, onPaid }, fields.paymentType);
+    const order = prepareBill(
+      user,
+      { amount, red, name: product.name, goodsCode: 'SHOP', number: fields.orderNum, onPaid },
+      fields.paymentType,
+    );
     if (!('orderNum' in order)) return order;
     /** Runs after the payment: adds a usual mall order. */
     function onPaid() {
@@ -57,13 +98,42 @@ export const bargainHandlers = {
       product.stock--;
       product.sold++;
       const { orderNum: number, payMoney: payment } = order as { orderNum: string; payMoney: string };
-      const line: OrderLine = { id: `${number}-00`, goods: product.guid, name: product.name, picture: getPictureUrl(product), version, price: bargain!.price.toFixed(2), fullPrice: FULL_PRICE_YUAN.toFixed(2), num: 1, state: 'NO' };
+      const line: OrderLine = {
+        id: `${number}-00`,
+        goods: product.guid,
+        name: product.name,
+        picture: getPictureUrl(product),
+        version,
+        price: bargain!.price.toFixed(2),
+        fullPrice: FULL_PRICE_YUAN.toFixed(2),
+        num: 1,
+        state: 'NO',
+      };
       orders.unshift({
-        number, user: user!.guid, time: getTimeText(), paidAt: getTimeText(), payWay: fields.paymentType, delivery: { person: fields.person, tel: fields.tel, addr: fields.addr }, postage: '0.00', red: red.toFixed(2), coupon: '0.00',
-        payment, parcels: [createParcel(`${number}-0`, [line])],
+        number,
+        user: user!.guid,
+        time: getTimeText(),
+        paidAt: getTimeText(),
+        payWay: fields.paymentType,
+        delivery: { person: fields.person, tel: fields.tel, addr: fields.addr },
+        postage: '0.00',
+        red: red.toFixed(2),
+        coupon: '0.00',
+        payment,
+        parcels: [createParcel(`${number}-0`, [line])],
       });
     }
     const { orderNum, payMoney, goodsName, orderTime, order_info, grow, bam } = order;
-    return { data: { order_num: orderNum, pay_money: payMoney, goods_name: goodsName, order_time: orderTime, order_info, grow, bam } };
+    return {
+      data: {
+        order_num: orderNum,
+        pay_money: payMoney,
+        goods_name: goodsName,
+        order_time: orderTime,
+        order_info,
+        grow,
+        bam,
+      },
+    };
   },
 } satisfies Partial<Handlers<UserService>>;

@@ -10,13 +10,19 @@ const tasks = [
   { key: 'team', name: '伞下会员', desc: ['您团队中任意一级当月新增的会员', '包括您直推的会员'] },
   { key: 'plan', name: 'Sorbel互助车辆', desc: ['团队用户当月加入互助计划的车辆', '每位用户计一辆'] },
 ] as const;
-type Task = typeof tasks[number]['key'];
+type Task = (typeof tasks)[number]['key'];
 
 /**
  * A city's bonus pool (分红池) in yuan; how many partners besides those in `users` share it, and how many shares they hold; and the goals of the
  * tasks.
  */
-interface Pool { city: string; yuan: number; partnerCount: number; shares: number; goals: Partial<Record<Task, number>> }
+interface Pool {
+  city: string;
+  yuan: number;
+  partnerCount: number;
+  shares: number;
+  goals: Partial<Record<Task, number>>;
+}
 const pools: Pool[] = [
   { city: '成都市', yuan: 36_800, partnerCount: 18, shares: 23, goals: { team: 20, direct: 5, plan: 10 } },
   { city: '德阳市', yuan: 4250.5, partnerCount: 0, shares: 0, goals: {} },
@@ -29,29 +35,52 @@ function progressOf({ guid }: User, city: string): Record<Task, number> {
   const team = getTeam(guid).filter(isInCity);
   return {
     direct: getInvitees(guid).filter(one => isInCity(one) && isThisMonth(one.memberSince)).length,
-    team: team.filter(({ memberSince }) => isThisMonth(memberSince)).length, plan: team.filter(({ plan }) => isThisMonth(plan?.since)).length,
+    team: team.filter(({ memberSince }) => isThisMonth(memberSince)).length,
+    plan: team.filter(({ plan }) => isThisMonth(plan?.since)).length,
   };
 }
 /** One share each time that all goals are reached. */
 function sharesOf(user: User, { city, goals }: Pool) {
-  const progress = progressOf(user, city), goalEntries = Object.entries(goals) as [Task, number][];
+  const progress = progressOf(user, city),
+    goalEntries = Object.entries(goals) as [Task, number][];
   return goalEntries.length ? Math.min(...goalEntries.map(([key, goal]) => Math.floor(progress[key] / goal))) : 0;
 }
 
 function toPoolCity(user: User, pool: Pool): BonusPoolCity {
-  const { city, yuan, goals } = pool, progress = progressOf(user, city), ownShares = sharesOf(user, pool);
-  const earnedShares = users.filter(({ isPartner }) => isPartner).map(one => sharesOf(one, pool)).filter(Boolean);
+  const { city, yuan, goals } = pool,
+    progress = progressOf(user, city),
+    ownShares = sharesOf(user, pool);
+  const earnedShares = users
+    .filter(({ isPartner }) => isPartner)
+    .map(one => sharesOf(one, pool))
+    .filter(Boolean);
   const shares = earnedShares.reduce((sum, one) => sum + one, pool.shares);
   return {
-    city, total_money: yuan.toFixed(2), person_num: pool.partnerCount + earnedShares.length, fen_num: shares, fen_money: (shares && yuan / shares).toFixed(2), my_fen_num: ownShares, yuqi_money: (shares && yuan / shares * ownShares).toFixed(2),
+    city,
+    total_money: yuan.toFixed(2),
+    person_num: pool.partnerCount + earnedShares.length,
+    fen_num: shares,
+    fen_money: (shares && yuan / shares).toFixed(2),
+    my_fen_num: ownShares,
+    yuqi_money: (shares && (yuan / shares) * ownShares).toFixed(2),
     key: Object.keys(goals),
-    ...Object.fromEntries(tasks.flatMap(({ key, desc }) => {
-      const goal = goals[key] ?? 0;
-      return [[`${key}_num_total`, goal], [`${key}_num`, progress[key]], [`${key}_baifen`, `${goal && Math.min(100, Math.round(progress[key] / goal * 100))}%`], [`${key}_desc`, JSON.stringify(desc.map(title => ({ title })))]];
-    })),
+    ...Object.fromEntries(
+      tasks.flatMap(({ key, desc }) => {
+        const goal = goals[key] ?? 0;
+        return [
+          [`${key}_num_total`, goal],
+          [`${key}_num`, progress[key]],
+          [`${key}_baifen`, `${goal && Math.min(100, Math.round((progress[key] / goal) * 100))}%`],
+          [`${key}_desc`, JSON.stringify(desc.map(title => ({ title })))],
+        ];
+      }),
+    ),
   };
 }
 
 export const bonusPoolHandlers = {
-  'Bonus/bonusNum': (_, { user }) => user?.isPartner ? { ret: pools.map(pool => toPoolCity(user, pool)), total_key: tasks.map(({ key, name }) => ({ key, name })) } : refuse('您还没有参与分红池'),
+  'Bonus/bonusNum': (_, { user }) =>
+    user?.isPartner
+      ? { ret: pools.map(pool => toPoolCity(user, pool)), total_key: tasks.map(({ key, name }) => ({ key, name })) }
+      : refuse('您还没有参与分红池'),
 } satisfies Partial<Handlers<UserService>>;

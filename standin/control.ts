@@ -18,7 +18,13 @@ const listQrCodes = () => [
 /** API for the panel and the browser tests: accounts, SMS and QR codes, decisions, failures. */
 export const controlApi = new Hono()
   .route('/dashcams', dashcamControlApi)
-  .get('/accounts', c => c.json((Object.keys(demoGuids) as DemoAccountName[]).filter(getDemoUser).map(account => ({ account, ...getDemoUser(account), idCard: idCardOf(demoGuids[account]) }))))
+  .get('/accounts', c =>
+    c.json(
+      (Object.keys(demoGuids) as DemoAccountName[])
+        .filter(getDemoUser)
+        .map(account => ({ account, ...getDemoUser(account), idCard: idCardOf(demoGuids[account]) })),
+    ),
+  )
   .get('/sms', c => c.json(smsCodes))
   .get('/codes', c => c.json(listQrCodes()))
   .get('/decisions', c => c.json(listOpenCases()))
@@ -26,7 +32,7 @@ export const controlApi = new Hono()
   .get('/failure', c => c.json(getServerFailure() ?? {}))
   .post('/failure', async c => {
     const failure = await c.req.json<Partial<Failure>>();
-    setServerFailure(failure.kind ? failure as Failure : undefined);
+    setServerFailure(failure.kind ? (failure as Failure) : undefined);
     return c.json({});
   })
   .post('/reset', c => {

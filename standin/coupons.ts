@@ -17,9 +17,18 @@ export interface Coupon extends CouponRecord {
 }
 
 /** Prefix of a coupon's code by type; other types use their name. */
-const codePrefixes: Partial<Record<CouponType, string>> = { JIYOU: 'JY', YUWASH: 'YU', NEWJIYOU: 'nw', JIYOUWB: 'wb', SRBWASH: 'wash', BUSQUAN: 'bus' };
+const codePrefixes: Partial<Record<CouponType, string>> = {
+  JIYOU: 'JY',
+  YUWASH: 'YU',
+  NEWJIYOU: 'nw',
+  JIYOUWB: 'wb',
+  SRBWASH: 'wash',
+  BUSQUAN: 'bus',
+};
 /** The app's page for a coupon that no shop scans. */
-const createPageLink = (fun_name: string, win_name: string, win_page: string, win_url = 'win.html') => ({ win_page: { win_name, win_url, win_page, fun_name } });
+const createPageLink = (fun_name: string, win_name: string, win_page: string, win_url = 'win.html') => ({
+  win_page: { win_name, win_url, win_page, fun_name },
+});
 const pageLinks: Partial<Record<CouponType, object>> = {
   NS: createPageLink('年审代办', 'carCheckYear', 'car-check-year'),
   WZ: createPageLink('违章代缴', 'carIllegalIndex', 'car-illegal-index'),
@@ -31,40 +40,65 @@ type CouponDetails = Pick<Coupon, 'coupon_name' | 'free' | 'ev_type'> & Partial<
 function createCoupon(user: string, number: number, { ev_type, ...couponDetails }: CouponDetails): Coupon {
   const quan_code = `${codePrefixes[ev_type] ?? ev_type}${number}`;
   return {
-    user, guid: `coupon-${quan_code}`, ev_type, quan_code, desc: '全国合作门店通用', valid_time: getTimeText(-VALID_DAYS).slice(0, 10), ev_status: 'NO', is_comment: 'NO', ...pageLinks[ev_type], ...couponDetails,
+    user,
+    guid: `coupon-${quan_code}`,
+    ev_type,
+    quan_code,
+    desc: '全国合作门店通用',
+    valid_time: getTimeText(-VALID_DAYS).slice(0, 10),
+    ev_status: 'NO',
+    is_comment: 'NO',
+    ...pageLinks[ev_type],
+    ...couponDetails,
   };
 }
-const describeCoupon = (coupon_name: string, free: string, ev_type: CouponType, more: Partial<Coupon> = {}): CouponDetails => ({ coupon_name, free, ev_type, ...more });
+const describeCoupon = (
+  coupon_name: string,
+  free: string,
+  ev_type: CouponType,
+  more: Partial<Coupon> = {},
+): CouponDetails => ({ coupon_name, free, ev_type, ...more });
 
 const FIRST_NUMBER = 20268801;
-export const coupons = createTable(() => [
-  describeCoupon('机油保养抵扣券', '¥50', 'JIYOU'),
-  describeCoupon('免单洗车券', '¥30', 'YUWASH'),
-  describeCoupon('精致洗车券', '¥35', 'SRBWASH'),
-  describeCoupon('商家现金券', '¥20', 'BUSQUAN'),
-  describeCoupon('全合成机油券', '1桶', 'NEWJIYOU'),
-  describeCoupon('维修保养抵扣券', '¥100', 'JIYOUWB'),
-  describeCoupon('认购券', '100股', 'GUFEN_RENGOU', { desc: '公司上市时可认购' }),
-  describeCoupon('小程序洗车券', '¥15', 'WASH', { desc: '上门洗车或洗车小程序下单时抵扣' }),
-  describeCoupon('商城优惠券', '¥10', 'SHOP', { desc: '满100元可用' }),
-  describeCoupon('车险抵扣券', '¥80', 'BX', { desc: '投保时自动抵扣' }),
-  describeCoupon('年审代办券', '1次', 'NS', { desc: '免费代办一次年审' }),
-  describeCoupon('违章代缴券', '1次', 'WZ', { desc: '代缴一次免手续费' }),
-  describeCoupon('喷漆抵扣券', '¥50', 'CQ', { desc: '标准漆和高端漆通用' }),
-  describeCoupon('道路救援券', '1次', 'PAGE', { desc: '24小时救援', ...createPageLink('道路救援', 'userResque', 'user-resque', 'win-resque.html') }),
-  describeCoupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES' }),
-  describeCoupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES', is_comment: 'YES' }),
-  describeCoupon('精致洗车券', '¥35', 'SRBWASH', { ev_status: 'YES' }),
-  describeCoupon('商城优惠券', '¥5', 'SHOP', { valid_time: getTimeText(3).slice(0, 10) }),
-].map((couponDetails, i) => createCoupon(demoGuids.owner, FIRST_NUMBER + i, couponDetails)).concat([
-  // Coupons that cover the whole price.
-  describeCoupon('商城兑换券', '¥300', 'SHOP', { desc: '满100元可用' }),
-  describeCoupon('商家兑换券', '¥60', 'BUSQUAN'),
-].map((couponDetails, i) => createCoupon(demoGuids.partner, FIRST_NUMBER + 100 + i, couponDetails))));
+export const coupons = createTable(() =>
+  [
+    describeCoupon('机油保养抵扣券', '¥50', 'JIYOU'),
+    describeCoupon('免单洗车券', '¥30', 'YUWASH'),
+    describeCoupon('精致洗车券', '¥35', 'SRBWASH'),
+    describeCoupon('商家现金券', '¥20', 'BUSQUAN'),
+    describeCoupon('全合成机油券', '1桶', 'NEWJIYOU'),
+    describeCoupon('维修保养抵扣券', '¥100', 'JIYOUWB'),
+    describeCoupon('认购券', '100股', 'GUFEN_RENGOU', { desc: '公司上市时可认购' }),
+    describeCoupon('小程序洗车券', '¥15', 'WASH', { desc: '上门洗车或洗车小程序下单时抵扣' }),
+    describeCoupon('商城优惠券', '¥10', 'SHOP', { desc: '满100元可用' }),
+    describeCoupon('车险抵扣券', '¥80', 'BX', { desc: '投保时自动抵扣' }),
+    describeCoupon('年审代办券', '1次', 'NS', { desc: '免费代办一次年审' }),
+    describeCoupon('违章代缴券', '1次', 'WZ', { desc: '代缴一次免手续费' }),
+    describeCoupon('喷漆抵扣券', '¥50', 'CQ', { desc: '标准漆和高端漆通用' }),
+    describeCoupon('道路救援券', '1次', 'PAGE', {
+      desc: '24小时救援',
+      ...createPageLink('道路救援', 'userResque', 'user-resque', 'win-resque.html'),
+    }),
+    describeCoupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES' }),
+    describeCoupon('免单洗车券', '¥30', 'YUWASH', { ev_status: 'YES', is_comment: 'YES' }),
+    describeCoupon('精致洗车券', '¥35', 'SRBWASH', { ev_status: 'YES' }),
+    describeCoupon('商城优惠券', '¥5', 'SHOP', { valid_time: getTimeText(3).slice(0, 10) }),
+  ]
+    .map((couponDetails, i) => createCoupon(demoGuids.owner, FIRST_NUMBER + i, couponDetails))
+    .concat(
+      [
+        // Coupons that cover the whole price.
+        describeCoupon('商城兑换券', '¥300', 'SHOP', { desc: '满100元可用' }),
+        describeCoupon('商家兑换券', '¥60', 'BUSQUAN'),
+      ].map((couponDetails, i) => createCoupon(demoGuids.partner, FIRST_NUMBER + 100 + i, couponDetails)),
+    ),
+);
 
 /** The coupon's state; `GUOQI` means expired. */
-export const getCouponState = ({ ev_status, valid_time }: Coupon): CouponState => ev_status === 'NO' && valid_time < getTimeText().slice(0, 10) ? 'GUOQI' : ev_status;
-const getCouponsInState = (user: User | undefined, state: CouponState) => coupons.filter(one => one.user === user?.guid && getCouponState(one) === state);
+export const getCouponState = ({ ev_status, valid_time }: Coupon): CouponState =>
+  ev_status === 'NO' && valid_time < getTimeText().slice(0, 10) ? 'GUOQI' : ev_status;
+const getCouponsInState = (user: User | undefined, state: CouponState) =>
+  coupons.filter(one => one.user === user?.guid && getCouponState(one) === state);
 export const countUnusedCoupons = (user?: User) => getCouponsInState(user, 'NO').length;
 
 let lastNumber = 20270000;
@@ -102,13 +136,35 @@ subscribeToOrders((number, change) => {
 
 /** Types whose code the app shows without a request. */
 const typesWithoutRequest: CouponType[] = ['JIYOU', 'NEWJIYOU', 'JIYOUWB'];
-registerCases('门店扫券', () => coupons.filter(one => (one.isShown || typesWithoutRequest.includes(one.ev_type)) && getCouponState(one) === 'NO').map(one => ({
-  id: one.guid, title: one.coupon_name, details: [one.quan_code], buttons: [{ label: '核销', act() { one.ev_status = 'YES'; } }],
-})));
+registerCases('门店扫券', () =>
+  coupons
+    .filter(one => (one.isShown || typesWithoutRequest.includes(one.ev_type)) && getCouponState(one) === 'NO')
+    .map(one => ({
+      id: one.guid,
+      title: one.coupon_name,
+      details: [one.quan_code],
+      buttons: [
+        {
+          label: '核销',
+          act() {
+            one.ev_status = 'YES';
+          },
+        },
+      ],
+    })),
+);
 
 export const couponHandlers = {
-  'My/getCouponCount': (_, { user }) => ({ no: countUnusedCoupons(user), yes: getCouponsInState(user, 'YES').length, guoqi: getCouponsInState(user, 'GUOQI').length }),
-  'My/getCouponList': ({ status }, { user }) => ({ coupon: { list: getCouponsInState(user, status as CouponState).map(one => ({ ...one, ev_status: getCouponState(one) })) } }),
+  'My/getCouponCount': (_, { user }) => ({
+    no: countUnusedCoupons(user),
+    yes: getCouponsInState(user, 'YES').length,
+    guoqi: getCouponsInState(user, 'GUOQI').length,
+  }),
+  'My/getCouponList': ({ status }, { user }) => ({
+    coupon: {
+      list: getCouponsInState(user, status as CouponState).map(one => ({ ...one, ev_status: getCouponState(one) })),
+    },
+  }),
   'YUwash/before_write_off': ({ quan_code }, { user }) => {
     const openedCoupon = getCouponsInState(user, 'NO').find(one => one.quan_code === quan_code);
     if (!openedCoupon) return refuse('优惠券不存在');

@@ -17,20 +17,44 @@ export interface CaseButton {
 }
 
 /** Buttons to approve a case, or to reject it with a reason. */
-export const createReviewButtons = (approve: () => void, reject: (reason: string) => void): CaseButton[] =>
-  [{ label: '通过', act: approve }, { label: '退回', ask: '原因', act: reject }];
+export const createReviewButtons = (approve: () => void, reject: (reason: string) => void): CaseButton[] => [
+  { label: '通过', act: approve },
+  { label: '退回', ask: '原因', act: reject },
+];
 
 type FindCases = () => Case[];
 const caseFinders = new Map<string, FindCases>();
 /** Registers a function that finds the open cases of one kind, for the panel. */
-export const registerCases = (kind: string, findCases: FindCases) => { caseFinders.set(kind, findCases); };
+export const registerCases = (kind: string, findCases: FindCases) => {
+  caseFinders.set(kind, findCases);
+};
 
 /** All open cases, as the panel gets them. */
-export const listOpenCases = () => [...caseFinders].flatMap(([kind, findCases]) => findCases().map(({ buttons, ...rest }) => ({ kind, ...rest, buttons: buttons.map(({ label, ask }) => ({ label, ask })) })));
+export const listOpenCases = () =>
+  [...caseFinders].flatMap(([kind, findCases]) =>
+    findCases().map(({ buttons, ...rest }) => ({
+      kind,
+      ...rest,
+      buttons: buttons.map(({ label, ask }) => ({ label, ask })),
+    })),
+  );
 
 /** Presses a case's button. Returns why it failed, or an empty text. */
-export function pressCaseButton({ kind, id, label, typed = '' }: { kind: string; id: string; label: string; typed?: string }) {
-  const button = caseFinders.get(kind)?.().find(one => one.id === id)?.buttons.find(one => one.label === label);
+export function pressCaseButton({
+  kind,
+  id,
+  label,
+  typed = '',
+}: {
+  kind: string;
+  id: string;
+  label: string;
+  typed?: string;
+}) {
+  const button = caseFinders
+    .get(kind)?.()
+    .find(one => one.id === id)
+    ?.buttons.find(one => one.label === label);
   if (!button) return '已经处理过了';
   if (button.ask && !typed.trim()) return `请填写${button.ask}`;
   return button.act(typed.trim()) ?? '';

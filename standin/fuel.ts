@@ -7,23 +7,56 @@ import { getTimeText } from './money';
 import { getPositionAtDistance } from './shops';
 import { demoGuids, getDemoUser, createTable } from './world';
 
-const names = ['中国石油天府加油站', '中国石化剑南加油站', '壳牌高新加油站', '顺源加油站', '中国石油锦江加油站', '中国石化会展加油站', '民丰加油站'];
+const names = [
+  '中国石油天府加油站',
+  '中国石化剑南加油站',
+  '壳牌高新加油站',
+  '顺源加油站',
+  '中国石油锦江加油站',
+  '中国石化会展加油站',
+  '民丰加油站',
+];
 const brands = [1, 2, 3, 4, 1, 2, 5];
-const streets = ['武侯区天府大道北段', '锦江区东大街', '高新区天府三街', '成华区二仙桥东路', '武侯区科华南路', '双流区航空港大道', '青羊区光华大道一段'];
+const streets = [
+  '武侯区天府大道北段',
+  '锦江区东大街',
+  '高新区天府三街',
+  '成华区二仙桥东路',
+  '武侯区科华南路',
+  '双流区航空港大道',
+  '青羊区光华大道一段',
+];
 
-const grades: [oilNo: number, price: number][] = [[92, 7.68], [95, 8.21], [98, 9.35], [0, 7.32]];
+const grades: [oilNo: number, price: number][] = [
+  [92, 7.68],
+  [95, 8.21],
+  [98, 9.35],
+  [0, 7.32],
+];
 const PUMPS_PER_GRADE = 3;
 /** Prices and pumps of a station. Some lack 98 or diesel; one has two prices for 92, one no pumps. */
 function createPriceRows(i: number, discount: number): FuelPriceRow[] {
-  const discountPerLitre = discount + i * 7 % 10 * 0.03;
+  const discountPerLitre = discount + ((i * 7) % 10) * 0.03;
   const offered = grades.filter(([oilNo]) => !(oilNo === 98 && i % 4 === 3) && !(oilNo === 0 && i % 3 === 2));
   const rows = offered.map(([oilNo, price], gradeIndex): FuelPriceRow => ({
-    oilNo, oilName: `${oilNo}#`, priceOfficial: price, priceYfq: Number((price - discountPerLitre).toFixed(2)),
-    gunNos: i === STATION_WITHOUT_PUMPS ? [] : Array.from({ length: PUMPS_PER_GRADE }, (_, gun) => ({ gunNo: gradeIndex * PUMPS_PER_GRADE + gun + 1 })),
+    oilNo,
+    oilName: `${oilNo}#`,
+    priceOfficial: price,
+    priceYfq: Number((price - discountPerLitre).toFixed(2)),
+    gunNos:
+      i === STATION_WITHOUT_PUMPS
+        ? []
+        : Array.from({ length: PUMPS_PER_GRADE }, (_, gun) => ({ gunNo: gradeIndex * PUMPS_PER_GRADE + gun + 1 })),
   }));
-  return i === STATION_WITH_TWO_PRICES ? [...rows, { ...rows[0]!, priceYfq: Number((rows[0]!.priceYfq - 0.1).toFixed(2)), gunNos: [{ gunNo: 21 }, { gunNo: 22 }] }] : rows;
+  return i === STATION_WITH_TWO_PRICES
+    ? [
+        ...rows,
+        { ...rows[0]!, priceYfq: Number((rows[0]!.priceYfq - 0.1).toFixed(2)), gunNos: [{ gunNo: 21 }, { gunNo: 22 }] },
+      ]
+    : rows;
 }
-const STATION_WITH_TWO_PRICES = 4, STATION_WITHOUT_PUMPS = 5;
+const STATION_WITH_TWO_PRICES = 4,
+  STATION_WITHOUT_PUMPS = 5;
 
 /** Number of stations around any position; tests can change it. */
 export const stationCount = createTable(() => [42]);
@@ -35,26 +68,56 @@ export function getStationsNear(lng: number, lat: number): FuelStation[] {
     const km = 0.3 + i * 0.25 + i * i * 0.025;
     const { lng: lon, lat: stationLat } = getPositionAtDistance({ lng, lat }, km, i * 2.4);
     return {
-      gasId: `GS${FIRST_ID + i}`, gasName: names[i % names.length]!, gasAddress: `${streets[i % streets.length]}${i * 8 + 6}号`, gasType: brands[i % brands.length]!,
-      gasAddressLongitude: lon, gasAddressLatitude: stationLat, lon, lat: stationLat, km: Number(km.toFixed(2)), oilPriceList: createPriceRows(i, 0.2),
+      gasId: `GS${FIRST_ID + i}`,
+      gasName: names[i % names.length]!,
+      gasAddress: `${streets[i % streets.length]}${i * 8 + 6}号`,
+      gasType: brands[i % brands.length]!,
+      gasAddressLongitude: lon,
+      gasAddressLatitude: stationLat,
+      lon,
+      lat: stationLat,
+      km: Number(km.toFixed(2)),
+      oilPriceList: createPriceRows(i, 0.2),
     };
   });
 }
 const getStationIndex = (gasId: string) => Number(gasId.slice(2)) - FIRST_ID;
 /** Prices at a station for users of the app. */
-export const getStationPrices = (gasId: string) => getStationIndex(gasId) >= 0 ? createPriceRows(getStationIndex(gasId), 0.45) : [];
+export const getStationPrices = (gasId: string) =>
+  getStationIndex(gasId) >= 0 ? createPriceRows(getStationIndex(gasId), 0.45) : [];
 export const getStationName = (gasId: string) => names[getStationIndex(gasId) % names.length] ?? '';
 
-interface FuelOrder extends FuelPlatformOrder { tel: string }
+interface FuelOrder extends FuelPlatformOrder {
+  tel: string;
+}
 const city = { province: '四川省', city: '成都市', county: '武侯区' };
 const YUAN_OFF_PER_LITRE = 0.45;
-function createOrder(tel: string, index: number, daysAgo: number, amount: number, more: Partial<FuelPlatformOrder> = {}): FuelOrder {
+function createOrder(
+  tel: string,
+  index: number,
+  daysAgo: number,
+  amount: number,
+  more: Partial<FuelPlatformOrder> = {},
+): FuelOrder {
   const [oilNo, price] = grades[index % 2]!;
   const litres = amount / price;
   const discount = (litres * YUAN_OFF_PER_LITRE).toFixed(2);
   return {
-    tel, orderId: `YF2026${100200 + index}`, orderTime: getTimeText(daysAgo), payTime: getTimeText(daysAgo), gasName: names[index % names.length]!, ...city, oilNo: `${oilNo}#`, gunNo: index % 6 + 1,
-    litre: litres.toFixed(2), amountPay: (amount - Number(discount)).toFixed(2), amountDiscounts: discount, couponId: '', payType: '微信支付', orderStatusName: '已支付', ...more,
+    tel,
+    orderId: `YF2026${100200 + index}`,
+    orderTime: getTimeText(daysAgo),
+    payTime: getTimeText(daysAgo),
+    gasName: names[index % names.length]!,
+    ...city,
+    oilNo: `${oilNo}#`,
+    gunNo: (index % 6) + 1,
+    litre: litres.toFixed(2),
+    amountPay: (amount - Number(discount)).toFixed(2),
+    amountDiscounts: discount,
+    couponId: '',
+    payType: '微信支付',
+    orderStatusName: '已支付',
+    ...more,
   };
 }
 /** The platform's orders by phone number, each user's newest first. */
@@ -76,14 +139,21 @@ export const findTelByAuthCode = (code: string | undefined) => authCodes.find(on
 
 const quotas: Record<string, { money: string; list: FuelQuotaDeduction[] }> = {
   [demoGuids.owner]: {
-    money: '500.00', list: [
-      { orderTime: getTimeText(3), orderId: 'YF2026100201', amountPay: '120.00' }, { orderTime: getTimeText(24), orderId: 'YF2026100204', amountPay: '85.50' },
+    money: '500.00',
+    list: [
+      { orderTime: getTimeText(3), orderId: 'YF2026100201', amountPay: '120.00' },
+      { orderTime: getTimeText(24), orderId: 'YF2026100204', amountPay: '85.50' },
     ],
   },
 };
 
 export const fuelHandlers = {
-  'Jiayou/latLngGasList': ({ lng, lat }) => ({ list: getStationsNear(Number(lng), Number(lat)).map(({ oilPriceList, ...station }) => ({ ...station, oilPriceList: oilPriceList.map(({ gunNos: _, ...row }) => row) })) }),
+  'Jiayou/latLngGasList': ({ lng, lat }) => ({
+    list: getStationsNear(Number(lng), Number(lat)).map(({ oilPriceList, ...station }) => ({
+      ...station,
+      oilPriceList: oilPriceList.map(({ gunNos: _, ...row }) => row),
+    })),
+  }),
   'Jiayou/gasInfo': ({ gasIds }) => ({ list: getStationPrices(gasIds) }),
   'Jiayou/getSecretCode': (_, { user }) => {
     if (!user) return { code: 401 };
@@ -100,9 +170,17 @@ export const fuelServer = new Hono()
   .post('/services/v3/begin/platformLoginSimpleAppV4', c => c.json({ code: 200, result: {} }))
   .post('/services/v3/gas/queryPriceByPhone', c => {
     const ids = (c.req.query('gasIds') ?? '').split(',').filter(Boolean);
-    return c.json({ code: 200, result: ids.filter(id => getStationIndex(id) % 9 !== 8).map(gasId => ({ gasId, oilPriceList: getStationPrices(gasId).map(({ gunNos: _, ...row }) => row) })) });
+    return c.json({
+      code: 200,
+      result: ids
+        .filter(id => getStationIndex(id) % 9 !== 8)
+        .map(gasId => ({ gasId, oilPriceList: getStationPrices(gasId).map(({ gunNos: _, ...row }) => row) })),
+    });
   })
   .post('/services/v3/orderws/platformOrderInfoV2', c => {
     const phone = c.req.query('phone');
-    return c.json({ code: 200, result: fuelOrders.filter(({ tel }) => tel === phone).map(({ tel: _, ...row }) => row) });
+    return c.json({
+      code: 200,
+      result: fuelOrders.filter(({ tel }) => tel === phone).map(({ tel: _, ...row }) => row),
+    });
   });

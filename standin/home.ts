@@ -13,12 +13,17 @@ const topButtons = [
 ];
 const services = ['洗车', '保养', '喷漆', '轮胎', '美容', '贴膜', '电瓶', '维修'];
 
-const newUserGoods = ['洗车液', '车载香薰', '手机支架', '雨刮器'].map((name, i) => ({ pro_guid: `goods-new-${i + 1}`, pro_img_path: `/picture/goods/${name}.png`, point: String(9 + i * 10) }));
+const newUserGoods = ['洗车液', '车载香薰', '手机支架', '雨刮器'].map((name, i) => ({
+  pro_guid: `goods-new-${i + 1}`,
+  pro_img_path: `/picture/goods/${name}.png`,
+  point: String(9 + i * 10),
+}));
 
 /** Whether the user is a guest or has no car. The start page then shows the offer for new users. */
 const isNewUser = (user?: User) => !getVehicles(user?.guid).length;
 
-const cityAround = (lat?: string, lng?: string) => lat && lng ? findNearestCityName(Number(lat), Number(lng)) : '成都市';
+const cityAround = (lat?: string, lng?: string) =>
+  lat && lng ? findNearestCityName(Number(lat), Number(lng)) : '成都市';
 /** The shops of the city where the user is, the nearest first. */
 const shopsAround = (lat?: string, lng?: string) =>
   getShopsNear({ lat: Number(lat), lng: Number(lng) }).filter(({ city }) => city === cityAround(lat, lng));
@@ -28,17 +33,26 @@ export const homeHandlers = {
 
   'App/index': ({ lat, lng }, { user }) => ({
     city_name: cityAround(lat, lng),
-    banner: { list: ['夏日清凉洗车节', '车险比价省心省钱', '机油保养五折起'].map(title => ({ banner: `banner/${title}.png` })) },
+    banner: {
+      list: ['夏日清凉洗车节', '车险比价省心省钱', '机油保养五折起'].map(title => ({ banner: `banner/${title}.png` })),
+    },
     top_btn: topButtons,
     ser_btn: services.map(fun_name => ({ fun_name, fun_img: `fun/${fun_name}.png` })),
     project_list: shopsAround(lat, lng).slice(0, 5).map(toMerchantItem),
-    car_info: getVehicles(user?.guid).map(car => ({ car_guid: car.car_guid, car_pro_sub: getModelName(car), car_num: car.car_num, car_modelimg: car.picture })),
+    car_info: getVehicles(user?.guid).map(car => ({
+      car_guid: car.car_guid,
+      car_pro_sub: getModelName(car),
+      car_num: car.car_num,
+      car_modelimg: car.picture,
+    })),
     weather: { img: 'weather/sunny.png', temp: '26' },
-    ...isNewUser(user) ? { pro_info: newUserGoods, time_res: '2天23小时' } : { pro_info: [], time_res: '' },
+    ...(isNewUser(user) ? { pro_info: newUserGoods, time_res: '2天23小时' } : { pro_info: [], time_res: '' }),
   }),
 
-  'App/index_search': ({ lat, lng, str }) => shopsAround(lat, lng)
-    .filter(({ name, services: offered }) => [name, ...offered].some(text => text.includes(str))).map(toMerchantItem),
+  'App/index_search': ({ lat, lng, str }) =>
+    shopsAround(lat, lng)
+      .filter(({ name, services: offered }) => [name, ...offered].some(text => text.includes(str)))
+      .map(toMerchantItem),
 
   'My/sendMsg': ({ tel }) => {
     if (!/^1\d{10}$/.test(tel)) return refuse('手机号不正确');

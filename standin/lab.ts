@@ -5,10 +5,15 @@ import { demoGuids, createTable } from './world';
 
 const participants = createTable<{ user: string }>(() => [{ user: demoGuids.owner }, { user: demoGuids.partner }]);
 const MERCHANT_LEVEL = 4;
-const SECOND_MS = 1000, MINUTE_S = 60, DAY_S = 86_400;
+const SECOND_MS = 1000,
+  MINUTE_S = 60,
+  DAY_S = 86_400;
 
 /** End of the activity: soon for the demo partner. */
-const endTimes = createTable(() => [{ user: demoGuids.partner, endsAt: Date.now() / SECOND_MS + 3 * MINUTE_S }, { user: '', endsAt: Date.now() / SECOND_MS + 2.5 * DAY_S }]);
+const endTimes = createTable(() => [
+  { user: demoGuids.partner, endsAt: Date.now() / SECOND_MS + 3 * MINUTE_S },
+  { user: '', endsAt: Date.now() / SECOND_MS + 2.5 * DAY_S },
+]);
 
 export const labHandlers = {
   'Laboratory/joinActive': (_, { user }) => {
@@ -19,11 +24,22 @@ export const labHandlers = {
   'Laboratory/getActiveInfo': (_, { user }) => {
     if (!user) return refuse('请先登录');
     const end = endTimes.find(row => row.user === user.guid || !row.user)!;
-    return { data: { name: '邀请好友，分享奖金', user_num: 1280 + participants.length, money_count: '50000', banner: 'pic/lab-pool.jpg', etime: Math.floor(end.endsAt), xt_time: Math.floor(Date.now() / SECOND_MS) } };
+    return {
+      data: {
+        name: '邀请好友，分享奖金',
+        user_num: 1280 + participants.length,
+        money_count: '50000',
+        banner: 'pic/lab-pool.jpg',
+        etime: Math.floor(end.endsAt),
+        xt_time: Math.floor(Date.now() / SECOND_MS),
+      },
+    };
   },
   'App/getBanner': () => ({ banner: ['pic/month-1.jpg', 'pic/month-2.jpg'] }),
 } satisfies Partial<Handlers<UserService>>;
 
 export const invitationPictureHandlers = {
-  'Service/img2': ({ share_code }) => ({ url: Buffer.from(drawPicture(`banner/邀请码${share_code}.jpg`)).toString('base64') }),
+  'Service/img2': ({ share_code }) => ({
+    url: Buffer.from(drawPicture(`banner/邀请码${share_code}.jpg`)).toString('base64'),
+  }),
 } satisfies Partial<Handlers<WashService>>;

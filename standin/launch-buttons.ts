@@ -18,8 +18,22 @@ interface Group {
 }
 
 /** A button that opens a page in a window with the usual header (`win.html`), after login. */
-const createPageButton = (fun_name: string, win_name: string, win_page: string, more: Partial<ButtonRow> = {}): ButtonRow =>
-  ({ fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win.html', win_page, web_url: '-', is_login: 'YES', ...more });
+const createPageButton = (
+  fun_name: string,
+  win_name: string,
+  win_page: string,
+  more: Partial<ButtonRow> = {},
+): ButtonRow => ({
+  fun_name,
+  fun_img: `fun/${fun_name}.png`,
+  btn_type: 'PAGE',
+  win_name,
+  win_url: 'win.html',
+  win_page,
+  web_url: '-',
+  is_login: 'YES',
+  ...more,
+});
 /** A button that opens a company web page, without login. */
 const createWebButton = (fun_name: string, win_name: string, web_url: string, more: Partial<ButtonRow> = {}) =>
   createPageButton(fun_name, win_name, '-', { btn_type: 'URL', web_url, is_login: 'NO', ...more });
@@ -56,11 +70,22 @@ const groups: Group[] = [
   {
     title: '养护',
     buttons: [
-      createPageButton('上门洗车', 'carWashServer', 'car-wash-server-list', { ...WITHOUT_LOGIN, win_url: 'win-car-wash.html' }),
+      createPageButton('上门洗车', 'carWashServer', 'car-wash-server-list', {
+        ...WITHOUT_LOGIN,
+        win_url: 'win-car-wash.html',
+      }),
       createPageButton('车漆服务', 'car-paint', 'Car-paint', { fun_img: 'fun/喷漆.png' }),
-      createPageButton('预约保养', 'Appointment-add', 'Appointment-add', { fun_img: 'fun/保养.png', only: 'grid', customersOnly: true }),
+      createPageButton('预约保养', 'Appointment-add', 'Appointment-add', {
+        fun_img: 'fun/保养.png',
+        only: 'grid',
+        customersOnly: true,
+      }),
       createPageButton('维修门店', 'wbIndex', 'wb-details', { fun_img: 'fun/门店.png', only: 'grid' }),
-      createPageButton('门店招募', 'wb-sign-up', 'wb-sign-up', { ...WITHOUT_LOGIN, fun_img: 'fun/招募.png', only: 'grid' }),
+      createPageButton('门店招募', 'wb-sign-up', 'wb-sign-up', {
+        ...WITHOUT_LOGIN,
+        fun_img: 'fun/招募.png',
+        only: 'grid',
+      }),
       // The services home can't open mini programs.
       createPageButton('洗车小程序', 'carWash', '-', { ...WITHOUT_LOGIN, only: 'grid' }),
     ],
@@ -74,9 +99,7 @@ const groups: Group[] = [
   },
   {
     title: '行车记录仪',
-    buttons: [
-      createPageButton('Vantrel', 'olderindex', 'index-map', { ...WITHOUT_LOGIN, win_url: 'index-map.html' }),
-    ],
+    buttons: [createPageButton('Vantrel', 'olderindex', 'index-map', { ...WITHOUT_LOGIN, win_url: 'index-map.html' })],
   },
   {
     title: '商城与生活',
@@ -122,9 +145,15 @@ const groups: Group[] = [
   },
 ];
 
-interface BannerRow extends Banner { partnersOnly?: true }
-const createBanner = (title: string, banner_type: Banner['banner_type'], url: string, more: Partial<BannerRow> = {}): BannerRow =>
-  ({ title, banner: `banner/${title}.png`, banner_type, url, ...more });
+interface BannerRow extends Banner {
+  partnersOnly?: true;
+}
+const createBanner = (
+  title: string,
+  banner_type: Banner['banner_type'],
+  url: string,
+  more: Partial<BannerRow> = {},
+): BannerRow => ({ title, banner: `banner/${title}.png`, banner_type, url, ...more });
 /** Banners of the services home. The page filters some by title, for members or for others. */
 const banners: BannerRow[] = [
   createBanner('冬季安心养车', 'URL', '/web/activity/winter.html'),
@@ -139,18 +168,41 @@ const banners: BannerRow[] = [
 const isMember = (userGuid?: string) => users.some(user => user.guid === userGuid && user.level >= MEMBER_LEVEL);
 const isPartner = (userGuid?: string) => users.some(user => user.guid === userGuid && user.isPartner);
 const isCustomer = (userGuid?: string) => users.some(user => user.guid === userGuid && user.shopGuid);
-const createAudienceFilter = (userGuid: string | undefined) => ({ partnersOnly, membersOnly, customersOnly }: Pick<ButtonRow, 'partnersOnly' | 'membersOnly' | 'customersOnly'>) =>
-  (!partnersOnly || isPartner(userGuid)) && (!membersOnly || isMember(userGuid)) && (!customersOnly || isCustomer(userGuid));
-const groupsWithIds = groups.map((group, groupIndex) => ({ ...group, buttons: group.buttons.map((button, i) => ({ ...button, id: (groupIndex + 1) * 100 + i })) }));
-const toLaunchButton = ({ only: _only, partnersOnly: _partners, membersOnly: _members, customersOnly: _customers, ...button }: ButtonRow & { id: number }): LaunchButton => button;
+const createAudienceFilter =
+  (userGuid: string | undefined) =>
+  ({ partnersOnly, membersOnly, customersOnly }: Pick<ButtonRow, 'partnersOnly' | 'membersOnly' | 'customersOnly'>) =>
+    (!partnersOnly || isPartner(userGuid)) &&
+    (!membersOnly || isMember(userGuid)) &&
+    (!customersOnly || isCustomer(userGuid));
+const groupsWithIds = groups.map((group, groupIndex) => ({
+  ...group,
+  buttons: group.buttons.map((button, i) => ({ ...button, id: (groupIndex + 1) * 100 + i })),
+}));
+const toLaunchButton = ({
+  only: _only,
+  partnersOnly: _partners,
+  membersOnly: _members,
+  customersOnly: _customers,
+  ...button
+}: ButtonRow & { id: number }): LaunchButton => button;
 
 export const getServicesHomeButtons = (userGuid?: string) =>
-  groupsWithIds.flatMap(({ buttons }) => buttons.filter(createAudienceFilter(userGuid)).filter(({ only }) => only !== 'grid').map(toLaunchButton));
+  groupsWithIds.flatMap(({ buttons }) =>
+    buttons
+      .filter(createAudienceFilter(userGuid))
+      .filter(({ only }) => only !== 'grid')
+      .map(toLaunchButton),
+  );
 
 /** The groups of the grid "更多服务". `count` says how many buttons of a group it shows. */
-export const getMoreServiceGroups = (userGuid?: string) => groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
-  const list = buttons.filter(createAudienceFilter(userGuid)).filter(({ only }) => only !== 'home').map(toLaunchButton);
-  return list.length ? [{ title, count: Math.min(gridCount ?? list.length, list.length), list }] : [];
-});
+export const getMoreServiceGroups = (userGuid?: string) =>
+  groupsWithIds.flatMap(({ title, gridCount, buttons }) => {
+    const list = buttons
+      .filter(createAudienceFilter(userGuid))
+      .filter(({ only }) => only !== 'home')
+      .map(toLaunchButton);
+    return list.length ? [{ title, count: Math.min(gridCount ?? list.length, list.length), list }] : [];
+  });
 
-export const getServicesHomeBanners = (userGuid?: string) => banners.filter(createAudienceFilter(userGuid)).map(({ partnersOnly: _partners, ...row }): Banner => row);
+export const getServicesHomeBanners = (userGuid?: string) =>
+  banners.filter(createAudienceFilter(userGuid)).map(({ partnersOnly: _partners, ...row }): Banner => row);

@@ -2,7 +2,11 @@
 export function createListeners<Args extends unknown[]>() {
   const listeners: ((...args: Args) => void)[] = [];
   return {
-    subscribe: (listener: (...args: Args) => void) => { listeners.push(listener); },
-    notify: (...args: Args) => { for (const listener of listeners) listener(...args); },
+    subscribe: (listener: (...args: Args) => void) => {
+      listeners.push(listener);
+    },
+    notify: (...args: Args) => {
+      for (const listener of listeners) listener(...args);
+    },
   };
 }

@@ -23,15 +23,32 @@ export const lookupHandlers = {
     return {
       status: 0,
       result: {
-        time: ['7:30-20:00'], number: isWeekend ? '不限行' : restrictedDigits[day - 1]!, area: rule.area, city: rule.code, cityname: city, date, week: `星期${weekdays[day]}`,
-        summary: '本市及外地籍汽车按车牌最后一位阿拉伯数字限行，法定节假日和周末不限行。', numberrule: '车牌尾号为英文字母的，以最后一位阿拉伯数字为准。',
+        time: ['7:30-20:00'],
+        number: isWeekend ? '不限行' : restrictedDigits[day - 1]!,
+        area: rule.area,
+        city: rule.code,
+        cityname: city,
+        date,
+        week: `星期${weekdays[day]}`,
+        summary: '本市及外地籍汽车按车牌最后一位阿拉伯数字限行，法定节假日和周末不限行。',
+        numberrule: '车牌尾号为英文字母的，以最后一位阿拉伯数字为准。',
       },
     };
   },
   'Jisu/licenceQuery': ({ licensenumber, licenseid }) => {
     if (!LICENCE_PATTERN.test(licensenumber)) return { status: 202 };
-    const score = createHash('md5').update(licensenumber).digest()[0]! % 4 * 3;
-    return { status: 0, result: { score: String(score), licensenumber, licenseid, type: 'C1', startdate: '2014-06-18', initialdate: '2030-06-18' } };
+    const score = (createHash('md5').update(licensenumber).digest()[0]! % 4) * 3;
+    return {
+      status: 0,
+      result: {
+        score: String(score),
+        licensenumber,
+        licenseid,
+        type: 'C1',
+        startdate: '2014-06-18',
+        initialdate: '2030-06-18',
+      },
+    };
   },
   'App/moreServe': ({ userGuid }) => {
     const groups = getMoreServiceGroups(userGuid);

@@ -3,13 +3,19 @@ import { calculateBalance, cancelBill, prepareBill, payFromWallet, refund, settl
 import { getDemoUser } from './world';
 
 const owner = () => getDemoUser('owner');
-const readBalances = () => [calculateBalance(owner(), 'wallet').toFixed(2), calculateBalance(owner(), 'red').toFixed(2)];
+const readBalances = () => [
+  calculateBalance(owner(), 'wallet').toFixed(2),
+  calculateBalance(owner(), 'red').toFixed(2),
+];
 const bill = { number: 'order-1', amount: 90, red: 10, name: '洗车', goodsCode: 'WASH' };
 
 test('an order can change its payment method, but is paid once and refunded once', () => {
   expect(readBalances()).toEqual(['2718.40', '234.60']);
   prepareBill(owner(), bill, 'ALIPAY');
-  expect(prepareBill(owner(), bill, 'WXPAY')).toMatchObject({ orderNum: 'order-1', order_info: { prepay_id: 'order-1' } });
+  expect(prepareBill(owner(), bill, 'WXPAY')).toMatchObject({
+    orderNum: 'order-1',
+    order_info: { prepay_id: 'order-1' },
+  });
   expect(payFromWallet(owner(), 'order-1')).toBeUndefined();
   expect(payFromWallet(owner(), 'order-1')).toBe('订单已支付');
   expect(prepareBill(owner(), bill, 'ALIPAY')).toMatchObject({ msg: '订单已支付' });
@@ -22,7 +28,12 @@ test('partial refunds of an Alipay order never exceed it, and reach the wallet o
   prepareBill(owner(), { ...bill, red: 0 }, 'ALIPAY');
   expect(refund('order-1')).toBe(false);
   settleBill('order-1', 'ALIPAY');
-  expect(['a', 'a', 'b', 'c'].map(part => refund('order-1', { part, amount: 40, toWallet: part === 'b' }))).toEqual([true, false, true, false]);
+  expect(['a', 'a', 'b', 'c'].map(part => refund('order-1', { part, amount: 40, toWallet: part === 'b' }))).toEqual([
+    true,
+    false,
+    true,
+    false,
+  ]);
   expect(readBalances()).toEqual(['2758.40', '234.60']);
 });
 

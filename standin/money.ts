@@ -7,7 +7,12 @@ import { demoGuids, createTable, update, type User, users } from './world';
 /** A user's balances: `wallet`, `red`, `coin` and `income` in yuan, `bamboo` (1000 make a yuan) and `points` as counts. */
 export type Purse = 'wallet' | 'red' | 'coin' | 'income' | 'bamboo' | 'points';
 export interface Movement {
-  user: string; purse: Purse; tip: string; evt: 'IN' | 'OUT'; amount: string; time: string;
+  user: string;
+  purse: Purse;
+  tip: string;
+  evt: 'IN' | 'OUT';
+  amount: string;
+  time: string;
   /** When income was earned, if credited later. No balance includes it before `time`. */
   earnedAt?: string;
 }
@@ -21,9 +26,16 @@ export function formatTime(time: number) {
 /** Text of the time `daysAgo` days ago. */
 export const getTimeText = (daysAgo = 0) => formatTime(Date.now() - daysAgo * 86_400_000);
 
-const createMovement = (purse: Purse, evt: 'IN' | 'OUT', amount: string, tip: string, daysAgo: number, user = demoGuids.owner): Movement =>
-  ({ user, purse, evt, amount, tip, time: getTimeText(daysAgo) });
-const createPartnerMovement = (purse: Purse, evt: 'IN' | 'OUT', yuan: number, tip: string, daysAgo: number) => createMovement(purse, evt, yuan.toFixed(2), tip, daysAgo, demoGuids.partner);
+const createMovement = (
+  purse: Purse,
+  evt: 'IN' | 'OUT',
+  amount: string,
+  tip: string,
+  daysAgo: number,
+  user = demoGuids.owner,
+): Movement => ({ user, purse, evt, amount, tip, time: getTimeText(daysAgo) });
+const createPartnerMovement = (purse: Purse, evt: 'IN' | 'OUT', yuan: number, tip: string, daysAgo: number) =>
+  createMovement(purse, evt, yuan.toFixed(2), tip, daysAgo, demoGuids.partner);
 export const TO_WALLET = '转出到钱包';
 export const FROM_INCOME = '合伙人收入转入';
 
@@ -35,7 +47,9 @@ export const movements = createTable<Movement>(() => [
   createMovement('wallet', 'OUT', '300.00', '提现', 70),
   createMovement('wallet', 'IN', '2000.00', '充值', 64),
   createMovement('wallet', 'OUT', '268.00', '小保养套餐', 58),
-  ...Array.from({ length: 24 }, (_, i) => createMovement('wallet', 'OUT', (9.9 + i).toFixed(2), ['洗车', '停车缴费', '车载香薰'][i % 3]!, 50 - i * 2)),
+  ...Array.from({ length: 24 }, (_, i) =>
+    createMovement('wallet', 'OUT', (9.9 + i).toFixed(2), ['洗车', '停车缴费', '车载香薰'][i % 3]!, 50 - i * 2),
+  ),
   createMovement('wallet', 'IN', '1500.00', '充值', 1),
   createMovement('red', 'IN', '188.00', '邀请好友奖励', 30),
   createMovement('red', 'IN', '66.60', '签到红包', 12),
@@ -47,34 +61,75 @@ export const movements = createTable<Movement>(() => [
   createMovement('points', 'IN', '320', '消费得积分', 33),
   createMovement('points', 'OUT', '100', '兑换车载香薰', 5),
   { user: demoGuids.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: getTimeText(10) },
-  ...merchantInvitees.map(({ daysAgo }) => createMovement('red', 'IN', '5.00', '邀请好友奖励', daysAgo, demoGuids.merchant)),
-  ...merchantInvitees.filter(({ isPartner }) => !isPartner).map(({ daysAgo }) => createMovement('income', 'IN', INVITATION_INCOME.yuan.toFixed(2), INVITATION_INCOME.tip, daysAgo - INVITATION_INCOME.days, demoGuids.merchant)),
+  ...merchantInvitees.map(({ daysAgo }) =>
+    createMovement('red', 'IN', '5.00', '邀请好友奖励', daysAgo, demoGuids.merchant),
+  ),
+  ...merchantInvitees
+    .filter(({ isPartner }) => !isPartner)
+    .map(({ daysAgo }) =>
+      createMovement(
+        'income',
+        'IN',
+        INVITATION_INCOME.yuan.toFixed(2),
+        INVITATION_INCOME.tip,
+        daysAgo - INVITATION_INCOME.days,
+        demoGuids.merchant,
+      ),
+    ),
   ...transfers.map(([yuan, daysAgo]) => createPartnerMovement('wallet', 'IN', yuan, FROM_INCOME, daysAgo)),
   createPartnerMovement('wallet', 'OUT', 4100, '车险续保', 40),
   createPartnerMovement('wallet', 'IN', 3000, '充值', 12),
   createPartnerMovement('red', 'IN', 75, '邀请好友奖励', 105),
   ...earnings.map(([tip, yuan, daysAgo]) => createPartnerMovement('income', 'IN', yuan, tip, daysAgo)),
   ...transfers.map(([yuan, daysAgo]) => createPartnerMovement('income', 'OUT', yuan, TO_WALLET, daysAgo)),
-  ...awaitedEarnings.map(([tip, yuan, daysAgo, inDays]) => ({ ...createPartnerMovement('income', 'IN', yuan, tip, -inDays), earnedAt: getTimeText(daysAgo) })),
-  ...([['新用户注册并认证车辆', 10, 48], ['新用户加入Sorbel', 20, 41], ['激活Vantrel记录仪', 50, 33], ['服务商年费套餐', 200, 20], ['新用户注册并认证车辆', 10, 6]] as const)
-    .map(([tip, count, daysAgo]) => createMovement('points', 'IN', String(count), tip, daysAgo, demoGuids.partner)),
+  ...awaitedEarnings.map(([tip, yuan, daysAgo, inDays]) => ({
+    ...createPartnerMovement('income', 'IN', yuan, tip, -inDays),
+    earnedAt: getTimeText(daysAgo),
+  })),
+  ...(
+    [
+      ['新用户注册并认证车辆', 10, 48],
+      ['新用户加入Sorbel', 20, 41],
+      ['激活Vantrel记录仪', 50, 33],
+      ['服务商年费套餐', 200, 20],
+      ['新用户注册并认证车辆', 10, 6],
+    ] as const
+  ).map(([tip, count, daysAgo]) => createMovement('points', 'IN', String(count), tip, daysAgo, demoGuids.partner)),
 ]);
 
 const isAwaited = ({ earnedAt, time }: Movement) => earnedAt !== undefined && time > getTimeText();
 /** Only the guid, since the owner's account may be closed by now. */
 type PurseOwner = Pick<User, 'guid'>;
-const getAllMovements = (user: PurseOwner | undefined, purse: Purse) => movements.filter(row => row.user === user?.guid && row.purse === purse).sort((a, b) => a.time < b.time ? -1 : a.time > b.time ? 1 : 0);
+const getAllMovements = (user: PurseOwner | undefined, purse: Purse) =>
+  movements
+    .filter(row => row.user === user?.guid && row.purse === purse)
+    .sort((a, b) => (a.time < b.time ? -1 : a.time > b.time ? 1 : 0));
 /** The oldest first, without income that is not credited yet. */
-export const getMovements = (user: PurseOwner | undefined, purse: Purse) => getAllMovements(user, purse).filter(row => !isAwaited(row));
+export const getMovements = (user: PurseOwner | undefined, purse: Purse) =>
+  getAllMovements(user, purse).filter(row => !isAwaited(row));
 /** Income that is not credited yet, the next to come first. */
 export const getAwaitedIncomeRows = (user?: User) => getAllMovements(user, 'income').filter(isAwaited);
-export const sumMovements = (rows: Movement[], evt: 'IN' | 'OUT') => rows.filter(row => row.evt === evt).reduce((sum, row) => sum.plus(row.amount), new Big(0));
+export const sumMovements = (rows: Movement[], evt: 'IN' | 'OUT') =>
+  rows.filter(row => row.evt === evt).reduce((sum, row) => sum.plus(row.amount), new Big(0));
 export const calculateBalance = (user: PurseOwner | undefined, purse: Purse) => {
   const rows = getMovements(user, purse);
   return sumMovements(rows, 'IN').minus(sumMovements(rows, 'OUT'));
 };
-export const addMovement = (user: PurseOwner, purse: Purse, evt: 'IN' | 'OUT', amount: Big | number | string, tip: string) =>
-  movements.push({ user: user.guid, purse, evt, amount: purse === 'bamboo' || purse === 'points' ? String(amount) : new Big(amount).toFixed(2), tip, time: getTimeText() });
+export const addMovement = (
+  user: PurseOwner,
+  purse: Purse,
+  evt: 'IN' | 'OUT',
+  amount: Big | number | string,
+  tip: string,
+) =>
+  movements.push({
+    user: user.guid,
+    purse,
+    evt,
+    amount: purse === 'bamboo' || purse === 'points' ? String(amount) : new Big(amount).toFixed(2),
+    tip,
+    time: getTimeText(),
+  });
 
 /** An order's payment record. */
 export interface Bill {
@@ -97,10 +152,15 @@ const exampleBills = createTable<Bill>(() => []);
 export const findBill = (number: string) => [...bills, ...exampleBills].find(bill => bill.number === number);
 
 /** A user's paid bills, except those refunded as a whole and top-ups of the user's own balance. */
-export const getPurchaseBills = (userGuid: string) => [...exampleBills, ...bills].filter(({ user, isPaid, refunds, name }) => user === userGuid && isPaid && !('' in refunds) && !['充值', '购买红包'].includes(name));
+export const getPurchaseBills = (userGuid: string) =>
+  [...exampleBills, ...bills].filter(
+    ({ user, isPaid, refunds, name }) =>
+      user === userGuid && isPaid && !('' in refunds) && !['充值', '购买红包'].includes(name),
+  );
 
 /** Whether this user has paid the order. Check this before other reasons for a refusal. */
-export const hasPaid = (user: User | undefined, number = '') => findBill(number)?.isPaid === true && findBill(number)!.user === user?.guid;
+export const hasPaid = (user: User | undefined, number = '') =>
+  findBill(number)?.isPaid === true && findBill(number)!.user === user?.guid;
 
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 
@@ -119,24 +179,74 @@ export interface NewBill {
 }
 
 /** Creates or updates an order's bill, and returns the signed data that the payment method needs. Refuses if it is paid. */
-export function prepareBill(user: User, { amount, name, goodsCode, number: orderNumber, createdAt = Date.now(), red = 0, onPaid = () => {} }: NewBill, payWay = 'BAGEPAY') {
+export function prepareBill(
+  user: User,
+  { amount, name, goodsCode, number: orderNumber, createdAt = Date.now(), red = 0, onPaid = () => {} }: NewBill,
+  payWay = 'BAGEPAY',
+) {
   const number = orderNumber || `${Date.now()}${padTwo(bills.length % 100)}`;
   let bill = findBill(number);
   if (bill && (bill.user !== user.guid || bill.goodsCode !== goodsCode)) return refuse('订单不存在');
   if (bill?.isPaid) return refuse('订单已支付');
   if (calculateBalance(user, 'red').lt(red)) return refuse('红包余额不足');
-  const terms = { amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goodsCode, payWay, time: getTimeText(), onPaid };
+  const terms = {
+    amount: new Big(amount).toFixed(2),
+    red: new Big(red).toFixed(2),
+    name,
+    goodsCode,
+    payWay,
+    time: getTimeText(),
+    onPaid,
+  };
   if (bill) update(bill, terms);
-  else bills.push(bill = { number, user: user.guid, isPaid: false, refunds: {}, ...terms });
-  const order_info = payWay === 'WXPAY'
-    ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
-    : String(new URLSearchParams({ app_id: 'mirelo', out_trade_no: number, subject: name, total_amount: bill.amount, sign: 'standin' }));
-  return { orderNum: number, payMoney: bill.amount, goodsName: name, orderTime: formatTime(createdAt), goods: goodsCode, order_info, grow: '0', bam: '0', shareGrown: '0', shareBam: '0' };
+  else bills.push((bill = { number, user: user.guid, isPaid: false, refunds: {}, ...terms }));
+  const order_info =
+    payWay === 'WXPAY'
+      ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
+      : String(
+          new URLSearchParams({
+            app_id: 'mirelo',
+            out_trade_no: number,
+            subject: name,
+            total_amount: bill.amount,
+            sign: 'standin',
+          }),
+        );
+  return {
+    orderNum: number,
+    payMoney: bill.amount,
+    goodsName: name,
+    orderTime: formatTime(createdAt),
+    goods: goodsCode,
+    order_info,
+    grow: '0',
+    bam: '0',
+    shareGrown: '0',
+    shareBam: '0',
+  };
 }
 
 /** Adds the bill of an example order that was paid before, so that it can be refunded. */
-export function addExampleBill(userGuid: string, number: string, { amount, name, goodsCode, red = 0 }: NewBill, payWay: string, daysAgo: number) {
-  exampleBills.push({ number, user: userGuid, amount: new Big(amount).toFixed(2), red: new Big(red).toFixed(2), name, goodsCode, payWay, time: getTimeText(daysAgo), isPaid: true, refunds: {}, onPaid() {} });
+export function addExampleBill(
+  userGuid: string,
+  number: string,
+  { amount, name, goodsCode, red = 0 }: NewBill,
+  payWay: string,
+  daysAgo: number,
+) {
+  exampleBills.push({
+    number,
+    user: userGuid,
+    amount: new Big(amount).toFixed(2),
+    red: new Big(red).toFixed(2),
+    name,
+    goodsCode,
+    payWay,
+    time: getTimeText(daysAgo),
+    isPaid: true,
+    refunds: {},
+    onPaid() {},
+  });
 }
 
 /** `over`: cancelled, expired or fully refunded. */
@@ -197,7 +307,8 @@ export function refund(number: string, { amount, part = '', toWallet = false }: 
   if (refundAmount.gt(remaining)) return false;
   bill.refunds[part] = refundAmount.toFixed(2);
   const user = { guid: bill.user };
-  if (refundAmount.gt(0) && (toWallet || bill.payWay === 'BAGEPAY')) addMovement(user, 'wallet', 'IN', refundAmount, `${bill.name}退款`);
+  if (refundAmount.gt(0) && (toWallet || bill.payWay === 'BAGEPAY'))
+    addMovement(user, 'wallet', 'IN', refundAmount, `${bill.name}退款`);
   if (!part && Number(bill.red)) addMovement(user, 'red', 'IN', bill.red, `${bill.name}退款`);
   if (!part || refundAmount.eq(remaining)) orderChanges.notify(number, 'over');
   return true;

@@ -12,76 +12,170 @@ import { demoGuids, createTable, update, type User } from './world';
 
 /** Sizes in standard panels (标准面), where not 1. */
 const panelSizes: Record<string, number> = {
-  前车盖: 1.2, 车顶: 1.3, 左裙边: 0.5, 右裙边: 0.5, 左后视镜: 0.3, 右后视镜: 0.3, 左A柱: 0.5, 右A柱: 0.5, 左C柱: 0.5, 右C柱: 0.5, 整车喷漆: 13, 整车改色: 18,
+  前车盖: 1.2,
+  车顶: 1.3,
+  左裙边: 0.5,
+  右裙边: 0.5,
+  左后视镜: 0.3,
+  右后视镜: 0.3,
+  左A柱: 0.5,
+  右A柱: 0.5,
+  左C柱: 0.5,
+  右C柱: 0.5,
+  整车喷漆: 13,
+  整车改色: 18,
 };
 const pricePerPanel: Record<PaintGrade, number> = { NORMAL: 399, HIGH: 499 };
 const ONE_PANEL_DISCOUNT_YUAN = 100;
 
 function priceOf(postions: string, grade: PaintGrade): PaintPrice {
-  const face = postions.split(',').reduce((sum, panel) => sum.plus(panelSizes[panel] ?? 1), new Big(0)).toNumber();
+  const face = postions
+    .split(',')
+    .reduce((sum, panel) => sum.plus(panelSizes[panel] ?? 1), new Big(0))
+    .toNumber();
   const full = new Big(face).times(pricePerPanel[grade]);
-  const discount = face < 1 ? new Big(0) : face < 2 ? new Big(ONE_PANEL_DISCOUNT_YUAN) : full.times(face < 3 ? 0.1 : face < 4 ? 0.2 : 0.25).round(2);
+  const discount =
+    face < 1
+      ? new Big(0)
+      : face < 2
+        ? new Big(ONE_PANEL_DISCOUNT_YUAN)
+        : full.times(face < 3 ? 0.1 : face < 4 ? 0.2 : 0.25).round(2);
   return { face, or_price: full.toFixed(2), youhui: discount.toFixed(2), pay_price: full.minus(discount).toFixed(2) };
 }
 
 /** Cars that need the better paint, and cars without a price. */
-const highGradeOnly = ['car-2', 'car-7'], vehiclesWithoutPrice = ['car-3'];
+const highGradeOnly = ['car-2', 'car-7'],
+  vehiclesWithoutPrice = ['car-3'];
 
 type Order = Omit<PaintOrderRecord, 'car_num'>;
 const states: PaintOrderState[] = ['NO', 'YES', 'USED', 'CANCEL', 'TUIED'];
 const jobs = ['前保险杠', '左前车门,左后车门', '前车盖,前保险杠,右前翼子板', '整车喷漆', '右后视镜'];
 const ORDER_COUNT = 14;
-const orderTitle = ({ price_leave, postions }: Pick<Order, 'price_leave' | 'postions'>) => `${price_leave === 'NORMAL' ? '标准漆' : '高端漆'}:${postions}`;
+const orderTitle = ({ price_leave, postions }: Pick<Order, 'price_leave' | 'postions'>) =>
+  `${price_leave === 'NORMAL' ? '标准漆' : '高端漆'}:${postions}`;
 const amountDue = ({ pay_price, free }: Pick<Order, 'pay_price' | 'free'>) => {
   const remaining = new Big(pay_price).minus(free || 0);
   return remaining.lt(0) ? new Big(0) : remaining;
 };
 
 /** Orders in every state, some with a coupon. */
-export const paintOrders = createTable<Order>(() => Array.from({ length: ORDER_COUNT }, (_, i) => {
-  const price_leave: PaintGrade = i % 3 === 2 ? 'HIGH' : 'NORMAL';
-  const postions = jobs[i % jobs.length]!;
-  const is_pay = states[i % states.length]!;
-  const hasCoupon = i % 4 === 1;
-  const order: Order = {
-    order_num: `PQ2026${8800 - i}`, user_guid: demoGuids.owner, car_guid: 'car-1', postions, price_leave, ...priceOf(postions, price_leave),
-    free: hasCoupon ? '50' : '0', coupon_guid: hasCoupon ? `paint-coupon-${i}` : '', coupon_name: hasCoupon ? '喷漆抵扣券' : '', is_pay, pay_type: is_pay === 'NO' ? '' : (['BAGEPAY', 'ALIPAY', 'WXPAY'] as const)[i % 3]!,
-    name: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号2栋1603', c_time: getTimeText(i * 9), code: is_pay === 'NO' || is_pay === 'CANCEL' ? '' : `CQ${20268800 - i}`,
-  };
-  if (is_pay === 'YES' || is_pay === 'USED') addExampleBill(order.user_guid, order.order_num, { amount: amountDue(order), name: orderTitle(order), goodsCode: 'CQ' }, order.pay_type, i * 9);
-  return order;
-}));
+export const paintOrders = createTable<Order>(() =>
+  Array.from({ length: ORDER_COUNT }, (_, i) => {
+    const price_leave: PaintGrade = i % 3 === 2 ? 'HIGH' : 'NORMAL';
+    const postions = jobs[i % jobs.length]!;
+    const is_pay = states[i % states.length]!;
+    const hasCoupon = i % 4 === 1;
+    const order: Order = {
+      order_num: `PQ2026${8800 - i}`,
+      user_guid: demoGuids.owner,
+      car_guid: 'car-1',
+      postions,
+      price_leave,
+      ...priceOf(postions, price_leave),
+      free: hasCoupon ? '50' : '0',
+      coupon_guid: hasCoupon ? `paint-coupon-${i}` : '',
+      coupon_name: hasCoupon ? '喷漆抵扣券' : '',
+      is_pay,
+      pay_type: is_pay === 'NO' ? '' : (['BAGEPAY', 'ALIPAY', 'WXPAY'] as const)[i % 3]!,
+      name: '林知夏',
+      tel: '13800000001',
+      addr: '四川省成都市武侯区天府三街218号2栋1603',
+      c_time: getTimeText(i * 9),
+      code: is_pay === 'NO' || is_pay === 'CANCEL' ? '' : `CQ${20268800 - i}`,
+    };
+    if (is_pay === 'YES' || is_pay === 'USED')
+      addExampleBill(
+        order.user_guid,
+        order.order_num,
+        { amount: amountDue(order), name: orderTitle(order), goodsCode: 'CQ' },
+        order.pay_type,
+        i * 9,
+      );
+    return order;
+  }),
+);
 
 const ownOrders = (user?: User) => paintOrders.filter(order => order.user_guid === user?.guid);
 const findOwnOrder = (number: string, user?: User) => ownOrders(user).find(({ order_num }) => order_num === number);
 const refuseUnknownOrder = () => refuse('订单不存在');
 /** Coupons for a new order, also those that unpaid orders hold. */
-const couponsOf = (user?: User) => getUsableCoupons(user, 'CQ', ...ownOrders(user).filter(({ is_pay }) => is_pay === 'NO').map(({ order_num }) => order_num));
+const couponsOf = (user?: User) =>
+  getUsableCoupons(
+    user,
+    'CQ',
+    ...ownOrders(user)
+      .filter(({ is_pay }) => is_pay === 'NO')
+      .map(({ order_num }) => order_num),
+  );
 function cancel(order: Order) {
   cancelBill(order.order_num);
   order.is_pay = 'CANCEL';
 }
 
 let lastCode = 20270000;
-const prepareOrderBill = (user: User, order: Order, way: string) => prepareBill(user, {
-  number: order.order_num, amount: amountDue(order), name: orderTitle(order), goodsCode: 'CQ',
-  onPaid: () => { update(order, { is_pay: 'YES', pay_type: findBill(order.order_num)!.payWay as PayWay, code: `CQ${++lastCode}` }); },
-}, way);
+const prepareOrderBill = (user: User, order: Order, way: string) =>
+  prepareBill(
+    user,
+    {
+      number: order.order_num,
+      amount: amountDue(order),
+      name: orderTitle(order),
+      goodsCode: 'CQ',
+      onPaid: () => {
+        update(order, {
+          is_pay: 'YES',
+          pay_type: findBill(order.order_num)!.payWay as PayWay,
+          code: `CQ${++lastCode}`,
+        });
+      },
+    },
+    way,
+  );
 
-registerCases('喷漆核销', () => paintOrders.filter(({ is_pay }) => is_pay === 'YES').map(order => ({
-  id: order.order_num, title: orderTitle(order), details: [getPlate(order.car_guid), order.code], buttons: [{ label: '扫码核销', act() { order.is_pay = 'USED'; } }],
-})));
+registerCases('喷漆核销', () =>
+  paintOrders
+    .filter(({ is_pay }) => is_pay === 'YES')
+    .map(order => ({
+      id: order.order_num,
+      title: orderTitle(order),
+      details: [getPlate(order.car_guid), order.code],
+      buttons: [
+        {
+          label: '扫码核销',
+          act() {
+            order.is_pay = 'USED';
+          },
+        },
+      ],
+    })),
+);
 
 const PAGE_SIZE = 5;
 export const paintHandlers = {
   'Paint/getCar': (_, { user }) => {
     const car = getVehicles(user?.guid)[0];
-    return car ? { pro_logo: `/picture/${car.pro_logo}`, car_pro: car.car_pro, car_pro_sub: car.car_pro_sub, car_guid: car.car_guid } : refuse('暂无车辆信息');
+    return car
+      ? {
+          pro_logo: `/picture/${car.pro_logo}`,
+          car_pro: car.car_pro,
+          car_pro_sub: car.car_pro_sub,
+          car_guid: car.car_guid,
+        }
+      : refuse('暂无车辆信息');
   },
-  'Paint/is_select_normal': ({ car_guid }) => vehiclesWithoutPrice.includes(car_guid) ? refuse('暂无当前车型价格区间') : { is_select_normal: highGradeOnly.includes(car_guid) ? 'NO' : 'YES' },
-  'Paint/calcula': ({ postions }) => postions ? { normal: priceOf(postions, 'NORMAL'), high: priceOf(postions, 'HIGH') } : refuse('请选择车漆部位'),
+  'Paint/is_select_normal': ({ car_guid }) =>
+    vehiclesWithoutPrice.includes(car_guid)
+      ? refuse('暂无当前车型价格区间')
+      : { is_select_normal: highGradeOnly.includes(car_guid) ? 'NO' : 'YES' },
+  'Paint/calcula': ({ postions }) =>
+    postions ? { normal: priceOf(postions, 'NORMAL'), high: priceOf(postions, 'HIGH') } : refuse('请选择车漆部位'),
   'paint/get_coupon': (_, { user }) => ({
-    list: couponsOf(user).map(coupon => ({ coupon_guid: coupon.guid, coupon_name: coupon.coupon_name, free: getDiscount(coupon).toString(), valid_time: coupon.valid_time })),
+    list: couponsOf(user).map(coupon => ({
+      coupon_guid: coupon.guid,
+      coupon_name: coupon.coupon_name,
+      free: getDiscount(coupon).toString(),
+      valid_time: coupon.valid_time,
+    })),
   }),
   'paint/create_order': ({ name, tel, addr, car_guid, postions, price_leave, pay_type, coupon_guid }, { user }) => {
     if (!user) return refuse('请先登录');
@@ -92,8 +186,22 @@ export const paintHandlers = {
     if (coupon_guid && !coupon) return refuse('优惠券已失效');
     const grade: PaintGrade = price_leave === 'HIGH' ? 'HIGH' : 'NORMAL';
     const order: Order = {
-      order_num: `PQ${Date.now()}${paintOrders.length}`, user_guid: user.guid, car_guid, postions, price_leave: grade, ...priceOf(postions, grade), free: getDiscount(coupon).toString(),
-      coupon_guid: coupon?.guid ?? '', coupon_name: coupon?.coupon_name ?? '', is_pay: 'NO', pay_type: '', name, tel, addr, c_time: getTimeText(), code: '',
+      order_num: `PQ${Date.now()}${paintOrders.length}`,
+      user_guid: user.guid,
+      car_guid,
+      postions,
+      price_leave: grade,
+      ...priceOf(postions, grade),
+      free: getDiscount(coupon).toString(),
+      coupon_guid: coupon?.guid ?? '',
+      coupon_name: coupon?.coupon_name ?? '',
+      is_pay: 'NO',
+      pay_type: '',
+      name,
+      tel,
+      addr,
+      c_time: getTimeText(),
+      code: '',
     };
     const reply = prepareOrderBill(user, order, pay_type);
     if (!('orderNum' in reply)) return reply;
@@ -119,8 +227,17 @@ export const paintHandlers = {
     return reason ? refuse(reason) : {};
   },
   'paint/all_order': ({ page, status }, { user }) => {
-    const list = slicePage(ownOrders(user).filter(({ is_pay }) => !status || is_pay === status), page, PAGE_SIZE)
-      .map(({ order_num, is_pay, price_leave, postions, pay_price }) => ({ order_num, is_pay, price_leave, postions, pay_price }));
+    const list = slicePage(
+      ownOrders(user).filter(({ is_pay }) => !status || is_pay === status),
+      page,
+      PAGE_SIZE,
+    ).map(({ order_num, is_pay, price_leave, postions, pay_price }) => ({
+      order_num,
+      is_pay,
+      price_leave,
+      postions,
+      pay_price,
+    }));
     return { list, count: list.length };
   },
   'paint/cancel': ({ order_num }, { user }) => {

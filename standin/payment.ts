@@ -19,7 +19,7 @@ export function consumePayPasswordCheck({ guid }: User) {
 const signPrepayment = (prepay: string, time: string) => `signed-${prepay}-${time}`;
 
 export const paymentHandlers = {
-  'My/issetpwd': (_, { user }) => user?.payPassword ? {} : refuse('未设置支付密码'),
+  'My/issetpwd': (_, { user }) => (user?.payPassword ? {} : refuse('未设置支付密码')),
   'My/checkpaypwd': ({ pwd }, { user }) => {
     if (!user?.payPassword || user.payPassword !== pwd) return refuse('支付密码不正确');
     passwordEntries.push({ user: user.guid, time: Date.now() });
@@ -36,12 +36,22 @@ export const paymentHandlers = {
     return reason ? refuse(reason) : {};
   },
   'Cartrial/settle': () => ({ code: 0, msg: '' }),
-  'Standin/order': ({ goods, way, amount, orderNum }, { user }) => user ? prepareBill(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goodsCode: goods }, way) : refuse('请先登录'),
+  'Standin/order': ({ goods, way, amount, orderNum }, { user }) =>
+    user
+      ? prepareBill(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goodsCode: goods }, way)
+      : refuse('请先登录'),
 } satisfies Partial<Handlers<UserService>>;
 
 /** The web page that opens a payment app. */
-const createCashierPage = (appName: string, nextUrl = '') => html`<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
-${nextUrl && html`<meta http-equiv="refresh" content="0; url=${nextUrl}">`}<title>${appName}</title><p style="padding: 120px 20px; text-align: center; font: 15px system-ui">正在打开${appName}…</p></html>`;
+const createCashierPage = (appName: string, nextUrl = '') =>
+  html`<!doctype html>
+    <html lang="zh-CN">
+      <meta charset="utf-8" />
+      <meta name="viewport" content="width=device-width, initial-scale=1" />
+      ${nextUrl && html`<meta http-equiv="refresh" content="0; url=${nextUrl}" />`}
+      <title>${appName}</title>
+      <p style="padding: 120px 20px; text-align: center; font: 15px system-ui">正在打开${appName}…</p>
+    </html>`;
 
 /** Delay of payment messages with the failure `late`. */
 const PAYMENT_DELAY_MS = 10_000;
@@ -53,12 +63,17 @@ function reportPayment(number: string, way: string) {
 }
 
 /** Alipay's gateway: takes payments and tells the user service. */
-export const alipayServer = new Hono().get('/gateway', c => c.html(createCashierPage('支付宝', '/alipay/cashier'))).get('/cashier', c => c.html(createCashierPage('支付宝'))).post('/pay', async c => {
-  const { order_info } = await c.req.parseBody<{ order_info: string }>();
-  const isAccepted = reportPayment(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
-  return c.json({ paid: isAccepted }, isAccepted ? 200 : 404);
-});
-export const wxpayServer = new Hono().get('/cashier', c => c.html(createCashierPage('微信支付'))).post('/pay', async c => {
-  const { prepayId = '', timeStamp = '', sign } = await c.req.parseBody<Record<string, string>>();
-  return c.json({ paid: sign === signPrepayment(prepayId, timeStamp) && reportPayment(prepayId, 'WXPAY') });
-});
+export const alipayServer = new Hono()
+  .get('/gateway', c => c.html(createCashierPage('支付宝', '/alipay/cashier')))
+  .get('/cashier', c => c.html(createCashierPage('支付宝')))
+  .post('/pay', async c => {
+    const { order_info } = await c.req.parseBody<{ order_info: string }>();
+    const isAccepted = reportPayment(new URLSearchParams(order_info).get('out_trade_no') ?? '', 'ALIPAY');
+    return c.json({ paid: isAccepted }, isAccepted ? 200 : 404);
+  });
+export const wxpayServer = new Hono()
+  .get('/cashier', c => c.html(createCashierPage('微信支付')))
+  .post('/pay', async c => {
+    const { prepayId = '', timeStamp = '', sign } = await c.req.parseBody<Record<string, string>>();
+    return c.json({ paid: sign === signPrepayment(prepayId, timeStamp) && reportPayment(prepayId, 'WXPAY') });
+  });

@@ -25,7 +25,21 @@ test('a new member with two cars counts once, but both payments go into the pool
   const [members, money] = readPlan().map(Number) as [number, number];
   function joinPlan(car_guid: string) {
     vehicles.push({ ...vehicles[2]!, id: car_guid, car_guid, user: user.guid });
-    planHandlers['REPAIR/create_order']({ user_guid: '', car_guid, car_num: '', province: '', city: '', money: '9.9', pay_type: 'ALI', is_kou: 'NO', is_first: 'YES', orderNum: car_guid }, { user });
+    planHandlers['REPAIR/create_order'](
+      {
+        user_guid: '',
+        car_guid,
+        car_num: '',
+        province: '',
+        city: '',
+        money: '9.9',
+        pay_type: 'ALI',
+        is_kou: 'NO',
+        is_first: 'YES',
+        orderNum: car_guid,
+      },
+      { user },
+    );
     settleBill(car_guid, 'ALIPAY');
   }
   joinPlan('car-90');

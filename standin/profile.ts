@@ -13,8 +13,24 @@ import { transferVehicle, getVehicles } from './vehicles';
 import { hasCard } from './wallet';
 import { demoGuids, isSmsCodeCorrect, getRoleName, createTable, update, type User, users } from './world';
 
-const createButton = (id: number, fun_name: string, win_name: string, win_page: string, more: Partial<LaunchButton> = {}): LaunchButton =>
-  ({ id, fun_name, fun_img: `fun/${fun_name}.png`, btn_type: 'PAGE', win_name, win_url: 'win.html', win_page, web_url: '-', is_login: 'YES', ...more });
+const createButton = (
+  id: number,
+  fun_name: string,
+  win_name: string,
+  win_page: string,
+  more: Partial<LaunchButton> = {},
+): LaunchButton => ({
+  id,
+  fun_name,
+  fun_img: `fun/${fun_name}.png`,
+  btn_type: 'PAGE',
+  win_name,
+  win_url: 'win.html',
+  win_page,
+  web_url: '-',
+  is_login: 'YES',
+  ...more,
+});
 
 /** The page uses only indexes 0, 2, 4, 6 and 8. */
 const buttons: LaunchButton[] = [
@@ -23,62 +39,148 @@ const buttons: LaunchButton[] = [
   createButton(3, '推广有礼', 'goToPromote', 'user-mission-center', { win_url: 'user-mission-center.html' }),
   createButton(4, '成长中心', 'userGrownCenter', 'user-grown-center'),
   createButton(5, '我的车库', 'openCarInfo', 'public/pb-choose'),
-  createButton(6, '帮助中心', 'userHelpCenter', 'help', { btn_type: 'URL', win_url: 'win-help.html', web_url: '/web/help.html', is_login: 'NO' }),
+  createButton(6, '帮助中心', 'userHelpCenter', 'help', {
+    btn_type: 'URL',
+    win_url: 'win-help.html',
+    web_url: '/web/help.html',
+    is_login: 'NO',
+  }),
   createButton(7, '地址管理', 'userMyAddr', 'user-my-addr'),
   createButton(8, '我的订单', 'userMyOrder', 'user-my-order'),
   createButton(9, '设置', 'userSet', 'user-setting'),
 ];
 
 const addresses = createTable<AddressRecord & { user: string }>(() => [
-  { id: '1', user: demoGuids.owner, person: '林知夏', tel: '13800000001', addr: '四川省成都市武侯区天府三街218号3栋1单元1201', cityCode: '5101', prov: '四川省', city: '成都市', county: '武侯区', street: '天府三街218号3栋1单元1201', is_default: 1 },
-  { id: '2', user: demoGuids.owner, person: '林先生', tel: '13800000009', addr: '重庆市渝中区解放碑步行街8号', cityCode: '5001', prov: '重庆市', city: '市辖区', county: '渝中区', street: '解放碑步行街8号', is_default: 2 },
-  { id: '3', user: demoGuids.partner, person: '苏晴', tel: '13800000004', addr: '四川省成都市武侯区科华南路36号', cityCode: '5101', prov: '四川省', city: '成都市', county: '武侯区', street: '科华南路36号', is_default: 1 },
+  {
+    id: '1',
+    user: demoGuids.owner,
+    person: '林知夏',
+    tel: '13800000001',
+    addr: '四川省成都市武侯区天府三街218号3栋1单元1201',
+    cityCode: '5101',
+    prov: '四川省',
+    city: '成都市',
+    county: '武侯区',
+    street: '天府三街218号3栋1单元1201',
+    is_default: 1,
+  },
+  {
+    id: '2',
+    user: demoGuids.owner,
+    person: '林先生',
+    tel: '13800000009',
+    addr: '重庆市渝中区解放碑步行街8号',
+    cityCode: '5001',
+    prov: '重庆市',
+    city: '市辖区',
+    county: '渝中区',
+    street: '解放碑步行街8号',
+    is_default: 2,
+  },
+  {
+    id: '3',
+    user: demoGuids.partner,
+    person: '苏晴',
+    tel: '13800000004',
+    addr: '四川省成都市武侯区科华南路36号',
+    cityCode: '5101',
+    prov: '四川省',
+    city: '成都市',
+    county: '武侯区',
+    street: '科华南路36号',
+    is_default: 1,
+  },
 ]);
 export const getAddresses = (user?: User) => addresses.filter(address => address.user === user?.guid);
-type AddressFields = Partial<Record<'person' | 'tel' | 'provice' | 'city' | 'county' | 'street' | 'is_default', string>>;
-function writeAddress(address: AddressRecord & { user: string }, { provice = '', city = '', county = '', street = '', person = '', tel = '', is_default }: AddressFields) {
+type AddressFields = Partial<
+  Record<'person' | 'tel' | 'provice' | 'city' | 'county' | 'street' | 'is_default', string>
+>;
+function writeAddress(
+  address: AddressRecord & { user: string },
+  { provice = '', city = '', county = '', street = '', person = '', tel = '', is_default }: AddressFields,
+) {
   if (is_default === '1') for (const other of addresses) if (other.user === address.user) other.is_default = 2;
-  update(address, { person, tel, cityCode: getRegionCode(provice, city), prov: provice, city, county, street, addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`, is_default: Number(is_default) });
+  update(address, {
+    person,
+    tel,
+    cityCode: getRegionCode(provice, city),
+    prov: provice,
+    city,
+    county,
+    street,
+    addr: `${provice}${city === '市辖区' ? '' : city}${county}${street}`,
+    is_default: Number(is_default),
+  });
 }
 
 /** Profile data that `users` doesn't have. */
 const profiles = createTable<{ user: string; sex: string; identity?: IdentityRecord }>(() => [
-  { user: demoGuids.owner, sex: '女', identity: { auth_status: 'YES', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } },
+  {
+    user: demoGuids.owner,
+    sex: '女',
+    identity: {
+      auth_status: 'YES',
+      name: '林知夏',
+      card: '510104199203151220',
+      img1: 'id-front.png',
+      img2: 'id-back.png',
+    },
+  },
 ]);
 /** The user's profile; adds an empty one if there is none. */
 export function getOrCreateProfile(user: User) {
   let profile = profiles.find(one => one.user === user.guid);
-  if (!profile) profiles.push(profile = { user: user.guid, sex: '' });
+  if (!profile) profiles.push((profile = { user: user.guid, sex: '' }));
   return profile;
 }
 
-registerCases('实名认证', () => profiles.flatMap(({ user, identity }) => identity?.auth_status === 'WAIT' ? [{
-  id: user, title: identity.name, details: [identity.card], pictures: [identity.img1, identity.img2].map(name => `card/${name}`),
-  buttons: createReviewButtons(() => {
-    identity.auth_status = 'YES';
-    sendMessage(user, '您的实名认证已通过。');
-  }, reason => {
-    identity.auth_status = 'ERR';
-    sendMessage(user, `您的实名认证未通过：${reason}`);
-  }),
-}] : []));
+registerCases('实名认证', () =>
+  profiles.flatMap(({ user, identity }) =>
+    identity?.auth_status === 'WAIT'
+      ? [
+          {
+            id: user,
+            title: identity.name,
+            details: [identity.card],
+            pictures: [identity.img1, identity.img2].map(name => `card/${name}`),
+            buttons: createReviewButtons(
+              () => {
+                identity.auth_status = 'YES';
+                sendMessage(user, '您的实名认证已通过。');
+              },
+              reason => {
+                identity.auth_status = 'ERR';
+                sendMessage(user, `您的实名认证未通过：${reason}`);
+              },
+            ),
+          },
+        ]
+      : [],
+  ),
+);
 
 const refuseGuest = () => refuse('请先登录');
 type UserHandler = (user: User) => object;
-const withUser = (user: User | undefined, handler: UserHandler) => user ? handler(user) as { msg: string } : refuseGuest();
+const withUser = (user: User | undefined, handler: UserHandler) =>
+  user ? (handler(user) as { msg: string }) : refuseGuest();
 
 export const profileHandlers = {
   'My/myIndex': (_, { user }) => ({
     user: { name: user?.name ?? '', header: user?.header ?? '', img1: '', img2: '', user_type: user?.level ?? 0 },
     money: {
-      mJin: calculateBalance(user, 'wallet').toFixed(2), new_point: calculateBalance(user, 'points').toString(), new_redPaper: calculateBalance(user, 'red').toFixed(2),
-      coupon: String(countUnusedCoupons(user)), growth: String(getGrowth(user)), bamboo: calculateBalance(user, 'bamboo').toString(),
+      mJin: calculateBalance(user, 'wallet').toFixed(2),
+      new_point: calculateBalance(user, 'points').toString(),
+      new_redPaper: calculateBalance(user, 'red').toFixed(2),
+      coupon: String(countUnusedCoupons(user)),
+      growth: String(getGrowth(user)),
+      bamboo: calculateBalance(user, 'bamboo').toString(),
     },
     shop: { wait_fahuo: 0, wait_receive: 0, count: 0 },
     btn: buttons,
   }),
   'My/msgNum': (_, { user }) => {
-    const countUnread = (type: string) => inbox.filter(message => message.user === user?.guid && message.type === type && !message.read).length;
+    const countUnread = (type: string) =>
+      inbox.filter(message => message.user === user?.guid && message.type === type && !message.read).length;
     return { noread_xitong: countUnread('1'), noread_tujian: countUnread('2') };
   },
   'My/msgList': ({ type }, { user }) => {
@@ -92,16 +194,42 @@ export const profileHandlers = {
     if (!user) return refuseGuest();
     const { sex, identity } = getOrCreateProfile(user);
     return {
-      tel: user.tel, name: user.name, sex, header: user.header, user_type: getRoleName(user), last_login_time: formatTime(user.lastLogin), reg_time: formatTime(user.registeredAt), birthday: '1992-03-15',
-      open_gid: user.openid ?? '', card_auth: (identity?.auth_status ?? 'NO') as 'YES', agent_name: identity?.name ?? '',
+      tel: user.tel,
+      name: user.name,
+      sex,
+      header: user.header,
+      user_type: getRoleName(user),
+      last_login_time: formatTime(user.lastLogin),
+      reg_time: formatTime(user.registeredAt),
+      birthday: '1992-03-15',
+      open_gid: user.openid ?? '',
+      card_auth: (identity?.auth_status ?? 'NO') as 'YES',
+      agent_name: identity?.name ?? '',
     };
   },
-  'My/updateHeader': ({ header }, { user }) => withUser(user, currentUser => { currentUser.header = header; return {}; }),
-  'My/updateName': ({ name }, { user }) => withUser(user, currentUser => { currentUser.name = name; return {}; }),
-  'My/updateSex': ({ sex }, { user }) => withUser(user, currentUser => { getOrCreateProfile(currentUser).sex = sex; giveReward(currentUser, '完善个人信息'); return {}; }),
-  'My/bindWx': ({ openid }, { user }) => users.some(other => other.openid === openid)
-    ? refuse('该微信已绑定其他账号')
-    : withUser(user, currentUser => { currentUser.openid = openid; return { msg: '绑定成功' }; }),
+  'My/updateHeader': ({ header }, { user }) =>
+    withUser(user, currentUser => {
+      currentUser.header = header;
+      return {};
+    }),
+  'My/updateName': ({ name }, { user }) =>
+    withUser(user, currentUser => {
+      currentUser.name = name;
+      return {};
+    }),
+  'My/updateSex': ({ sex }, { user }) =>
+    withUser(user, currentUser => {
+      getOrCreateProfile(currentUser).sex = sex;
+      giveReward(currentUser, '完善个人信息');
+      return {};
+    }),
+  'My/bindWx': ({ openid }, { user }) =>
+    users.some(other => other.openid === openid)
+      ? refuse('该微信已绑定其他账号')
+      : withUser(user, currentUser => {
+          currentUser.openid = openid;
+          return { msg: '绑定成功' };
+        }),
   'My/telUpdate': ({ tel, code, oldCode }, { user }) => {
     if (!user) return refuseGuest();
     if (user.tel && !isSmsCodeCorrect(user.tel, oldCode ?? '')) return refuse('原手机号的验证码错误');
@@ -111,19 +239,21 @@ export const profileHandlers = {
     return { msg: '更换成功' };
   },
   'My/userCardQuery': (_, { user }) => (user && getOrCreateProfile(user).identity) ?? refuse('没有提交过资料'),
-  'My/userCardSave': ({ name, card, img1, img2 }, { user }) => withUser(user, currentUser => {
-    getOrCreateProfile(currentUser).identity = { auth_status: 'WAIT', name, card, img1, img2 };
-    giveReward(currentUser, '实名认证');
-    return {};
-  }),
+  'My/userCardSave': ({ name, card, img1, img2 }, { user }) =>
+    withUser(user, currentUser => {
+      getOrCreateProfile(currentUser).identity = { auth_status: 'WAIT', name, card, img1, img2 };
+      giveReward(currentUser, '实名认证');
+      return {};
+    }),
 
   'My/addrList': (_, { user }) => ({ count: getAddresses(user).length, list: getAddresses(user) }),
-  'My/addrAdd': (fields, { user }) => withUser(user, currentUser => {
-    const address = { id: String(Date.now()), user: currentUser.guid } as typeof addresses[number];
-    addresses.push(address);
-    writeAddress(address, fields);
-    return { msg: '添加成功' };
-  }),
+  'My/addrAdd': (fields, { user }) =>
+    withUser(user, currentUser => {
+      const address = { id: String(Date.now()), user: currentUser.guid } as (typeof addresses)[number];
+      addresses.push(address);
+      writeAddress(address, fields);
+      return { msg: '添加成功' };
+    }),
   'My/addrEdit': (fields, { user }) => {
     const address = getAddresses(user).find(one => one.id === fields.id);
     if (!address) return refuse('地址不存在');
@@ -142,16 +272,21 @@ export const profileHandlers = {
   },
 
   'My/mySet': (_, { user }) => ({
-    is_bank: hasCard(user) ? 'YES' : 'NO', tel: user?.tel ?? '', is_pas: user?.password ? 'YES' : 'NO', is_paypass: user?.payPassword ? 'YES' : 'NO',
+    is_bank: hasCard(user) ? 'YES' : 'NO',
+    tel: user?.tel ?? '',
+    is_pas: user?.password ? 'YES' : 'NO',
+    is_paypass: user?.payPassword ? 'YES' : 'NO',
   }),
   'My/checkUpdate': () => ({ isUpdate: 'NO', url: '', msg: '已是最新版本' }),
   'My/login_out': () => ({}),
-  'User/logOffUser': (_, { user }) => withUser(user, currentUser => {
-    for (const vehicle of getVehicles(currentUser.guid)) transferVehicle(vehicle);
-    for (const invitee of users) if (invitee.inviterGuid === currentUser.guid) invitee.inviterGuid = currentUser.inviterGuid;
-    users.splice(users.indexOf(currentUser), 1);
-    return { msg: '账号已注销' };
-  }),
+  'User/logOffUser': (_, { user }) =>
+    withUser(user, currentUser => {
+      for (const vehicle of getVehicles(currentUser.guid)) transferVehicle(vehicle);
+      for (const invitee of users)
+        if (invitee.inviterGuid === currentUser.guid) invitee.inviterGuid = currentUser.inviterGuid;
+      users.splice(users.indexOf(currentUser), 1);
+      return { msg: '账号已注销' };
+    }),
   'My/psUpdateb': ({ ps, tel, code }, { user }) => {
     if (user?.tel !== tel || !isSmsCodeCorrect(tel, code)) return refuse('验证码错误');
     user.password = ps;

@@ -20,5 +20,9 @@ test.each([
   ['bytes=9-', 416, '', 'bytes */9'],
 ])('a request with the range %s is answered with status %s and "%s"', async (range, status, text, contentRange) => {
   const answer = await files.request('/', { headers: range ? { range } : {} });
-  expect([answer.status, await answer.text(), answer.headers.get('content-range')]).toEqual([status, text, contentRange]);
+  expect([answer.status, await answer.text(), answer.headers.get('content-range')]).toEqual([
+    status,
+    text,
+    contentRange,
+  ]);
 });

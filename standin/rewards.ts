@@ -12,11 +12,16 @@ export const rewards = {
 };
 export type Task = keyof typeof rewards;
 
-const givenRewards = createTable<{ user: string; task: Task; day: string }>(() => (['完善个人信息', '实名认证'] as const).map(task => ({ user: demoGuids.owner, task, day: '' })));
+const givenRewards = createTable<{ user: string; task: Task; day: string }>(() =>
+  (['完善个人信息', '实名认证'] as const).map(task => ({ user: demoGuids.owner, task, day: '' })),
+);
 
 const getToday = () => getTimeText().slice(0, 10);
 /** Whether the user has this reward; for daily tasks, today's. */
-export const isRewarded = (user: User, task: Task) => givenRewards.some(row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === getToday()));
+export const isRewarded = (user: User, task: Task) =>
+  givenRewards.some(
+    row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === getToday()),
+  );
 /** Gives the reward if it is due. */
 export function giveReward(user: User, task: Task) {
   if (isRewarded(user, task)) return;
@@ -28,5 +33,9 @@ export function giveReward(user: User, task: Task) {
 
 subscribeToOrders((number, change) => {
   const bill = findBill(number);
-  if (change === 'paid' && bill?.goodsCode === 'SHOP') giveReward(users.find(({ guid }) => guid === bill.user)!, '在商城购物');
+  if (change === 'paid' && bill?.goodsCode === 'SHOP')
+    giveReward(
+      users.find(({ guid }) => guid === bill.user)!,
+      '在商城购物',
+    );
 });

@@ -139,13 +139,27 @@ const cloudHandlers: Handlers<DashcamCloud> = {
 const toJsonResponse = (result: object | null) => Response.json(result ?? {});
 
 /** The user service, with Alipay's agreement as a page. */
-export const userServer = new Hono().route('/razo51/Repair/sign_ali', signingPages).route('/', createStandinServer('/user/razo51/', userHandlers, { tokenHeader: 'user-token', toResponse: toJsonResponse }));
-export const carWashServer = createStandinServer('/carwash/wash/', { ...washHandlers, ...invitationPictureHandlers }, { tokenHeader: 'user-token', toResponse: toJsonResponse });
+export const userServer = new Hono()
+  .route('/razo51/Repair/sign_ali', signingPages)
+  .route(
+    '/',
+    createStandinServer('/user/razo51/', userHandlers, { tokenHeader: 'user-token', toResponse: toJsonResponse }),
+  );
+export const carWashServer = createStandinServer(
+  '/carwash/wash/',
+  { ...washHandlers, ...invitationPictureHandlers },
+  { tokenHeader: 'user-token', toResponse: toJsonResponse },
+);
 
 /** The dashcam cloud, whose replies are in `data`. A missing login gives HTTP status 401. */
-export const dashcamCloudServer = new Hono().route('/live', liveStreamServer).route('/', createStandinServer('/cloud/', cloudHandlers, {
-  tokenHeader: 'http-user-token', byMethod: true,
-  toResponse: result => result instanceof Refused
-    ? Response.json({ code: result.status, msg: result.msg }, { status: result.status === 401 ? 401 : 200 })
-    : Response.json({ code: 200, msg: 'ok', data: result }),
-}));
+export const dashcamCloudServer = new Hono().route('/live', liveStreamServer).route(
+  '/',
+  createStandinServer('/cloud/', cloudHandlers, {
+    tokenHeader: 'http-user-token',
+    byMethod: true,
+    toResponse: result =>
+      result instanceof Refused
+        ? Response.json({ code: result.status, msg: result.msg }, { status: result.status === 401 ? 401 : 200 })
+        : Response.json({ code: 200, msg: 'ok', data: result }),
+  }),
+);

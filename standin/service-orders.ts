@@ -1,4 +1,11 @@
-import type { CarServiceOrderRow, FuelCardOrderInfo, HandledViolation, InspectionOrderInfo, OrderType, ViolationOrderInfo } from '@/screens/vehicles/orders/requests';
+import type {
+  CarServiceOrderRow,
+  FuelCardOrderInfo,
+  HandledViolation,
+  InspectionOrderInfo,
+  OrderType,
+  ViolationOrderInfo,
+} from '@/screens/vehicles/orders/requests';
 import type { UserService } from '@/widget/script/url';
 import { getCouponReply, reserveCoupon, getUsableCoupons } from './coupons';
 import { registerCases } from './decisions';
@@ -11,19 +18,51 @@ type State = '待付款' | '办理中' | '已完成' | '办理失败' | '用户�
 
 /** An order for a violation, an inspection or a fuel card. */
 export interface ServiceOrder {
-  number: string; user: string; type: OrderType; name: string; car_num: string; createdAt: number; state: State; fullPrice: string; amount: string; payWay: string; endedAt: string;
+  number: string;
+  user: string;
+  type: OrderType;
+  name: string;
+  car_num: string;
+  createdAt: number;
+  state: State;
+  fullPrice: string;
+  amount: string;
+  payWay: string;
+  endedAt: string;
   coupon?: string;
   violation?: Pick<ViolationOrderInfo, 'detail'> & { violationIds: string[] };
-  inspection?: Pick<InspectionOrderInfo, 'register_date' | 'check_date' | 'transact_type' | 'transact_type_name' | 'order_mark'>;
+  inspection?: Pick<
+    InspectionOrderInfo,
+    'register_date' | 'check_date' | 'transact_type' | 'transact_type_name' | 'order_mark'
+  >;
   card?: Pick<FuelCardOrderInfo, 'flue_idcard' | 'chargetype' | 'flue_name' | 'flue_tel'>;
 }
 
-const goodsByType: Record<OrderType, [code: string, name: string]> = { weizhang: ['WZ', '违章代缴'], nianshen: ['NJ', '车辆年检'], youka: ['YK', '加油卡充值'] };
-const MINUTE_MS = 60_000, DAY_MS = 24 * 60 * MINUTE_MS;
+const goodsByType: Record<OrderType, [code: string, name: string]> = {
+  weizhang: ['WZ', '违章代缴'],
+  nianshen: ['NJ', '车辆年检'],
+  youka: ['YK', '加油卡充值'],
+};
+const MINUTE_MS = 60_000,
+  DAY_MS = 24 * 60 * MINUTE_MS;
 const paymentTimeMs: Record<OrderType, number> = { weizhang: 15 * MINUTE_MS, nianshen: DAY_MS, youka: DAY_MS };
 
-export const createViolationDetail = (wz_reason: string, points: number, fine: number, fee: number, wz_addr: string, wz_time: string): HandledViolation =>
-  ({ wz_reason, wz_sroce: String(points), wz_price: String(fine), wz_poundage: String(fee), wz_addr, wz_time, latefine: '0' });
+export const createViolationDetail = (
+  wz_reason: string,
+  points: number,
+  fine: number,
+  fee: number,
+  wz_addr: string,
+  wz_time: string,
+): HandledViolation => ({
+  wz_reason,
+  wz_sroce: String(points),
+  wz_price: String(fine),
+  wz_poundage: String(fee),
+  wz_addr,
+  wz_time,
+  latefine: '0',
+});
 
 const states: State[] = ['待付款', '办理中', '已完成', '办理失败', '用户取消', '已过期'];
 /** Example orders: each kind in each state, and older ones for three pages. */
@@ -34,22 +73,64 @@ function createExampleOrders(): ServiceOrder[] {
     const state = i < states.length * 3 ? states[Math.floor(i / 3)]! : '已完成';
     const hasFailed = state === '办理失败';
     const createdAt = Date.now() - (state === '待付款' ? 2 * MINUTE_MS : (i + 1) * 9 * DAY_MS);
-    const base = { ...commonFields, number: `CW2026${String(9000 - i)}`, type, name: goodsByType[type][1], createdAt, state, endedAt: ['已完成', '办理失败'].includes(state) ? getTimeText(Math.max(0, (i + 1) * 9 - 3)) : '' };
-    if (type === 'weizhang') return {
-      ...base, fullPrice: '235.00', amount: '225.00',
-      violation: { violationIds: [], detail: [{ ...createViolationDetail('驾驶机动车违反禁止标线指示', 1, 200, 25, '成都市人民南路四段', formatTime(createdAt - 30 * DAY_MS)), ...hasFailed && { refund_reason: '该违章需要车主本人处理，费用已原路退回' } }] },
+    const base = {
+      ...commonFields,
+      number: `CW2026${String(9000 - i)}`,
+      type,
+      name: goodsByType[type][1],
+      createdAt,
+      state,
+      endedAt: ['已完成', '办理失败'].includes(state) ? getTimeText(Math.max(0, (i + 1) * 9 - 3)) : '',
     };
+    if (type === 'weizhang')
+      return {
+        ...base,
+        fullPrice: '235.00',
+        amount: '225.00',
+        violation: {
+          violationIds: [],
+          detail: [
+            {
+              ...createViolationDetail(
+                '驾驶机动车违反禁止标线指示',
+                1,
+                200,
+                25,
+                '成都市人民南路四段',
+                formatTime(createdAt - 30 * DAY_MS),
+              ),
+              ...(hasFailed && { refund_reason: '该违章需要车主本人处理，费用已原路退回' }),
+            },
+          ],
+        },
+      };
     // For a sold car, so that the owner's cars can still be inspected.
-    if (type === 'nianshen') return {
-      ...base, car_num: '川A31M08', fullPrice: '298.00', amount: '298.00',
-      inspection: { register_date: '2022-05-18', check_date: '2026-05-18', transact_type: 1, transact_type_name: '六年免检', order_mark: hasFailed ? '行驶证照片不清晰，未能办理，费用已原路退回' : '' },
+    if (type === 'nianshen')
+      return {
+        ...base,
+        car_num: '川A31M08',
+        fullPrice: '298.00',
+        amount: '298.00',
+        inspection: {
+          register_date: '2022-05-18',
+          check_date: '2026-05-18',
+          transact_type: 1,
+          transact_type_name: '六年免检',
+          order_mark: hasFailed ? '行驶证照片不清晰，未能办理，费用已原路退回' : '',
+        },
+      };
+    return {
+      ...base,
+      fullPrice: '200',
+      amount: '200.00',
+      card: { flue_idcard: '9130010020268866', chargetype: '中国石油', flue_name: '林知夏', flue_tel: '13800000001' },
     };
-    return { ...base, fullPrice: '200', amount: '200.00', card: { flue_idcard: '9130010020268866', chargetype: '中国石油', flue_name: '林知夏', flue_tel: '13800000001' } };
   });
 }
 export const serviceOrders = createTable<ServiceOrder>(createExampleOrders);
 
-const countSecondsLeft = ({ type, createdAt }: ServiceOrder) => Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
+const countSecondsLeft = ({ type, createdAt }: ServiceOrder) =>
+  Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
 function expireIfOverdue(order: ServiceOrder) {
   if (order.state !== '待付款' || countSecondsLeft(order) > 0) return;
   order.state = '已过期';
@@ -64,12 +145,24 @@ export function getServiceOrders(user?: User) {
 const findOwnOrder = (number: string, user?: User) => getServiceOrders(user).find(order => order.number === number);
 
 /** Adds an order, and cancels the user's unpaid ones of the same type for which `replaces` returns true. */
-export function addServiceOrder(order: Omit<ServiceOrder, 'number' | 'createdAt' | 'state' | 'name' | 'payWay' | 'endedAt'>, replaces: (old: ServiceOrder) => boolean) {
-  for (const old of serviceOrders) if (old.user === order.user && old.type === order.type && old.state === '待付款' && replaces(old)) {
-    old.state = '用户取消';
-    cancelBill(old.number);
-  }
-  const added: ServiceOrder = { ...order, number: `CW${Date.now()}${serviceOrders.length}`, name: goodsByType[order.type][1], createdAt: Date.now(), state: '待付款', payWay: '', endedAt: '' };
+export function addServiceOrder(
+  order: Omit<ServiceOrder, 'number' | 'createdAt' | 'state' | 'name' | 'payWay' | 'endedAt'>,
+  replaces: (old: ServiceOrder) => boolean,
+) {
+  for (const old of serviceOrders)
+    if (old.user === order.user && old.type === order.type && old.state === '待付款' && replaces(old)) {
+      old.state = '用户取消';
+      cancelBill(old.number);
+    }
+  const added: ServiceOrder = {
+    ...order,
+    number: `CW${Date.now()}${serviceOrders.length}`,
+    name: goodsByType[order.type][1],
+    createdAt: Date.now(),
+    state: '待付款',
+    payWay: '',
+    endedAt: '',
+  };
   serviceOrders.push(added);
   return added;
 }
@@ -84,19 +177,33 @@ function rewardOrder(user: User, { name, state }: ServiceOrder) {
 }
 
 /** Prepares the payment of an unpaid order; `onPaid` runs once it is paid. */
-export function prepareServiceOrderBill(number: string, user: User | undefined, way: string, onPaid: (order: ServiceOrder) => void = () => {}) {
+export function prepareServiceOrderBill(
+  number: string,
+  user: User | undefined,
+  way: string,
+  onPaid: (order: ServiceOrder) => void = () => {},
+) {
   const order = findOwnOrder(number, user);
   if (!user || !order) return refuse('订单不存在');
-  if (order.state !== '待付款') return refuse(order.state === '已过期' || order.state === '用户取消' ? '订单已失效，请重新下单' : '订单已支付');
+  if (order.state !== '待付款')
+    return refuse(order.state === '已过期' || order.state === '用户取消' ? '订单已失效，请重新下单' : '订单已支付');
   order.payWay = way;
-  const paymentData = prepareBill(user, {
-    number, createdAt: order.createdAt, amount: order.amount, name: order.name, goodsCode: goodsByType[order.type][0],
-    onPaid() {
-      order.state = '办理中';
-      onPaid(order);
-      rewardOrder(user, order);
+  const paymentData = prepareBill(
+    user,
+    {
+      number,
+      createdAt: order.createdAt,
+      amount: order.amount,
+      name: order.name,
+      goodsCode: goodsByType[order.type][0],
+      onPaid() {
+        order.state = '办理中';
+        onPaid(order);
+        rewardOrder(user, order);
+      },
     },
-  }, way);
+    way,
+  );
   return 'orderNum' in paymentData ? { ...paymentData, bam: String(REWARD), grow: String(REWARD) } : paymentData;
 }
 
@@ -112,41 +219,83 @@ export function reserveOwnCoupon(order: ServiceOrder, user: User, type: 'WZ' | '
 function endOrder(order: ServiceOrder, state: State) {
   update(order, { state, endedAt: getTimeText() });
 }
-registerCases('车务代办', () => serviceOrders.filter(({ state, type }) => state === '办理中' && type !== 'youka').map(order => ({
-  id: order.number, title: order.name, details: [order.car_num, `¥${order.amount}`],
-  buttons: [
-    { label: '办理完成', act: () => endOrder(order, '已完成') },
-    {
-      label: '办理失败', ask: '原因',
-      act(reason) {
-        endOrder(order, '办理失败');
-        refund(order.number);
-        const refundReason = `${reason}，费用已原路退回`;
-        if (order.violation) for (const one of order.violation.detail) one.refund_reason = refundReason;
-        if (order.inspection) order.inspection.order_mark = refundReason;
-      },
-    },
-  ],
-})));
+registerCases('车务代办', () =>
+  serviceOrders
+    .filter(({ state, type }) => state === '办理中' && type !== 'youka')
+    .map(order => ({
+      id: order.number,
+      title: order.name,
+      details: [order.car_num, `¥${order.amount}`],
+      buttons: [
+        { label: '办理完成', act: () => endOrder(order, '已完成') },
+        {
+          label: '办理失败',
+          ask: '原因',
+          act(reason) {
+            endOrder(order, '办理失败');
+            refund(order.number);
+            const refundReason = `${reason}，费用已原路退回`;
+            if (order.violation) for (const one of order.violation.detail) one.refund_reason = refundReason;
+            if (order.inspection) order.inspection.order_mark = refundReason;
+          },
+        },
+      ],
+    })),
+);
 
 const PAGE_SIZE = 10;
-const toOrderRow = (order: ServiceOrder): CarServiceOrderRow => ({ type: order.type, order_num: order.number, name: order.name, status: order.state, ttime: formatTime(order.createdAt), car_num: order.car_num });
-const getCommonFields = (order: ServiceOrder) => ({ order_num: order.number, car_num: order.car_num, end_time: order.endedAt, pay_type: order.payWay, cr_time_pay: Math.max(0, countSecondsLeft(order)) });
+const toOrderRow = (order: ServiceOrder): CarServiceOrderRow => ({
+  type: order.type,
+  order_num: order.number,
+  name: order.name,
+  status: order.state,
+  ttime: formatTime(order.createdAt),
+  car_num: order.car_num,
+});
+const getCommonFields = (order: ServiceOrder) => ({
+  order_num: order.number,
+  car_num: order.car_num,
+  end_time: order.endedAt,
+  pay_type: order.payWay,
+  cr_time_pay: Math.max(0, countSecondsLeft(order)),
+});
 const refuseUnknownOrder = () => refuse('订单不存在');
 
 export const serviceOrderHandlers = {
   'My/myOrder': ({ type, page }, { user }) => {
     const rows = getServiceOrders(user);
-    const getPageOfType = (wanted: string) => slicePage(rows.filter(order => wanted === 'all' || order.type === wanted), page, PAGE_SIZE).map(toOrderRow);
-    return { data: page === '1' ? { all: getPageOfType('all'), nianshen: getPageOfType('nianshen'), weizhang: getPageOfType('weizhang'), youka: getPageOfType('youka'), wash: [] } : getPageOfType(type) };
+    const getPageOfType = (wanted: string) =>
+      slicePage(
+        rows.filter(order => wanted === 'all' || order.type === wanted),
+        page,
+        PAGE_SIZE,
+      ).map(toOrderRow);
+    return {
+      data:
+        page === '1'
+          ? {
+              all: getPageOfType('all'),
+              nianshen: getPageOfType('nianshen'),
+              weizhang: getPageOfType('weizhang'),
+              youka: getPageOfType('youka'),
+              wash: [],
+            }
+          : getPageOfType(type),
+    };
   },
   'My/wzInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
     if (!order?.violation) return refuseUnknownOrder();
     const { detail } = order.violation;
     return {
-      ...getCommonFields(order), or_status: order.state, cr_time2: formatTime(order.createdAt), order_total: order.fullPrice, preorder_payment: order.amount, order_id: `CXY${order.number}`,
-      total_score: String(detail.reduce((sum, { wz_sroce }) => sum + Number(wz_sroce), 0)), detail,
+      ...getCommonFields(order),
+      or_status: order.state,
+      cr_time2: formatTime(order.createdAt),
+      order_total: order.fullPrice,
+      preorder_payment: order.amount,
+      order_id: `CXY${order.number}`,
+      total_score: String(detail.reduce((sum, { wz_sroce }) => sum + Number(wz_sroce), 0)),
+      detail,
     };
   },
   'My/yearCheckInfo': ({ orderNum, pay_type }, { user }) => {
@@ -155,13 +304,28 @@ export const serviceOrderHandlers = {
     const paymentData = pay_type ? prepareServiceOrderBill(orderNum, user, pay_type) : undefined;
     if (paymentData && !('orderNum' in paymentData)) return paymentData;
     return {
-      ...paymentData, ...getCommonFields(order), ...order.inspection, order_status: order.state, cr_time: formatTime(order.createdAt), order_money: order.fullPrice, pay_ment: order.amount,
+      ...paymentData,
+      ...getCommonFields(order),
+      ...order.inspection,
+      order_status: order.state,
+      cr_time: formatTime(order.createdAt),
+      order_money: order.fullPrice,
+      pay_ment: order.amount,
       cx_order_id: order.payWay ? `CT${order.number}` : '',
     };
   },
   'My/youkaInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
-    return order?.card ? { ...getCommonFields(order), ...order.card, or_status: order.state, ttime: formatTime(order.createdAt), cz_money: order.fullPrice, payment: order.amount } : refuseUnknownOrder();
+    return order?.card
+      ? {
+          ...getCommonFields(order),
+          ...order.card,
+          or_status: order.state,
+          ttime: formatTime(order.createdAt),
+          cz_money: order.fullPrice,
+          payment: order.amount,
+        }
+      : refuseUnknownOrder();
   },
   'My/cancelOrder': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);

@@ -6,7 +6,8 @@ const HOUR_MS = 3_600_000;
 const PREFIX = 'MR';
 
 /** Creates a tracking number. `findTracking` computes the progress from the time in it. */
-export const createTrackingNumber = (daysAgo = 0) => `${PREFIX}${Math.floor(Date.now() / HOUR_MS) - Math.round(daysAgo * HOURS_PER_DAY)}${1000 + Math.floor(Math.random() * 9000)}`;
+export const createTrackingNumber = (daysAgo = 0) =>
+  `${PREFIX}${Math.floor(Date.now() / HOUR_MS) - Math.round(daysAgo * HOURS_PER_DAY)}${1000 + Math.floor(Math.random() * 9000)}`;
 
 const trackingSteps: [afterHours: number, context: string][] = [
   [1, '【成都市】快件已由成都高新营业点揽收'],
@@ -16,14 +17,32 @@ const trackingSteps: [afterHours: number, context: string][] = [
   [32, '【收货城市】快递员正在派送，请保持电话畅通'],
   [36, '【收货城市】快件已签收，感谢使用，期待再次为您服务'],
 ];
-const courierPhones: Record<string, string> = { 顺丰速运: '95338', 圆通速递: '95554', 中通快递: '95311', 邮政EMS: '11183' };
+const courierPhones: Record<string, string> = {
+  顺丰速运: '95338',
+  圆通速递: '95554',
+  中通快递: '95311',
+  邮政EMS: '11183',
+};
 
 /** Tracking data of a parcel. Numbers that users typed have no entries yet. */
 export function findTracking(com: string, code: string): LogisticsInfo {
   if (!/^[\dA-Za-z]{8,}$/.test(code)) return { showapi_res_code: -1 };
   const sentAt = code.startsWith(PREFIX) ? Number(code.slice(PREFIX.length, -4)) * HOUR_MS : Date.now();
-  const data = trackingSteps.map(([hours, context]) => ({ timestamp: sentAt + hours * HOUR_MS, context }))
-    .filter(({ timestamp }) => timestamp <= Date.now()).reverse()
-    .map(({ timestamp, context }) => ({ context, time: getTimeText((Date.now() - timestamp) / HOUR_MS / HOURS_PER_DAY) }));
-  return { showapi_res_code: 0, showapi_res_body: { tel: courierPhones[com] ?? '400-8816-968', dataSize: data.length, data, msg: data.length ? '' : '暂无物流信息，请稍后再查' } };
+  const data = trackingSteps
+    .map(([hours, context]) => ({ timestamp: sentAt + hours * HOUR_MS, context }))
+    .filter(({ timestamp }) => timestamp <= Date.now())
+    .reverse()
+    .map(({ timestamp, context }) => ({
+      context,
+      time: getTimeText((Date.now() - timestamp) / HOUR_MS / HOURS_PER_DAY),
+    }));
+  return {
+    showapi_res_code: 0,
+    showapi_res_body: {
+      tel: courierPhones[com] ?? '400-8816-968',
+      dataSize: data.length,
+      data,
+      msg: data.length ? '' : '暂无物流信息，请稍后再查',
+    },
+  };
 }

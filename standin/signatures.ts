@@ -2,7 +2,12 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { demoGuids, createTable, type User } from './world';
 
-interface Signature { user: string; img: string; cityName: string; cityCode: string }
+interface Signature {
+  user: string;
+  img: string;
+  cityName: string;
+  cityCode: string;
+}
 /** Signatures of future partners, with their city; the latest comes first. */
 export const signatures = createTable<Signature>(() => [
   { user: demoGuids.owner, img: 'sign-林知夏.png', cityName: '成都市', cityCode: '510100' },
@@ -11,7 +16,8 @@ export const signatures = createTable<Signature>(() => [
 
 /** The city that the user named when signing. */
 export const getResidentCityFields = (user?: User) => {
-  const { cityName: partner_city_name = '', cityCode: partner_city = '' } = signatures.find(one => one.user === user?.guid) ?? {};
+  const { cityName: partner_city_name = '', cityCode: partner_city = '' } =
+    signatures.find(one => one.user === user?.guid) ?? {};
   return { partner_city_name, partner_city };
 };
 

@@ -14,7 +14,9 @@ async function writeTemporaryFile(content: ReadableStream) {
   try {
     await writeFile(path, content);
     return openSync(path, 'r');
-  } finally { rmSync(path, { force: true }); }
+  } finally {
+    rmSync(path, { force: true });
+  }
 }
 
 export const storageServer = new Hono().put('/*', async c => {

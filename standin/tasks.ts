@@ -9,24 +9,68 @@ import { isRewarded, rewards, type Task } from './rewards';
 import { demoGuids, MEMBER_LEVEL, createTable, type User } from './world';
 
 /** Days on which users checked in (签到). */
-const checkIns = createTable<{ user: string; day: string }>(() => [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: demoGuids.owner, day: getTimeText(daysAgo).slice(0, 10) })));
+const checkIns = createTable<{ user: string; day: string }>(() =>
+  [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: demoGuids.owner, day: getTimeText(daysAgo).slice(0, 10) })),
+);
 const today = () => getTimeText().slice(0, 10);
 const checkInDaysOf = (user: User) => checkIns.filter(row => row.user === user.guid).map(({ day }) => day);
 const REWARD = { bnum: 10, gnum: 5 };
 
-const levels: [from: number, name: string][] = [[0, '普通用户'], [1000, '青铜车友'], [3000, '白银车友'], [8000, '黄金车友'], [15000, '钻石车友']];
+const levels: [from: number, name: string][] = [
+  [0, '普通用户'],
+  [1000, '青铜车友'],
+  [3000, '白银车友'],
+  [8000, '黄金车友'],
+  [15000, '钻石车友'],
+];
 /** Benefits by the growth points that they need. `memberBenefits` also need a membership. */
-const levelBenefits: [name: string, growth: number][] = [['生日礼包', 0], ['洗车95折', 1000], ['优先客服', 3000], ['保养9折', 8000], ['免费检测', 8000], ['专属顾问', 15000]];
-const memberBenefits: [name: string, growth: number][] = [['道路救援', 0], ['代办年审', 0], ['积分加倍', 1000], ['违章提醒', 1000]];
+const levelBenefits: [name: string, growth: number][] = [
+  ['生日礼包', 0],
+  ['洗车95折', 1000],
+  ['优先客服', 3000],
+  ['保养9折', 8000],
+  ['免费检测', 8000],
+  ['专属顾问', 15000],
+];
+const memberBenefits: [name: string, growth: number][] = [
+  ['道路救援', 0],
+  ['代办年审', 0],
+  ['积分加倍', 1000],
+  ['违章提醒', 1000],
+];
 
 function tasksOf(user: User): TaskGroup[] {
   const { sex, identity } = getOrCreateProfile(user);
-  const hasBought = bills.some(({ user: buyer, goodsCode, isPaid, time }) => buyer === user.guid && goodsCode === 'SHOP' && isPaid && time.startsWith(today()));
-  const hasReviewed = reviews.some(({ user_name, create_time }) => user_name === user.name && create_time.startsWith(today()));
-  const toTaskRow = (task_name: Task, isComplete = false) => ({ ico: `${task_name}.png`, task_name, task_bamboo: rewards[task_name].bamboo, task_growth: rewards[task_name].growth, is_complete: Number(isComplete) });
+  const hasBought = bills.some(
+    ({ user: buyer, goodsCode, isPaid, time }) =>
+      buyer === user.guid && goodsCode === 'SHOP' && isPaid && time.startsWith(today()),
+  );
+  const hasReviewed = reviews.some(
+    ({ user_name, create_time }) => user_name === user.name && create_time.startsWith(today()),
+  );
+  const toTaskRow = (task_name: Task, isComplete = false) => ({
+    ico: `${task_name}.png`,
+    task_name,
+    task_bamboo: rewards[task_name].bamboo,
+    task_growth: rewards[task_name].growth,
+    is_complete: Number(isComplete),
+  });
   return [
-    { name: '新手任务', list: [toTaskRow('完善个人信息', Boolean(sex)), toTaskRow('实名认证', ['YES', 'WAIT'].includes(identity?.auth_status ?? ''))] },
-    { name: '每日任务', list: [toTaskRow('在商城购物', hasBought), toTaskRow('评价商城订单', hasReviewed), toTaskRow('发起好友砍价', isRewarded(user, '发起好友砍价'))] },
+    {
+      name: '新手任务',
+      list: [
+        toTaskRow('完善个人信息', Boolean(sex)),
+        toTaskRow('实名认证', ['YES', 'WAIT'].includes(identity?.auth_status ?? '')),
+      ],
+    },
+    {
+      name: '每日任务',
+      list: [
+        toTaskRow('在商城购物', hasBought),
+        toTaskRow('评价商城订单', hasReviewed),
+        toTaskRow('发起好友砍价', isRewarded(user, '发起好友砍价')),
+      ],
+    },
   ];
 }
 
@@ -37,21 +81,39 @@ export const taskHandlers = {
     const level = levels.findLastIndex(([from]) => nowNum >= from);
     const isMember = user.level >= MEMBER_LEVEL;
     const toBenefitGroup = (type_name: string, rights: [string, number][], isOpen: (growth: number) => boolean) => ({
-      type_name, num: rights.length, open_num: rights.filter(([, growth]) => isOpen(growth)).length,
+      type_name,
+      num: rights.length,
+      open_num: rights.filter(([, growth]) => isOpen(growth)).length,
       data: rights.map(([name, growth]) => ({ name, growth, open: Number(isOpen(growth)) })),
     });
     return {
       data: {
-        nowNum, growNum: levels[level + 1]?.[0] ?? nowNum, growName: levels[level]![1], nextGrow: levels[level + 1]?.[1] ?? '', beyond: `${Math.min(99, Math.round(Math.sqrt(nowNum) * 1.1))}%`,
-        isMember: Number(isMember), growLog: getGrowthByMonth(user),
-        rights: [toBenefitGroup('等级权益', levelBenefits, growth => nowNum >= growth), toBenefitGroup('会员权益', memberBenefits, growth => isMember && nowNum >= growth)],
+        nowNum,
+        growNum: levels[level + 1]?.[0] ?? nowNum,
+        growName: levels[level]![1],
+        nextGrow: levels[level + 1]?.[1] ?? '',
+        beyond: `${Math.min(99, Math.round(Math.sqrt(nowNum) * 1.1))}%`,
+        isMember: Number(isMember),
+        growLog: getGrowthByMonth(user),
+        rights: [
+          toBenefitGroup('等级权益', levelBenefits, growth => nowNum >= growth),
+          toBenefitGroup('会员权益', memberBenefits, growth => isMember && nowNum >= growth),
+        ],
       },
     };
   },
   'My/taskCenter': (_, { user }) => {
     if (!user) return refuse('请先登录');
     const days = checkInDaysOf(user);
-    return { data: { is_sign: Number(days.includes(today())), count_sign: days.length, growth: getGrowth(user), bamboo: calculateBalance(user, 'bamboo').toNumber(), list: tasksOf(user) } };
+    return {
+      data: {
+        is_sign: Number(days.includes(today())),
+        count_sign: days.length,
+        growth: getGrowth(user),
+        bamboo: calculateBalance(user, 'bamboo').toNumber(),
+        list: tasksOf(user),
+      },
+    };
   },
   'My/sign': (_, { user }) => {
     if (!user || checkInDaysOf(user).includes(today())) return refuse('今天已经签到');

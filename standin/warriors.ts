@@ -10,7 +10,9 @@ import { prepareBill, addExampleBill, refund, getTimeText } from './money';
 import { WARRIOR_DEPOSIT_YUAN, WARRIOR_GROWTH } from './partner-prices';
 import { demoGuids, createTable, update, type User, users } from './world';
 
-const DAY_MS = 86_400_000, MONTH_DAYS = 30, SECOND_MS = 1000;
+const DAY_MS = 86_400_000,
+  MONTH_DAYS = 30,
+  SECOND_MS = 1000;
 const PARTNERS_NEEDED = 2;
 
 interface Warrior {
@@ -29,15 +31,39 @@ interface Warrior {
 const createEmptyDiploma = (): Warrior['diploma'] => ({ state: 'weiwanshan', name: '', img: '' });
 function createExampleWarrior(user: string, daysAgo: number, more: Partial<Warrior>): Warrior {
   const order = `JSYSZ-${user}`;
-  addExampleBill(user, order, { amount: WARRIOR_DEPOSIT_YUAN, name: '晋升勇士组', goodsCode: 'JSYSZ' }, 'ALIPAY', daysAgo);
+  addExampleBill(
+    user,
+    order,
+    { amount: WARRIOR_DEPOSIT_YUAN, name: '晋升勇士组', goodsCode: 'JSYSZ' },
+    'ALIPAY',
+    daysAgo,
+  );
   const start = Date.now() - daysAgo * DAY_MS;
-  return { user, order, start, end: start + MONTH_DAYS * DAY_MS, state: 'checking', invitedPartnerCount: 0, reason: '', diploma: createEmptyDiploma(), ...more };
+  return {
+    user,
+    order,
+    start,
+    end: start + MONTH_DAYS * DAY_MS,
+    state: 'checking',
+    invitedPartnerCount: 0,
+    reason: '',
+    diploma: createEmptyDiploma(),
+    ...more,
+  };
 }
 
 /** Partners who have paid the deposit of the warrior group. */
 export const warriors = createTable<Warrior>(() => [
-  createExampleWarrior(demoGuids.partner, 45, { state: 'fail', invitedPartnerCount: 1, reason: '考核期内推荐了1位合伙人，还差1位。毕业证已通过审核。', diploma: { state: 'yiwanshan', name: '苏晴', img: 'diploma.png' } }),
-  createExampleWarrior(demoGuids.merchant, 18, { invitedPartnerCount: 1, diploma: { state: 'shibai', name: '陈志远', img: 'diploma.png' } }),
+  createExampleWarrior(demoGuids.partner, 45, {
+    state: 'fail',
+    invitedPartnerCount: 1,
+    reason: '考核期内推荐了1位合伙人，还差1位。毕业证已通过审核。',
+    diploma: { state: 'yiwanshan', name: '苏晴', img: 'diploma.png' },
+  }),
+  createExampleWarrior(demoGuids.merchant, 18, {
+    invitedPartnerCount: 1,
+    diploma: { state: 'shibai', name: '陈志远', img: 'diploma.png' },
+  }),
 ]);
 
 function failAssessment(warrior: Warrior, reason: string) {
@@ -47,7 +73,10 @@ function failAssessment(warrior: Warrior, reason: string) {
 
 function failIfOverdue(warrior: Warrior) {
   if (warrior.state !== 'checking' || warrior.end > Date.now()) return;
-  failAssessment(warrior, `考核期已结束。${warrior.diploma.state === 'yiwanshan' ? '' : '毕业证未通过审核；'}考核期内推荐了${warrior.invitedPartnerCount}位合伙人，需要${PARTNERS_NEEDED}位。`);
+  failAssessment(
+    warrior,
+    `考核期已结束。${warrior.diploma.state === 'yiwanshan' ? '' : '毕业证未通过审核；'}考核期内推荐了${warrior.invitedPartnerCount}位合伙人，需要${PARTNERS_NEEDED}位。`,
+  );
 }
 /** The user's assessment (考核). It fails here if its time is over. */
 export function findWarrior(user?: User) {
@@ -68,56 +97,112 @@ function getOpenAssessments() {
   assessments.forEach(failIfOverdue);
   return assessments.filter(({ state }) => state === 'checking');
 }
-registerCases('勇士组考核', () => getOpenAssessments().map(warrior => ({
-  id: warrior.user, title: getUserName(warrior.user), details: [`已拓展${warrior.invitedPartnerCount}位合伙人`, `${getTimeText((Date.now() - warrior.end) / DAY_MS)} 结束`],
-  buttons: [
-    ...createReviewButtons(() => {
-      warrior.state = 'success';
-      refund(warrior.order, { toWallet: true });
-      sendMessage(warrior.user, '恭喜您通过勇士组考核，保证金已退回钱包。');
-    }, reason => failAssessment(warrior, reason)),
-    { label: '只剩30秒', act() { warrior.end = Date.now() + 30 * SECOND_MS; } },
-  ],
-})));
-registerCases('勇士毕业证', () => getOpenAssessments().filter(({ diploma }) => diploma.state === 'shenhezhong').map(({ user, diploma }) => ({
-  id: user, title: diploma.name, details: [getUserName(user)], pictures: [`pic/${diploma.img}`],
-  buttons: createReviewButtons(() => {
-    diploma.state = 'yiwanshan';
-    sendMessage(user, '您的毕业证已通过审核。');
-  }, reason => {
-    diploma.state = 'shibai';
-    sendMessage(user, `您的毕业证未通过审核：${reason}`);
-  }),
-})));
+registerCases('勇士组考核', () =>
+  getOpenAssessments().map(warrior => ({
+    id: warrior.user,
+    title: getUserName(warrior.user),
+    details: [
+      `已拓展${warrior.invitedPartnerCount}位合伙人`,
+      `${getTimeText((Date.now() - warrior.end) / DAY_MS)} 结束`,
+    ],
+    buttons: [
+      ...createReviewButtons(
+        () => {
+          warrior.state = 'success';
+          refund(warrior.order, { toWallet: true });
+          sendMessage(warrior.user, '恭喜您通过勇士组考核，保证金已退回钱包。');
+        },
+        reason => failAssessment(warrior, reason),
+      ),
+      {
+        label: '只剩30秒',
+        act() {
+          warrior.end = Date.now() + 30 * SECOND_MS;
+        },
+      },
+    ],
+  })),
+);
+registerCases('勇士毕业证', () =>
+  getOpenAssessments()
+    .filter(({ diploma }) => diploma.state === 'shenhezhong')
+    .map(({ user, diploma }) => ({
+      id: user,
+      title: diploma.name,
+      details: [getUserName(user)],
+      pictures: [`pic/${diploma.img}`],
+      buttons: createReviewButtons(
+        () => {
+          diploma.state = 'yiwanshan';
+          sendMessage(user, '您的毕业证已通过审核。');
+        },
+        reason => {
+          diploma.state = 'shibai';
+          sendMessage(user, `您的毕业证未通过审核：${reason}`);
+        },
+      ),
+    })),
+);
 
 export const warriorHandlers = {
   'Partner/addYsz': ({ payType }, { user }) => {
     if (!user?.isPartner) return refuse('只有合伙人可以加入勇士组');
     const earlierEntry = findWarrior(user);
-    if (earlierEntry && earlierEntry.state !== 'fail') return refuse(earlierEntry.state === 'success' ? '您已经是勇士组成员' : '您的考核正在进行中');
-    const bill = prepareBill(user, {
-      amount: WARRIOR_DEPOSIT_YUAN, name: '晋升勇士组', goodsCode: 'JSYSZ',
-      onPaid() {
-        const old = warriors.findIndex(row => row.user === user.guid);
-        if (old >= 0) warriors.splice(old, 1);
-        warriors.push({ user: user.guid, order: bill.orderNum, start: Date.now(), end: Date.now() + MONTH_DAYS * DAY_MS, state: 'checking', invitedPartnerCount: 0, reason: '', diploma: createEmptyDiploma() });
-        addGrowth(user, WARRIOR_GROWTH);
+    if (earlierEntry && earlierEntry.state !== 'fail')
+      return refuse(earlierEntry.state === 'success' ? '您已经是勇士组成员' : '您的考核正在进行中');
+    const bill = prepareBill(
+      user,
+      {
+        amount: WARRIOR_DEPOSIT_YUAN,
+        name: '晋升勇士组',
+        goodsCode: 'JSYSZ',
+        onPaid() {
+          const old = warriors.findIndex(row => row.user === user.guid);
+          if (old >= 0) warriors.splice(old, 1);
+          warriors.push({
+            user: user.guid,
+            order: bill.orderNum,
+            start: Date.now(),
+            end: Date.now() + MONTH_DAYS * DAY_MS,
+            state: 'checking',
+            invitedPartnerCount: 0,
+            reason: '',
+            diploma: createEmptyDiploma(),
+          });
+          addGrowth(user, WARRIOR_GROWTH);
+        },
       },
-    }, payType) as Exclude<ReturnType<typeof prepareBill>, ReturnType<typeof refuse>>;
-    return { order_num: bill.orderNum, money: bill.payMoney, add_time: bill.orderTime, order_info: bill.order_info, grow: String(WARRIOR_GROWTH), bam: '0', share_grow: '0', share_bam: '0' };
+      payType,
+    ) as Exclude<ReturnType<typeof prepareBill>, ReturnType<typeof refuse>>;
+    return {
+      order_num: bill.orderNum,
+      money: bill.payMoney,
+      add_time: bill.orderTime,
+      order_info: bill.order_info,
+      grow: String(WARRIOR_GROWTH),
+      bam: '0',
+      share_grow: '0',
+      share_bam: '0',
+    };
   },
   'Partner/warStatus': (_, { user }) => {
     const warrior = findWarrior(user);
     if (!warrior) return refuse('您还没有参加勇士组考核');
     const formatShortTime = (time: number) => getTimeText((Date.now() - time) / DAY_MS).slice(0, 16);
     return {
-      warrior_stime: formatShortTime(warrior.start), warrior_etime2: formatShortTime(warrior.end), warrior_num: warrior.invitedPartnerCount,
-      shen_miao: warrior.state === 'checking' ? Math.ceil((warrior.end - Date.now()) / SECOND_MS) : 0, biye_status: warrior.diploma.state, error_info: warrior.reason,
+      warrior_stime: formatShortTime(warrior.start),
+      warrior_etime2: formatShortTime(warrior.end),
+      warrior_num: warrior.invitedPartnerCount,
+      shen_miao: warrior.state === 'checking' ? Math.ceil((warrior.end - Date.now()) / SECOND_MS) : 0,
+      biye_status: warrior.diploma.state,
+      error_info: warrior.reason,
     };
   },
   'Partner/warInfoBack': (_, { user }) => {
     const warrior = findWarrior(user);
-    return warrior ? { agent_name: warrior.diploma.name, tel: warrior.diploma.name && user!.tel, img: warrior.diploma.img } : refuse('您还没有参加勇士组考核');
+    return warrior
+      ? { agent_name: warrior.diploma.name, tel: warrior.diploma.name && user!.tel, img: warrior.diploma.img }
+      : refuse('您还没有参加勇士组考核');
   },
   'Partner/warInfoSave': ({ agentName, img }, { user }) => {
     const warrior = findWarrior(user);

@@ -10,5 +10,9 @@ export const wechatServer = new Hono()
   })
   .get('/sns/userinfo', c => {
     const openid = c.req.query('openid');
-    return c.json(c.req.query('access_token') === `pass-${openid}` ? { openid, headimgurl: `/picture/head/${openid}.png` } : { errcode: 40001, errmsg: 'invalid credential' });
+    return c.json(
+      c.req.query('access_token') === `pass-${openid}`
+        ? { openid, headimgurl: `/picture/head/${openid}.png` }
+        : { errcode: 40001, errmsg: 'invalid credential' },
+    );
   });

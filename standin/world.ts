@@ -57,22 +57,78 @@ export const MEMBER_LEVEL = 5;
 const daysAgo = (days: number) => Date.now() - days * 86_400_000;
 
 /** All users, first the demo accounts. */
-export const users = createTable<User>(() => [
-  { guid: 'user-owner', token: 'token-owner', tel: '13800000001', name: '林知夏', header: 'head/linzhixia.png', share_code: '880001', level: MEMBER_LEVEL, password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, openid: 'wechat-owner', registeredAt: daysAgo(400) },
-  { guid: 'user-newcomer', token: 'token-newcomer', tel: '13800000002', name: '周小满', header: 'head/zhouxiaoman.png', share_code: '880002', level: 0, registeredAt: daysAgo(0) },
-  { guid: 'user-merchant', token: 'token-merchant', tel: '13800000003', name: '陈师傅', header: 'head/chenshifu.png', share_code: '880003', level: 4, isPartner: true, shopGuid: 'shop-1', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registeredAt: daysAgo(640) },
-  { guid: 'user-partner', token: 'token-partner', tel: '13800000004', name: '苏晴', header: 'head/suqing.png', share_code: '880004', level: MEMBER_LEVEL, isPartner: true, shopGuid: 'shop-2', password: DEMO_PASSWORD, payPassword: DEMO_PASSWORD, registeredAt: daysAgo(730) },
-].map(user => ({ ...user, lastLogin: Date.now() })));
+export const users = createTable<User>(() =>
+  [
+    {
+      guid: 'user-owner',
+      token: 'token-owner',
+      tel: '13800000001',
+      name: '林知夏',
+      header: 'head/linzhixia.png',
+      share_code: '880001',
+      level: MEMBER_LEVEL,
+      password: DEMO_PASSWORD,
+      payPassword: DEMO_PASSWORD,
+      openid: 'wechat-owner',
+      registeredAt: daysAgo(400),
+    },
+    {
+      guid: 'user-newcomer',
+      token: 'token-newcomer',
+      tel: '13800000002',
+      name: '周小满',
+      header: 'head/zhouxiaoman.png',
+      share_code: '880002',
+      level: 0,
+      registeredAt: daysAgo(0),
+    },
+    {
+      guid: 'user-merchant',
+      token: 'token-merchant',
+      tel: '13800000003',
+      name: '陈师傅',
+      header: 'head/chenshifu.png',
+      share_code: '880003',
+      level: 4,
+      isPartner: true,
+      shopGuid: 'shop-1',
+      password: DEMO_PASSWORD,
+      payPassword: DEMO_PASSWORD,
+      registeredAt: daysAgo(640),
+    },
+    {
+      guid: 'user-partner',
+      token: 'token-partner',
+      tel: '13800000004',
+      name: '苏晴',
+      header: 'head/suqing.png',
+      share_code: '880004',
+      level: MEMBER_LEVEL,
+      isPartner: true,
+      shopGuid: 'shop-2',
+      password: DEMO_PASSWORD,
+      payPassword: DEMO_PASSWORD,
+      registeredAt: daysAgo(730),
+    },
+  ].map(user => ({ ...user, lastLogin: Date.now() })),
+);
 
 /** The user's role in Chinese, to be shown. */
-export const getRoleName = ({ isPartner, level }: User) => isPartner ? '合伙人' : level >= MEMBER_LEVEL ? '会员' : '用户';
+export const getRoleName = ({ isPartner, level }: User) =>
+  isPartner ? '合伙人' : level >= MEMBER_LEVEL ? '会员' : '用户';
 
 export type DemoAccountName = 'owner' | 'newcomer' | 'merchant' | 'partner';
 /** Guids of the demo accounts: a car owner, a new user, a partner with a shop, and a partner with a big team. */
-export const demoGuids: Record<DemoAccountName, string> = { owner: 'user-owner', newcomer: 'user-newcomer', merchant: 'user-merchant', partner: 'user-partner' };
+export const demoGuids: Record<DemoAccountName, string> = {
+  owner: 'user-owner',
+  newcomer: 'user-newcomer',
+  merchant: 'user-merchant',
+  partner: 'user-partner',
+};
 export const getDemoUser = (account: DemoAccountName) => users.find(user => user.guid === demoGuids[account])!;
 
 /** The codes that were sent by SMS, the newest first. */
 export const smsCodes = createTable<{ tel: string; code: string }>(() => []);
 /** Whether this is the last code that went to the number. */
-export const isSmsCodeCorrect = (tel: string, code: string) => Boolean(code) && smsCodes.find(message => message.tel === tel)?.code === code;
+export const isSmsCodeCorrect = (tel: string, code: string) =>
+  Boolean(code) && smsCodes.find(message => message.tel === tel)?.code === code;

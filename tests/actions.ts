@@ -11,9 +11,13 @@ export const inTopWindow = () => within(document.getElementById(`window-${window
 /** Waits for a text in the top window; returns its last element. */
 export const waitForText = (text: string | RegExp) => vi.waitFor(() => inTopWindow().getAllByText(text).at(-1)!);
 /** Taps these texts in turn. */
-export const tap = async (user: UserEvent, ...texts: (string | RegExp)[]) => { for (const text of texts) await user.click(await waitForText(text)); };
+export const tap = async (user: UserEvent, ...texts: (string | RegExp)[]) => {
+  for (const text of texts) await user.click(await waitForText(text));
+};
 /** Taps these texts in turn, also in dialogs and pickers above the windows. */
-export const tapOnScreen = async (user: UserEvent, ...texts: (string | RegExp)[]) => { for (const text of texts) await user.click((await screen.findAllByText(text)).at(-1)!); };
+export const tapOnScreen = async (user: UserEvent, ...texts: (string | RegExp)[]) => {
+  for (const text of texts) await user.click((await screen.findAllByText(text)).at(-1)!);
+};
 
 /** Waits until all requests are answered, also those that follow. */
 export async function waitForRequests() {
@@ -60,12 +64,15 @@ export function replaceInResponses(path: string, oldText: string | RegExp, newTe
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   vi.mocked(fetch).mockImplementation(async (url, sent) => {
     const response = await originalFetch(url, sent);
-    return String(url).includes(path) ? new Response((await response.text()).replaceAll(oldText, newText), response) : response;
+    return String(url).includes(path)
+      ? new Response((await response.text()).replaceAll(oldText, newText), response)
+      : response;
   });
 }
 
 /** Enters a payment password, by default that of the demo users. */
-export const enterPassword = async (digits = '123456') => fireEvent.update(await screen.findByLabelText('支付密码'), digits);
+export const enterPassword = async (digits = '123456') =>
+  fireEvent.update(await screen.findByLabelText('支付密码'), digits);
 
 /** Replaces the text of the field with this placeholder. */
 export async function fillIn(user: UserEvent, placeholder: string, text: string) {

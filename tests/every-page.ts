@@ -19,20 +19,33 @@ const fillsWindow = (name: PageName) => !getExample(name).frame && getExample(na
 /** Whether the top window shows any content. A header alone doesn't count. */
 function hasVisibleContent() {
   const [own, ...frames] = document.querySelectorAll(`#window-${windows.at(-1)!.id} .page-scroll`);
-  return (frames.length ? frames : [own]).some(page => page?.textContent?.trim() || page?.querySelector('img, input, textarea, canvas, svg, video, web-page'));
+  return (frames.length ? frames : [own]).some(
+    page => page?.textContent?.trim() || page?.querySelector('img, input, textarea, canvas, svg, video, web-page'),
+  );
 }
 
 /** Switches and checkboxes without an accessible name. */
-const findUnlabelledSwitches = () => [...document.querySelectorAll(':is([role=switch], [role=radio], [role=checkbox]):not([aria-label], [inert])')].filter(one => !one.textContent.trim()).map(one => one.outerHTML);
+const findUnlabelledSwitches = () =>
+  [...document.querySelectorAll(':is([role=switch], [role=radio], [role=checkbox]):not([aria-label], [inert])')]
+    .filter(one => !one.textContent.trim())
+    .map(one => one.outerHTML);
 
 const toastTexts: string[] = [];
-watch(toast, shown => { if (shown) toastTexts.push(shown.text); }, { flush: 'sync' });
+watch(
+  toast,
+  shown => {
+    if (shown) toastTexts.push(shown.text);
+  },
+  { flush: 'sync' },
+);
 
 /** Requests whose errors users don't see: regions, map, list of dashcams, settings and login of the MQTT broker, end of a live video, data rate. */
-const BACKGROUND_REQUESTS = /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"/;
+const BACKGROUND_REQUESTS =
+  /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"/;
 /** Expects the server's reason on screen if the page has requested anything visible. Another message may come first. */
 async function expectReason() {
-  const isBackground = (url: string, body: string) => isOptional(url.split('/').slice(-2).join('/') as AnyPath) || BACKGROUND_REQUESTS.test(`${url} ${body}`);
+  const isBackground = (url: string, body: string) =>
+    isOptional(url.split('/').slice(-2).join('/') as AnyPath) || BACKGROUND_REQUESTS.test(`${url} ${body}`);
   if (vi.mocked(fetch).mock.calls.every(([url, sent]) => isBackground(String(url), String(sent?.body)))) return;
   await vi.waitFor(() => expect(`${toastTexts.join()} ${document.body.textContent}`).toContain(REFUSAL_REASON), 5000);
 }
@@ -46,7 +59,9 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
 
   test.each(names)('%s opens', async name => {
     startApp(name);
-    await vi.waitFor(() => expect([...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild).toBeTruthy());
+    await vi.waitFor(() =>
+      expect([...document.querySelectorAll('.page-scroll')].at(-1)?.firstElementChild).toBeTruthy(),
+    );
     await waitForRequests();
     expect(document.querySelector('.page-failed')).toBeNull();
     expect(findUnlabelledSwitches()).toEqual([]);
@@ -61,7 +76,12 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
     toastTexts.splice(0);
     startApp(name);
     await waitForRequests();
-    const messages = [...toastTexts, dialog.value?.text, /点击重试/.exec(document.body.textContent)?.[0], hasVisibleContent() ? undefined : 'blank'].filter(Boolean);
+    const messages = [
+      ...toastTexts,
+      dialog.value?.text,
+      /点击重试/.exec(document.body.textContent)?.[0],
+      hasVisibleContent() ? undefined : 'blank',
+    ].filter(Boolean);
     closeWinsAbove('root');
     cleanup();
     clearDialogs();
@@ -73,8 +93,13 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
     setServerFailure({ kind: 'no', path: '/user/' });
     return (await readMessages(name)).filter(message => !usualMessages.includes(message));
   }
-  test.each(names.filter(name => !pagesNeeding200.includes(name)))('%s shows no other message for status 201 than for 200', async name => expect(await readMessagesFor201(name)).toEqual([]));
-  test.each(pagesNeeding200)('%s shows a message for status 201, as it needs a 200', async name => expect(await readMessagesFor201(name)).not.toEqual([]));
+  test.each(names.filter(name => !pagesNeeding200.includes(name)))(
+    '%s shows no other message for status 201 than for 200',
+    async name => expect(await readMessagesFor201(name)).toEqual([]),
+  );
+  test.each(pagesNeeding200)('%s shows a message for status 201, as it needs a 200', async name =>
+    expect(await readMessagesFor201(name)).not.toEqual([]),
+  );
 
   test.each(names)('%s shows no broken content when a server fails, and can be closed', async name => {
     for (const kind of failures) {
@@ -91,14 +116,21 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
       expect(document.querySelector('.page-failed'), kind).toBeNull();
       expect(document.body.textContent, kind).not.toMatch(/undefined|NaN/);
       // After a failure the page or a dialog must show something.
-      if (['silent', 'refused', 'empty', 'listless'].includes(kind) && !dialog.value && fillsWindow(name)) expect(hasVisibleContent(), `${kind}: blank page`).toBe(true);
+      if (['silent', 'refused', 'empty', 'listless'].includes(kind) && !dialog.value && fillsWindow(name))
+        expect(hasVisibleContent(), `${kind}: blank page`).toBe(true);
       if (kind === 'unable') await expectReason();
       // With `sparse`, a long album may still load.
       if (kind !== 'sparse') expect(progress.shown, `${kind}: loader still shown`).toBe(false);
-      for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++) pressBack();
+      for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++)
+        pressBack();
       // Tabs stay open.
-      const openNames = windows.flatMap(win => [win, ...win.frames]).filter(one => getExample(name).frame !== 'tab' || one.name !== getExample(name).name);
-      expect(openNames.map(one => one.name), `${kind}: still open after going back`).toEqual(['root']);
+      const openNames = windows
+        .flatMap(win => [win, ...win.frames])
+        .filter(one => getExample(name).frame !== 'tab' || one.name !== getExample(name).name);
+      expect(
+        openNames.map(one => one.name),
+        `${kind}: still open after going back`,
+      ).toEqual(['root']);
       closeWinsAbove('root');
       cleanup();
       clearDialogs();

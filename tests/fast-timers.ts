@@ -6,6 +6,8 @@ import { vi } from 'vitest';
  */
 export function speedUpTimers() {
   const { setTimeout: originalSetTimeout } = globalThis;
-  vi.stubGlobal('setTimeout', (work: () => void, ms = 0) => originalSetTimeout(work, ms >= 1000 && ms < 10_000 && ms !== 2000 ? ms / 10 : ms));
+  vi.stubGlobal('setTimeout', (work: () => void, ms = 0) =>
+    originalSetTimeout(work, ms >= 1000 && ms < 10_000 && ms !== 2000 ? ms / 10 : ms),
+  );
 }
 export const waitSeconds = (count: number) => new Promise(resolve => setTimeout(resolve, count * 1000));

@@ -19,13 +19,16 @@ export function startApp(page: PageName = 'index', overrides: Example = {}) {
 }
 
 /** Lets `edit` change all further replies of this path. */
-export function editResponses<Path extends keyof (UserService & WashService)>(path: Path, edit: (reply: ReplyFields<(UserService & WashService)[Path]>, sent: URLSearchParams) => unknown) {
+export function editResponses<Path extends keyof (UserService & WashService)>(
+  path: Path,
+  edit: (reply: ReplyFields<(UserService & WashService)[Path]>, sent: URLSearchParams) => unknown,
+) {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   vi.mocked(fetch).mockImplementation(async (url, sent) => {
     const response = await originalFetch(url, sent);
     const { pathname, searchParams } = new URL(String(url), 'http://here');
     if (!pathname.endsWith(`/${path}`)) return response;
-    const reply = await response.json() as Parameters<typeof edit>[0];
+    const reply = (await response.json()) as Parameters<typeof edit>[0];
     edit(reply, sent?.body ? new URLSearchParams(String(sent.body)) : searchParams);
     return Response.json(reply);
   });

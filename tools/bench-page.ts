@@ -6,15 +6,29 @@ import { openInWin, toPageName } from '@/widget/script/win';
 import '@/widget/theme.css';
 
 const ROWS = 300;
-const rows = Array.from({ length: ROWS }, (_, i) => ({ id: i, name: `第${i + 1}家门店`, area: '高新区', km: (i / 10).toFixed(1) }));
+const rows = Array.from({ length: ROWS }, (_, i) => ({
+  id: i,
+  name: `第${i + 1}家门店`,
+  area: '高新区',
+  km: (i / 10).toFixed(1),
+}));
 
 const list = defineComponent({
-  setup: () => () => rows.map(({ id, name, area, km }) => h('div', { key: id, class: 'card' }, [h('b', name), h('p', { class: 'muted' }, area), h('span', `${km}km`)])),
+  setup: () => () =>
+    rows.map(({ id, name, area, km }) =>
+      h('div', { key: id, class: 'card' }, [h('b', name), h('p', { class: 'muted' }, area), h('span', `${km}km`)]),
+    ),
 });
-const markup = rows.map(({ name, area, km }) => `<div class="card"><b>${name}</b><p class="muted">${area}</p><span>${km}km</span></div>`).join('');
+const markup = rows
+  .map(({ name, area, km }) => `<div class="card"><b>${name}</b><p class="muted">${area}</p><span>${km}km</span></div>`)
+  .join('');
 
 const page = toPageName('list');
-startWindows({ index: async () => ({ default: defineComponent({ render: () => h('p', '首页') }) }), win: async () => ({ default: win }), list: async () => ({ default: list }) });
+startWindows({
+  index: async () => ({ default: defineComponent({ render: () => h('p', '首页') }) }),
+  win: async () => ({ default: win }),
+  list: async () => ({ default: list }),
+});
 openWin({ name: 'root', page: toPageName('index') });
 createApp(AppScreen).mount('#app');
 

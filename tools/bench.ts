@@ -20,12 +20,19 @@ const limits: Record<string, number> = {
   [START]: 1.35,
 };
 
-const BUILT = 'node_modules/.cache/bench', APP = 'node_modules/.cache/bench-app';
-await build({ logLevel: 'warn', build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/bench.html' } } });
+const BUILT = 'node_modules/.cache/bench',
+  APP = 'node_modules/.cache/bench-app';
+await build({
+  logLevel: 'warn',
+  build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/bench.html' } },
+});
 await build({ logLevel: 'warn', build: { outDir: APP, emptyOutDir: true } });
 const { address, close } = await serveFolder(BUILT);
 const app = await serveFolder(APP);
-const browser = await chromium.launch({ executablePath: findOrInstallBrowser(), args: [...browserArgs, '--js-flags=--expose-gc'] });
+const browser = await chromium.launch({
+  executablePath: findOrInstallBrowser(),
+  args: [...browserArgs, '--js-flags=--expose-gc'],
+});
 async function openBench() {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(`${address}/tools/bench.html`);
@@ -46,18 +53,20 @@ async function memory() {
 /** CPU time of a call. The clock would include other programs. */
 async function createCostMeter({ page, devtools }: Awaited<ReturnType<typeof openBench>>) {
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const spent = async () => (await devtools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value;
+  const spent = async () =>
+    (await devtools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value;
   return async (call: string) => {
     const before = await spent();
     await page.evaluate(call);
-    return await spent() - before;
+    return (await spent()) - before;
   };
 }
 const steadyMedian = (costs: number[]) => median(costs.slice(5));
 async function compareListWithMarkup() {
   const phone = await openBench();
   const cost = await createCostMeter(phone);
-  const lists: number[] = [], ready: number[] = [];
+  const lists: number[] = [],
+    ready: number[] = [];
   for (let i = 0; i < 25; i++) {
     ready.push(await cost('buildMarkup()'));
     lists.push(await cost("openList('list')"));
@@ -89,14 +98,29 @@ const after = await memory();
 async function startOnPhone() {
   const phone = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
   /** Skips the intro and the agreement. */
-  await phone.addInitScript(() => { for (const key of ['one', 'isagree']) localStorage.setItem(`store/${key}`, '1'); });
+  await phone.addInitScript(() => {
+    for (const key of ['one', 'isagree']) localStorage.setItem(`store/${key}`, '1');
+  });
   const session = await phone.context().newCDPSession(phone);
-  await session.send('Network.emulateNetworkConditions', { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 });
+  await session.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 150,
+    downloadThroughput: 200_000,
+    uploadThroughput: 200_000,
+  });
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await phone.goto(app.address, { waitUntil: 'commit' });
-  const home = await phone.waitForFunction(() => document.body?.textContent.includes('附近好店')
-    && { seconds: performance.now() / 1000, requestedPaths: performance.getEntries().filter(({ entryType }) => /navigation|resource/.test(entryType)).map(({ name }) => new URL(name).pathname) });
-  const { seconds, requestedPaths } = await home.jsonValue() as { seconds: number; requestedPaths: string[] };
+  const home = await phone.waitForFunction(
+    () =>
+      document.body?.textContent.includes('附近好店') && {
+        seconds: performance.now() / 1000,
+        requestedPaths: performance
+          .getEntries()
+          .filter(({ entryType }) => /navigation|resource/.test(entryType))
+          .map(({ name }) => new URL(name).pathname),
+      },
+  );
+  const { seconds, requestedPaths } = (await home.jsonValue()) as { seconds: number; requestedPaths: string[] };
   await phone.close();
   return { seconds, requestedPaths };
 }
@@ -105,18 +129,32 @@ for (let i = 0; i < 9; i++) starts.push(await startOnPhone());
 /** The fastest start counts: other programs can only slow it down. */
 const { seconds, requestedPaths } = starts.toSorted((one, other) => one.seconds - other.seconds)[0]!;
 const requests = requestedPaths.filter(path => !/\.(svg|png)$/.test(path)).length;
-const size = requestedPaths.filter(path => /\.(js|css)$/.test(path)).reduce((sum, path) => sum + gzipSync(readFileSync(APP + path)).length, 0);
+const size = requestedPaths
+  .filter(path => /\.(js|css)$/.test(path))
+  .reduce((sum, path) => sum + gzipSync(readFileSync(APP + path)).length, 0);
 const files = readdirSync(`${APP}/assets`).length;
 await browser.close();
 close();
 app.close();
 
-const measured = [list, fiftieth, after.heap / before.heap, after.nodes / before.nodes, size / 76_000, files / 250, requests, seconds];
+const measured = [
+  list,
+  fiftieth,
+  after.heap / before.heap,
+  after.nodes / before.nodes,
+  size / 76_000,
+  files / 250,
+  requests,
+  seconds,
+];
 /** If over half of the CPUs are busy, the time isn't reliable. */
 const isBusy = loadavg()[0]! > availableParallelism() / 2;
 const rows = Object.entries(limits).map(([name, most], i) => {
   const ratio = measured[i]!;
-  return { verdict: ratio <= most ? 'ok' : name === START && isBusy ? 'MACHINE BUSY' : 'TOO MUCH', text: `${ratio.toFixed(2)} (at most ${most}) ${name}` };
+  return {
+    verdict: ratio <= most ? 'ok' : name === START && isBusy ? 'MACHINE BUSY' : 'TOO MUCH',
+    text: `${ratio.toFixed(2)} (at most ${most}) ${name}`,
+  };
 });
 for (const { verdict, text } of rows) process.stdout.write(`${verdict.padEnd(12)} ${text}\n`);
 process.exit(rows.some(({ verdict }) => verdict === 'TOO MUCH') ? 1 : 0);

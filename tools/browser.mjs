@@ -11,7 +11,14 @@ const possiblePaths = [
   'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
   'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe',
 ];
-const isExecutable = file => { try { accessSync(file, constants.X_OK); return true; } catch { return false; } };
+const isExecutable = file => {
+  try {
+    accessSync(file, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+};
 
 /** Path of a browser, if there is one: from the variable CHROMIUM, on PATH or in the usual places. */
 export const findBrowser = () => process.env.CHROMIUM || possiblePaths.find(isExecutable);
@@ -29,12 +36,20 @@ export function findOrInstallBrowser() {
     try {
       runApt('update');
       runApt('install', '-y', 'chromium', 'fonts-noto-cjk');
-    } catch { /* See below. */ }
+    } catch {
+      /* See below. */
+    }
   }
   const installed = findBrowser();
-  if (!installed) throw new Error('No browser found. Install Chrome, Chromium or Edge, or set CHROMIUM to the path of its program.');
+  if (!installed)
+    throw new Error('No browser found. Install Chrome, Chromium or Edge, or set CHROMIUM to the path of its program.');
   return installed;
 }
 
 /** Stops background requests, which fail again and again in a closed network. */
-export const browserArgs = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run'];
+export const browserArgs = [
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--no-first-run',
+];

@@ -14,7 +14,13 @@ test('old built files stay for a month after a new build, but are not cached for
     const before = new Set(text === 'first' ? [] : readdirSync(assets));
     writeFileSync(join(root, 'index.html'), '<script type="module" src="./main.js"></script>');
     writeFileSync(join(root, 'main.js'), `document.title = '${text}';`);
-    await build({ root, configFile: false, logLevel: 'silent', plugins: [keepOldFiles], build: { emptyOutDir: false } });
+    await build({
+      root,
+      configFile: false,
+      logLevel: 'silent',
+      plugins: [keepOldFiles],
+      build: { emptyOutDir: false },
+    });
     const [name] = readdirSync(assets).filter(file => !before.has(file));
     rmSync(join(root, 'public/former.svg'), { force: true });
     writeFileSync(join(root, 'dist/service-worker.js'), `["assets/${name}"]`);
@@ -31,5 +37,9 @@ test('old built files stay for a month after a new build, but are not cached for
   grow40Days(first);
   const third = await buildWith('third');
   expect(readdirSync(assets).sort()).toEqual([second, third].sort());
-  expect(['index.html', 'logo.svg', `assets/${third}`, 'former.svg', 'assets/of-an-earlier-build.js'].map(url => isOfThisBuild({ url }))).toEqual([true, true, true, false, false]);
+  expect(
+    ['index.html', 'logo.svg', `assets/${third}`, 'former.svg', 'assets/of-an-earlier-build.js'].map(url =>
+      isOfThisBuild({ url }),
+    ),
+  ).toEqual([true, true, true, false, false]);
 });

@@ -11,7 +11,9 @@ export const isOfThisBuild = ({ url }: { url: string }) => builtFiles.has(url) |
 /** Keeps the files of older builds for a month, since open browser tabs still request them. */
 export const keepOldFiles: Plugin = {
   name: 'old-files',
-  configResolved({ publicDir }) { publicFolder = publicDir; },
+  configResolved({ publicDir }) {
+    publicFolder = publicDir;
+  },
   writeBundle({ dir = '' }, files) {
     for (const name of Object.keys(files)) builtFiles.add(name);
     // File list of the previous build.

@@ -19,7 +19,14 @@ const emptyRoot = defineComponent({
 
 const STARTUP_KEYS = ['one', 'isagree', 'cameraX', 'locationX', 'storageX', 'photosX'];
 
-const ALL_GRANTED: Record<Permission, boolean> = { camera: true, location: true, phone: true, storage: true, photos: true, microphone: true };
+const ALL_GRANTED: Record<Permission, boolean> = {
+  camera: true,
+  location: true,
+  phone: true,
+  storage: true,
+  photos: true,
+  microphone: true,
+};
 
 /** Opens a page with its example, overridden by `overrides`, as the user that the example names. */
 export function openAlone(page: PageName, overrides: Example, userOf: (account: string) => Session) {

@@ -17,14 +17,26 @@ localStorage.clear();
 const position = { lat: 30.5728, lng: 104.0668 };
 Object.assign(phone, createDefaultPhone(), { position });
 for (const [key, degrees] of Object.entries(position)) store.set(key, degrees);
-const demoUsers = await (await fetch('/standin/accounts')).json() as (Session & { account: string })[];
+const demoUsers = (await (await fetch('/standin/accounts')).json()) as (Session & { account: string })[];
 startDeviceEvents();
 listenForBrowserBack();
 const [page, variant = ''] = decodeURIComponent(location.hash.slice(1)).split(':') as [PageName, string?];
-openAlone(page, { ...getExample(page).variants?.[variant] }, name => demoUsers.find(({ account }) => account === name)!);
+openAlone(page, { ...getExample(page).variants?.[variant] }, name =>
+  demoUsers.find(({ account }) => account === name)!,
+);
 createApp(AppScreen).mount('#app');
 addEventListener('hashchange', () => location.reload());
 
 /** Used by `gallery.ts`. */
-Object.assign(globalThis, { findWeakTexts, pagesByPart: Object.fromEntries(Object.entries(examples).map(([part, pages]) => [part,
-  Object.entries(pages).flatMap(([name, { variants }]) => [name, ...Object.keys(variants ?? {}).map(variant => `${name}:${variant}`)])])) });
+Object.assign(globalThis, {
+  findWeakTexts,
+  pagesByPart: Object.fromEntries(
+    Object.entries(examples).map(([part, pages]) => [
+      part,
+      Object.entries(pages).flatMap(([name, { variants }]) => [
+        name,
+        ...Object.keys(variants ?? {}).map(variant => `${name}:${variant}`),
+      ]),
+    ]),
+  ),
+});

@@ -11,7 +11,10 @@ function runStep(name, command, env = {}) {
   return new Promise(resolve => {
     const child = spawn(command, { shell: true, env: { ...process.env, FORCE_COLOR: '0', ...env } });
     let output = '';
-    for (const stream of [child.stdout, child.stderr]) stream.on('data', data => { output += data; });
+    for (const stream of [child.stdout, child.stderr])
+      stream.on('data', data => {
+        output += data;
+      });
     child.on('close', code => {
       print(`${code ? 'FAILED' : 'ok    '} ${name} (${Math.round((Date.now() - stepStartedAt) / 1000)} s)`);
       if (code) print(output);
@@ -23,20 +26,34 @@ function runStep(name, command, env = {}) {
 const reports = { pages: 'node_modules/.cache/pages.json', journeys: 'node_modules/.cache/journeys.json' };
 // Deletes old reports, so that skipped tests don't count.
 for (const file of Object.values(reports)) rmSync(file, { force: true });
-const runTests = (project, name) => runStep(name, `npx vitest run --project ${project} --reporter=dot --reporter=json --outputFile.json=${reports[project]}`, { CHROMIUM: browser });
+const runTests = (project, name) =>
+  runStep(
+    name,
+    `npx vitest run --project ${project} --reporter=dot --reporter=json --outputFile.json=${reports[project]}`,
+    { CHROMIUM: browser },
+  );
 function countResults(project) {
   try {
     const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(reports[project], 'utf8'));
     return [numPassedTests, numFailedTests];
-  } catch { return [0, 0]; }
+  } catch {
+    return [0, 0];
+  }
 }
 
-let browser, browserError = '';
-try { browser = findOrInstallBrowser(); } catch ({ message }) { browserError = message; }
+let browser,
+  browserError = '';
+try {
+  browser = findOrInstallBrowser();
+} catch ({ message }) {
+  browserError = message;
+}
 const checks = await Promise.all([
   runStep('types', 'npx vue-tsc --noEmit'),
   runStep('lint', 'npx eslint --max-warnings 0 --cache --cache-location node_modules/.cache/eslint .'),
-  runStep('build', 'npx vite build').then(async built => built && !browserError && await runTests('journeys', 'journeys in the browser')),
+  runStep('build', 'npx vite build').then(
+    async built => built && !browserError && (await runTests('journeys', 'journeys in the browser')),
+  ),
   runTests('pages', 'page tests'),
 ]);
 

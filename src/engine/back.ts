@@ -12,7 +12,9 @@ export function addBackHandler(pane: Pane, handler: () => void) {
   const handlers = backHandlers.get(pane) ?? new Set();
   backHandlers.set(pane, handlers);
   handlers.add(handler);
-  return () => { handlers.delete(handler); };
+  return () => {
+    handlers.delete(handler);
+  };
 }
 
 const closeOverlay = () => dismissDialog() || closePhotos() || endScan();
@@ -25,7 +27,9 @@ export function pressBack() {
   if (closeOverlay()) return true;
   const top = windows.at(-1);
   if (!top) return false;
-  const handler = [...top.frames.filter(frame => frame.shown).reverse(), top].map(pane => [...backHandlers.get(pane) ?? []].at(-1)).find(Boolean);
+  const handler = [...top.frames.filter(frame => frame.shown).reverse(), top]
+    .map(pane => [...(backHandlers.get(pane) ?? [])].at(-1))
+    .find(Boolean);
   const canGoBack = handler !== undefined || windows.length > 1 || progress.shown;
   if (handler) handler();
   else if (windows.length > 1) closeWin(top);
@@ -40,17 +44,24 @@ export function pressBack() {
  */
 export function listenForBrowserBack() {
   const isOnSpareEntry = () => typeof history.state === 'number';
-  addEventListener('click', () => {
-    if (isOnSpareEntry()) return;
-    history.pushState(0, '');
-    // Stores the entry's position (the last), so that `dropIframeHistory` can find it.
-    history.replaceState(history.length, '');
-  }, true);
-  addEventListener('popstate', () => { if (!isOnSpareEntry() && pressBack()) history.forward(); });
+  addEventListener(
+    'click',
+    () => {
+      if (isOnSpareEntry()) return;
+      history.pushState(0, '');
+      // Stores the entry's position (the last), so that `dropIframeHistory` can find it.
+      history.replaceState(history.length, '');
+    },
+    true,
+  );
+  addEventListener('popstate', () => {
+    if (!isOnSpareEntry() && pressBack()) history.forward();
+  });
   addEventListener('keydown', event => {
     if (event.key !== 'Escape' || !isInApp(event) || isImeInput(event) || closeOverlay()) return;
     // Like the browser's button: an iframe that has followed links goes back first. If none has, `popstate` calls `pressBack`.
-    if (isOnSpareEntry() && document.querySelector(`#window-${windows.at(-1)?.id} iframe`)) history.back(); else pressBack();
+    if (isOnSpareEntry() && document.querySelector(`#window-${windows.at(-1)?.id} iframe`)) history.back();
+    else pressBack();
   });
 }
 

@@ -1,14 +1,17 @@
 /** Name of the cache with the app's files, for opening offline. */
 export const APP_CACHE = 'built';
 
-interface Estimate extends StorageEstimate { usageDetails?: { caches?: number; serviceWorkerRegistrations?: number } }
+interface Estimate extends StorageEstimate {
+  usageDetails?: { caches?: number; serviceWorkerRegistrations?: number };
+}
 
 /**
  * Bytes that the app has stored on the phone. The app's own files, which `clearCache` keeps, don't count, except in browsers that give no
  * details.
  */
 export async function getCacheSize() {
-  const { usage = 0, usageDetails: { caches: cacheBytes = 0, serviceWorkerRegistrations: workerBytes = 0 } = {} } = await navigator.storage?.estimate?.() as Estimate | undefined ?? {};
+  const { usage = 0, usageDetails: { caches: cacheBytes = 0, serviceWorkerRegistrations: workerBytes = 0 } = {} } =
+    ((await navigator.storage?.estimate?.()) as Estimate | undefined) ?? {};
   return usage - cacheBytes - workerBytes;
 }
 

@@ -18,14 +18,22 @@ export function deviceId() {
 export const getMissingPermissions = (names: Permission[]) => names.filter(name => !phone.permissions[name]);
 
 export const permissionLabels: Record<Permission, string> = {
-  camera: '相机', location: '位置信息', phone: '电话', storage: '存储空间', photos: '照片', microphone: '麦克风',
+  camera: '相机',
+  location: '位置信息',
+  phone: '电话',
+  storage: '存储空间',
+  photos: '照片',
+  microphone: '麦克风',
 };
 
 /** Permission questions on screen: asking the same again shares the answer. */
 const openQuestions = new Map<string, Promise<boolean>>();
 function askUser(labels: string) {
-  const answer = openQuestions.get(labels) ?? chooseButton(labels, { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'] })
-    .then(button => button === 0).finally(() => openQuestions.delete(labels));
+  const answer =
+    openQuestions.get(labels) ??
+    chooseButton(labels, { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'] })
+      .then(button => button === 0)
+      .finally(() => openQuestions.delete(labels));
   openQuestions.set(labels, answer);
   return answer;
 }
@@ -34,40 +42,55 @@ function askUser(labels: string) {
 export async function requestPermissions(names: Permission[]) {
   const missing = getMissingPermissions(names);
   if (missing.length) {
-    const granted = usesRealDevice || await askUser(missing.map(name => permissionLabels[name]).join('、'));
-    for (const name of missing) if (!usesRealDevice || phone.permissions[name] === undefined) phone.permissions[name] = granted;
+    const granted = usesRealDevice || (await askUser(missing.map(name => permissionLabels[name]).join('、')));
+    for (const name of missing)
+      if (!usesRealDevice || phone.permissions[name] === undefined) phone.permissions[name] = granted;
   }
   return getMissingPermissions(names).length === 0;
 }
 
-const getBrowserPosition = (options: PositionOptions) => new Promise<GeolocationPosition>((resolve, reject) => { navigator.geolocation.getCurrentPosition(resolve, reject, options); });
+const getBrowserPosition = (options: PositionOptions) =>
+  new Promise<GeolocationPosition>((resolve, reject) => {
+    navigator.geolocation.getCurrentPosition(resolve, reject, options);
+  });
 /** The phone's position, converted from the browser's GPS data to GCJ-02, as on China's maps. */
 async function findPosition(getPosition: () => Promise<GeolocationPosition>) {
-  if (phone.position === 'none' || !usesRealDevice && phone.permissions.location === false) return undefined;
+  if (phone.position === 'none' || (!usesRealDevice && phone.permissions.location === false)) return undefined;
   if (phone.position !== 'device') return phone.position;
   try {
     const { coords } = await getPosition();
     const { toGcj02 } = await import('./modules/map/gcj02');
     return toGcj02({ lat: coords.latitude, lng: coords.longitude });
-  } catch { return undefined; }
+  } catch {
+    return undefined;
+  }
 }
 
-const POSITION_TIMEOUT_MS = 10_000, GPS_TIMEOUT_MS = 5000;
+const POSITION_TIMEOUT_MS = 10_000,
+  GPS_TIMEOUT_MS = 5000;
 /** The phone's position, already in GCJ-02 as on China's maps; `undefined` if unknown. */
-export const locate = () => keepPageContext(findPosition(() => getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 60_000 })));
+export const locate = () =>
+  keepPageContext(findPosition(() => getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 60_000 })));
 /** The exact current position, for accidents and rescue. If GPS takes longer than 5 s, the rough network position is used. */
-export const locateExactly = () => keepPageContext(findPosition(() => {
-  const exact = getBrowserPosition({ enableHighAccuracy: true, timeout: GPS_TIMEOUT_MS, maximumAge: 0 });
-  const rough = getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 0 });
-  rough.catch(() => { /* Only a fallback. */ });
-  return exact.catch(() => rough);
-}));
+export const locateExactly = () =>
+  keepPageContext(
+    findPosition(() => {
+      const exact = getBrowserPosition({ enableHighAccuracy: true, timeout: GPS_TIMEOUT_MS, maximumAge: 0 });
+      const rough = getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 0 });
+      rough.catch(() => {
+        /* Only a fallback. */
+      });
+      return exact.catch(() => rough);
+    }),
+  );
 
-export const openDialler = (number: string) => { location.href = `tel:${number}`; };
+export const openDialler = (number: string) => {
+  location.href = `tel:${number}`;
+};
 
 export async function confirmAndDial(number: string) {
   if (!number) return showToast('暂时没有可以拨打的号码', 'middle');
-  if (await chooseButton(number, { title: '拨打电话', buttons: ['呼叫', '取消'] }) === 0) openDialler(number);
+  if ((await chooseButton(number, { title: '拨打电话', buttons: ['呼叫', '取消'] })) === 0) openDialler(number);
 }
 
 /** Fallback for copying: over http there is no clipboard API, and WeChat on Android refuses it. */
@@ -84,7 +107,9 @@ export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text);
     return true;
-  } catch { return copyBySelecting(text); }
+  } catch {
+    return copyBySelecting(text);
+  }
 }
 
 let cachedHeight: number | undefined;
@@ -103,25 +128,50 @@ export function getStatusBarHeight() {
 export const isLandscape = ref(false);
 watch(isLandscape, () => sendEvent('orientationchange'), { flush: 'sync' });
 
-export const exitApp = () => { isAppClosed.value = true; };
+export const exitApp = () => {
+  isAppClosed.value = true;
+};
 
 /** Time without a touch until pages get the event `idle`. */
 const IDLE_MS = 5000;
 
 /** Sends the events `online`, `offline`, `pause`, `resume` and `idle` to all pages from now on, and marks images that fail to load. */
 export function startDeviceEvents() {
-  addEventListener('online', () => { phone.online = true; });
-  addEventListener('offline', () => { phone.online = false; });
-  watch(() => phone.online, online => sendEvent(online ? 'online' : 'offline'), { flush: 'sync' });
-  watch(() => phone.wifi, wifi => { if (wifi) sendEvent('online'); }, { flush: 'sync' });
+  addEventListener('online', () => {
+    phone.online = true;
+  });
+  addEventListener('offline', () => {
+    phone.online = false;
+  });
+  watch(
+    () => phone.online,
+    online => sendEvent(online ? 'online' : 'offline'),
+    { flush: 'sync' },
+  );
+  watch(
+    () => phone.wifi,
+    wifi => {
+      if (wifi) sendEvent('online');
+    },
+    { flush: 'sync' },
+  );
   document.addEventListener('visibilitychange', () => sendEvent(document.hidden ? 'pause' : 'resume'));
   // Marks broken images, so that CSS can hide them.
-  for (const event of ['load', 'error']) addEventListener(event, ({ target }) => {
-    if (target instanceof HTMLImageElement) target.classList.toggle('image-missing', event === 'error');
-  }, true);
+  for (const event of ['load', 'error'])
+    addEventListener(
+      event,
+      ({ target }) => {
+        if (target instanceof HTMLImageElement) target.classList.toggle('image-missing', event === 'error');
+      },
+      true,
+    );
   let idleTimer: ReturnType<typeof setTimeout> | undefined;
-  addEventListener('pointerdown', () => {
-    clearTimeout(idleTimer);
-    idleTimer = setTimeout(() => sendEvent('idle'), IDLE_MS);
-  }, true);
+  addEventListener(
+    'pointerdown',
+    () => {
+      clearTimeout(idleTimer);
+      idleTimer = setTimeout(() => sendEvent('idle'), IDLE_MS);
+    },
+    true,
+  );
 }

@@ -40,18 +40,24 @@ let earlierMessageCount = 0;
 /** Call it where the page shows the result itself, so that no toast repeats it. */
 export function markReplyAsReported() {
   const count = ++messageCount;
-  void waitForMicrotasks().then(() => { earlierMessageCount = Math.max(earlierMessageCount, count); });
+  void waitForMicrotasks().then(() => {
+    earlierMessageCount = Math.max(earlierMessageCount, count);
+  });
 }
 /** Shows a toast, unless the page has reported the reply itself, by a message or with this text on screen. */
 export function showToastUnlessReported(text: string, position?: Toast['position']) {
-  const context = getPageContext(), earlierCount = earlierMessageCount;
+  const context = getPageContext(),
+    earlierCount = earlierMessageCount;
   setTimeout(() => {
     const element = document.getElementById(`window-${context.win?.id}`) ?? document.querySelector('main');
-    if (text && (toast.value?.text === text || messageCount === earlierCount && !element?.textContent.includes(text))) runInContext(context, () => showToast(text, position));
+    if (text && (toast.value?.text === text || (messageCount === earlierCount && !element?.textContent.includes(text))))
+      runInContext(context, () => showToast(text, position));
   });
 }
 
-export function answerDialog(button: number) { dialogQueue.shift()?.answer(button); }
+export function answerDialog(button: number) {
+  dialogQueue.shift()?.answer(button);
+}
 
 /** Closes the dialog without an answer, unless it must be answered. False when no dialog shows. */
 export function dismissDialog() {
@@ -61,19 +67,27 @@ export function dismissDialog() {
 }
 
 /** Resolves when closed. */
-export const showAlert = async (text: string, title = '', button = '确定') => { await openDialog({ kind: 'dialog', title, text, buttons: [button] }); };
+export const showAlert = async (text: string, title = '', button = '确定') => {
+  await openDialog({ kind: 'dialog', title, text, buttons: [button] });
+};
 
 /** Shows a dialog with buttons. Resolves with the index of the chosen one, 0 for the first (确定 by default), or with `DISMISSED`. */
-export const chooseButton = (text: string, { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: string[] } = {}) => openDialog({ kind: 'dialog', title, text, buttons });
+export const chooseButton = (
+  text: string,
+  { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: string[] } = {},
+) => openDialog({ kind: 'dialog', title, text, buttons });
 
 /** Action sheet at the bottom; resolves with the chosen index or `DISMISSED`. If the user has left the page, the sheet doesn't open. */
-export const chooseAction = async (buttons: string[], title = '') => hasUserLeft() ? DISMISSED : openDialog({ kind: 'sheet', title, buttons });
+export const chooseAction = async (buttons: string[], title = '') =>
+  hasUserLeft() ? DISMISSED : openDialog({ kind: 'sheet', title, buttons });
 
 /** Dialog with web pages and buttons. Only a button closes it. */
-export const showWebPagesDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: string[]) => openDialog({ kind: 'web', title, pages, buttons, mustAnswer: true });
+export const showWebPagesDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: string[]) =>
+  openDialog({ kind: 'web', title, pages, buttons, mustAnswer: true });
 
 /** Stands in for another app, such as WeChat: shows what it was asked for and lets the user choose the result. */
-export const showSimulatedApp = (title: string, text: string, buttons: string[]) => openDialog({ kind: 'app', title, text, buttons });
+export const showSimulatedApp = (title: string, text: string, buttons: string[]) =>
+  openDialog({ kind: 'app', title, text, buttons });
 
 export interface Toast {
   text: string;
@@ -95,7 +109,8 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined;
 export function showToast(text: string, position: Toast['position'] = 'bottom', ms = 2000) {
   if (isBackgroundLoad()) return;
   markReplyAsReported();
-  if (toasts.at(-1)?.text !== text) toasts.push({ text, position, ms, ...getPageContext().dataLoad && { waitsForPrevious: true } });
+  if (toasts.at(-1)?.text !== text)
+    toasts.push({ text, position, ms, ...(getPageContext().dataLoad && { waitsForPrevious: true }) });
   if (toasts.length === 1) shownSince = Date.now();
   scheduleNextToast();
 }
@@ -105,17 +120,21 @@ function scheduleNextToast() {
   if (!shown) return;
   const ms = next && !next.waitsForPrevious ? Math.min(shown.ms, MIN_TOAST_MS) : shown.ms;
   // Caps the time in case the clock was set back.
-  toastTimer = setTimeout(() => {
-    toasts.shift();
-    shownSince = Date.now();
-    scheduleNextToast();
-  }, Math.min(shownSince + ms - Date.now(), ms));
+  toastTimer = setTimeout(
+    () => {
+      toasts.shift();
+      shownSince = Date.now();
+      scheduleNextToast();
+    },
+    Math.min(shownSince + ms - Date.now(), ms),
+  );
 }
 
 const isProgressOn = ref(false);
 /** The page that shows the loader, and its `loadCount` at that time. */
 const progressOwner = shallowRef<{ page: Pane; load: number; win?: Win }>();
-const isOwnerOnTop = ({ page, load, win }: { page: Pane; load: number; win?: Win }) => isPageOpen(page) && page.loadCount === load && win === windows.at(-1);
+const isOwnerOnTop = ({ page, load, win }: { page: Pane; load: number; win?: Win }) =>
+  isPageOpen(page) && page.loadCount === load && win === windows.at(-1);
 /** The app's only loader. It blocks taps, shows only over its own window and disappears with its page. */
 export const progress = reactive({
   shown: computed({
@@ -125,7 +144,8 @@ export const progress = reactive({
       progressOwner.value = undefined;
     },
   }),
-  title: '', text: '',
+  title: '',
+  text: '',
 });
 export function showProgress(title: string, text = '') {
   if (isBackgroundLoad()) return;
@@ -133,18 +153,25 @@ export function showProgress(title: string, text = '') {
   const { page, win } = getPageContext();
   progressOwner.value = page && { page, load: page.loadCount, win };
 }
-export const hideProgress = () => { if (!isBackgroundLoad()) progress.shown = false; };
+export const hideProgress = () => {
+  if (!isBackgroundLoad()) progress.shown = false;
+};
 /** Pages with a tap that waits for its reply, one entry per tap. Closed pages don't count. */
 const pendingTaps: Pick<PageContext, 'win' | 'page'>[] = [];
 /** Keeps the loader for this tap while other requests end. Returns a function to release it. */
-export function holdProgress(tap: typeof pendingTaps[number]) {
+export function holdProgress(tap: (typeof pendingTaps)[number]) {
   if (isBackgroundLoad()) return () => {};
   pendingTaps.push(tap);
-  return () => { pendingTaps.splice(pendingTaps.indexOf(tap), 1); };
+  return () => {
+    pendingTaps.splice(pendingTaps.indexOf(tap), 1);
+  };
 }
-const hasPendingTap = (win?: Win) => pendingTaps.some(({ win: tapWin, page }) => tapWin === win && (!page || isPageOpen(page)));
+const hasPendingTap = (win?: Win) =>
+  pendingTaps.some(({ win: tapWin, page }) => tapWin === win && (!page || isPageOpen(page)));
 /** Hides this window's loader if no tap waits. */
-export function hideProgressUnlessHeld(win?: Win) { if ((!progressOwner.value || progressOwner.value.win === win) && !hasPendingTap(win)) hideProgress(); }
+export function hideProgressUnlessHeld(win?: Win) {
+  if ((!progressOwner.value || progressOwner.value.win === win) && !hasPendingTap(win)) hideProgress();
+}
 
 /** The app was exited: only its icon shows, and a tap restarts the app. */
 export const isAppClosed = ref(false);

@@ -6,15 +6,20 @@ const HANDLES_ENTER = 'button, a[href], input, textarea, select, summary, .map-g
 
 /** Enter closes a dialog with one button, or clicks the focused row. Below a dialog, Enter and Space are blocked. */
 export function listenForEnterKey() {
-  addEventListener('keydown', event => {
-    const target = event.target as Element;
-    if (!['Enter', ' '].includes(event.key) || !isInApp(event) || isImeInput(event)) return;
-    if (!dialog.value) {
-      if (event.key === 'Enter' && target.matches('[tabindex="0"]') && !target.matches(HANDLES_ENTER)) (target as HTMLElement).click();
-    } else if (!target.closest('.dialog-box button')) {
-      event.preventDefault();
-      event.stopPropagation();
-      if (event.key === 'Enter' && !event.repeat && dialog.value.buttons.length === 1) answerDialog(0);
-    }
-  }, true);
+  addEventListener(
+    'keydown',
+    event => {
+      const target = event.target as Element;
+      if (!['Enter', ' '].includes(event.key) || !isInApp(event) || isImeInput(event)) return;
+      if (!dialog.value) {
+        if (event.key === 'Enter' && target.matches('[tabindex="0"]') && !target.matches(HANDLES_ENTER))
+          (target as HTMLElement).click();
+      } else if (!target.closest('.dialog-box button')) {
+        event.preventDefault();
+        event.stopPropagation();
+        if (event.key === 'Enter' && !event.repeat && dialog.value.buttons.length === 1) answerDialog(0);
+      }
+    },
+    true,
+  );
 }

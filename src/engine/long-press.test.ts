@@ -6,7 +6,12 @@ import { vLongPress } from './long-press';
 test('a long press fires once and is no tap, and a press that moves does nothing', async () => {
   vi.useFakeTimers();
   const done: string[] = [];
-  render(defineComponent(() => () => withDirectives(h('li', { onClick: () => done.push('tap') }, '轨迹'), [[vLongPress, () => done.push('held')]])));
+  render(
+    defineComponent(
+      () => () =>
+        withDirectives(h('li', { onClick: () => done.push('tap') }, '轨迹'), [[vLongPress, () => done.push('held')]]),
+    ),
+  );
   const row = screen.getByText('轨迹');
   const press = async (ms: number, moved = 0) => {
     await fireEvent.pointerDown(row, { isPrimary: true, clientX: 50, clientY: 50 });

@@ -6,7 +6,10 @@ const MAX_MOVE_PX = 10;
 
 /** Ignores the click that ends a long press or a drag; without such a click, the next press lifts the block. */
 export function ignoreNextClick() {
-  const cancelClick = (event: Event) => { event.stopPropagation(); event.preventDefault(); };
+  const cancelClick = (event: Event) => {
+    event.stopPropagation();
+    event.preventDefault();
+  };
   addEventListener('click', cancelClick, { capture: true, once: true });
   addEventListener('pointerdown', () => removeEventListener('click', cancelClick, true), { capture: true, once: true });
 }
@@ -25,16 +28,21 @@ export const vLongPress: Directive<HTMLElement, () => unknown> = {
     element.addEventListener('pointerdown', event => {
       cancel();
       start = event;
-      if (event.isPrimary && event.button === 0) timer = setTimeout(() => {
-        if (!element.isConnected) return;
-        ignoreNextClick();
-        callbacks.get(element)!();
-      }, HOLD_MS);
+      if (event.isPrimary && event.button === 0)
+        timer = setTimeout(() => {
+          if (!element.isConnected) return;
+          ignoreNextClick();
+          callbacks.get(element)!();
+        }, HOLD_MS);
     });
-    element.addEventListener('pointermove', ({ clientX, clientY }) => { if (Math.hypot(clientX - start.clientX, clientY - start.clientY) > MAX_MOVE_PX) cancel(); });
+    element.addEventListener('pointermove', ({ clientX, clientY }) => {
+      if (Math.hypot(clientX - start.clientX, clientY - start.clientY) > MAX_MOVE_PX) cancel();
+    });
     for (const eventName of ['pointerup', 'pointercancel', 'pointerleave']) element.addEventListener(eventName, cancel);
     // The browser's context menu would end the press.
     element.addEventListener('contextmenu', event => event.preventDefault());
   },
-  updated(element, { value }) { callbacks.set(element, value); },
+  updated(element, { value }) {
+    callbacks.set(element, value);
+  },
 };

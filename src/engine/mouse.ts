@@ -8,7 +8,8 @@ const HANDLES_MOUSE = 'input, textarea, video, .map-ground';
 /** The nearest ancestor that scrolls horizontally. */
 function findScrollableRow(target: Element) {
   let row: Element | null = target;
-  while (row && (row.scrollWidth <= row.clientWidth || !/auto|scroll/.test(getComputedStyle(row).overflowX))) row = row.parentElement;
+  while (row && (row.scrollWidth <= row.clientWidth || !/auto|scroll/.test(getComputedStyle(row).overflowX)))
+    row = row.parentElement;
   return row;
 }
 
@@ -17,7 +18,13 @@ type TouchType = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
 function sendTouch(target: Element, type: TouchType, { clientX, clientY, pageX, pageY, screenX, screenY }: MouseEvent) {
   const finger = { identifier: 0, target, clientX, clientY, pageX, pageY, screenX, screenY };
   const touches = type === 'touchstart' || type === 'touchmove' ? [finger] : [];
-  return target.dispatchEvent(Object.assign(new Event(type, { bubbles: true, cancelable: true }), { touches, targetTouches: touches, changedTouches: [finger] }));
+  return target.dispatchEvent(
+    Object.assign(new Event(type, { bubbles: true, cancelable: true }), {
+      touches,
+      targetTouches: touches,
+      changedTouches: [finger],
+    }),
+  );
 }
 
 /** The mouse is being used as a finger. */
@@ -32,10 +39,14 @@ function press(pressEvent: PointerEvent) {
   isPressCancelled = false;
   if (!isPressed) return;
   isPressCancelled = !sendTouch(target, 'touchstart', pressEvent);
-  let hasMoved = false, isHandled = false, row: Element | null = null, startScrollLeft = 0;
+  let hasMoved = false,
+    isHandled = false,
+    row: Element | null = null,
+    startScrollLeft = 0;
 
   function move(event: PointerEvent) {
-    const dx = event.clientX - pressEvent.clientX, dy = event.clientY - pressEvent.clientY;
+    const dx = event.clientX - pressEvent.clientX,
+      dy = event.clientY - pressEvent.clientY;
     hasMoved ||= Math.hypot(dx, dy) >= MIN_DRAG_PX;
     if (!hasMoved) return;
     if (!row) {
@@ -55,7 +66,11 @@ function press(pressEvent: PointerEvent) {
     const allowsClick = row || sendTouch(target, event.type === 'pointerup' ? 'touchend' : 'touchcancel', event);
     if (hasMoved || isPressCancelled || !allowsClick) ignoreNextClick();
   }
-  const listeners = [['pointermove', move], ['pointerup', end], ['pointercancel', end]] as const;
+  const listeners = [
+    ['pointermove', move],
+    ['pointerup', end],
+    ['pointercancel', end],
+  ] as const;
   for (const [type, listener] of listeners) addEventListener(type, listener, true);
 }
 
@@ -69,7 +84,9 @@ function turnPicker(event: WheelEvent) {
   wheelDistance += event.deltaY;
   if (Math.abs(wheelDistance) < ROW_PX) return;
   const chosen = column.querySelector('.van-picker-column__item--selected');
-  (wheelDistance > 0 ? chosen?.nextElementSibling : chosen?.previousElementSibling)?.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  (wheelDistance > 0 ? chosen?.nextElementSibling : chosen?.previousElementSibling)?.dispatchEvent(
+    new MouseEvent('click', { bubbles: true }),
+  );
   wheelDistance = 0;
 }
 
@@ -83,8 +100,12 @@ export const mouseHandlers = {
     clicks = event.detail;
     if (isPressCancelled) event.preventDefault();
   },
-  selectstart(event: Event) { if (isPressed && clicks < 2) event.preventDefault(); },
+  selectstart(event: Event) {
+    if (isPressed && clicks < 2) event.preventDefault();
+  },
   /** Prevents dragging pictures and links away. */
-  dragstart(event: Event) { if (isPressed) event.preventDefault(); },
+  dragstart(event: Event) {
+    if (isPressed) event.preventDefault();
+  },
   wheel: turnPicker,
 };

@@ -38,7 +38,9 @@ const tapContext: PageContext = { userHasLeft: false, startedByTap: true };
 let currentContext = tapContext;
 
 /** Code that a tap starts belongs to this page. */
-export function setTappedPage(page: Pane) { tapContext.page = page; }
+export function setTappedPage(page: Pane) {
+  tapContext.page = page;
+}
 
 /**
  * The context without the corrections of `getPageContext`, for the engine: its page may be missing or closed, and a page's setup may count as
@@ -53,7 +55,8 @@ export const getRawContext = () => currentContext;
 export function getPageContext(): PageContext {
   const container = hasInjectionContext() ? inject(pageContainerKey, undefined) : undefined;
   const { win = windows.at(-1), page, userHasLeft, startedByTap, dataLoad } = currentContext;
-  if (container) return { win: container.win, page: container.frame ?? container.win, userHasLeft, startedByTap: false, dataLoad };
+  if (container)
+    return { win: container.win, page: container.frame ?? container.win, userHasLeft, startedByTap: false, dataLoad };
   return { win, page: isPageOpen(page) ? page : win, userHasLeft, startedByTap, dataLoad };
 }
 
@@ -63,21 +66,31 @@ export const hasUserLeft = () => currentContext.userHasLeft;
 export function runInContext<Result>(context: PageContext, run: () => Result) {
   const previous = currentContext;
   currentContext = context;
-  try { return run(); } finally { currentContext = previous; }
+  try {
+    return run();
+  } finally {
+    currentContext = previous;
+  }
 }
 
-export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, startedByTap = false) => runInContext({ win, page, userHasLeft: false, startedByTap }, run);
+export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, startedByTap = false) =>
+  runInContext({ win, page, userHasLeft: false, startedByTap }, run);
 
 /** Code after a reply keeps its page context for this many `await`s. They all run before the next tap. */
 const MAX_AWAITS = 20;
 /** Resolves once the page has done all that it does at once after a reply. */
-export async function waitForMicrotasks() { for (let i = 0; i < MAX_AWAITS; i++) await undefined; }
+export async function waitForMicrotasks() {
+  for (let i = 0; i < MAX_AWAITS; i++) await undefined;
+}
 
 /** Returns a function: has the user left the page since? Its window has closed or, after a tap, the user has gone on to another page. */
 function createLeaveCheck({ win, page, startedByTap }: PageContext) {
-  const isOnTop = () => windows.findLast(open => !open.openedByApp) === win && (win === page || Boolean(page?.shown && win?.frames.includes(page)));
-  const wasOpen = isPageOpen(win), wasOnTop = startedByTap && isOnTop();
-  return () => wasOpen && !isPageOpen(win) || wasOnTop && !isOnTop();
+  const isOnTop = () =>
+    windows.findLast(open => !open.openedByApp) === win &&
+    (win === page || Boolean(page?.shown && win?.frames.includes(page)));
+  const wasOpen = isPageOpen(win),
+    wasOnTop = startedByTap && isOnTop();
+  return () => (wasOpen && !isPageOpen(win)) || (wasOnTop && !isOnTop());
 }
 
 /** Returns a function that restores the context after an `await`. */
@@ -86,7 +99,9 @@ export function createContextRestorer(context: PageContext) {
   return () => {
     const restored = { ...context, userHasLeft: context.userHasLeft || hasLeft() };
     currentContext = restored;
-    void waitForMicrotasks().then(() => { if (currentContext === restored) currentContext = tapContext; });
+    void waitForMicrotasks().then(() => {
+      if (currentContext === restored) currentContext = tapContext;
+    });
   };
 }
 

@@ -5,7 +5,9 @@ test('a denied position is noticed even if the browser cannot query the camera p
   vi.stubGlobal('isSecureContext', true);
   vi.spyOn(navigator.permissions, 'query').mockImplementation(async ({ name }) => {
     if (name !== 'geolocation') throw new TypeError(name);
-    await new Promise(resolve => { setTimeout(resolve); });
+    await new Promise(resolve => {
+      setTimeout(resolve);
+    });
     return Object.assign(new EventTarget(), { state: 'denied' }) as PermissionStatus;
   });
   vi.resetModules();

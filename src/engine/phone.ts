@@ -1,7 +1,10 @@
 import { reactive, watch } from 'vue';
 
 export type Permission = 'camera' | 'location' | 'phone' | 'storage' | 'photos' | 'microphone';
-export interface Position { lat: number; lng: number }
+export interface Position {
+  lat: number;
+  lng: number;
+}
 
 /** State of the phone. On a phone the browser tells it; on a desktop the panel beside the app sets it and keeps it for the next visit. */
 export interface Phone {
@@ -27,14 +30,16 @@ export const usersAreReal = document.documentElement.dataset.users === 'real';
 export const usesRealDevice = hasTouchScreen || usersAreReal;
 
 /** The browser's real system, not the panel's choice. iPads may claim to be a Mac, but have a touch screen. */
-export const isIos = /iPhone|iPad|iPod/.test(navigator.userAgent) || navigator.userAgent.includes('Macintosh') && navigator.maxTouchPoints > 1;
+export const isIos =
+  /iPhone|iPad|iPod/.test(navigator.userAgent) ||
+  (navigator.userAgent.includes('Macintosh') && navigator.maxTouchPoints > 1);
 /** WeChat's own browser: it ignores downloads and has no share sheet. */
 export const inWeChat = navigator.userAgent.includes('MicroMessenger');
 /** Runs as an installed web app (PWA). */
 export const isInstalledApp = typeof matchMedia === 'function' && matchMedia('(display-mode: standalone)').matches;
 
 /** Uses the example position: on a desktop, and in trials over http, where browsers give none. */
-const usesExamplePosition = !usesRealDevice || !usersAreReal && !isSecureContext;
+const usesExamplePosition = !usesRealDevice || (!usersAreReal && !isSecureContext);
 
 export const createDefaultPhone = (): Phone => ({
   systemType: isIos ? 'ios' : 'android',
@@ -50,10 +55,15 @@ export const createDefaultPhone = (): Phone => ({
 
 const STORAGE_KEY = 'phone';
 const storedPhone = usesRealDevice ? null : localStorage.getItem(STORAGE_KEY);
-export const phone = reactive<Phone>({ ...createDefaultPhone(), ...storedPhone ? JSON.parse(storedPhone) as Phone : {} });
+export const phone = reactive<Phone>({
+  ...createDefaultPhone(),
+  ...(storedPhone ? (JSON.parse(storedPhone) as Phone) : {}),
+});
 if (!usesRealDevice) {
   // Stores "offline" only if the panel has set it, not the browser.
-  watch(phone, state => localStorage.setItem(STORAGE_KEY, JSON.stringify({ ...state, online: state.online || !navigator.onLine })));
+  watch(phone, state =>
+    localStorage.setItem(STORAGE_KEY, JSON.stringify({ ...state, online: state.online || !navigator.onLine })),
+  );
   phone.online &&= navigator.onLine;
 }
 
@@ -64,12 +74,16 @@ async function syncPermissions() {
   // Over http browsers refuse these without asking, though photos still work.
   if (!isSecureContext) return;
   // Old browsers can't report all of them and ask on first use.
-  await Promise.allSettled(Object.entries(browserPermissions).map(async ([name, browserName]) => {
-    const status = await navigator.permissions.query({ name: browserName as PermissionName });
-    const update = () => { phone.permissions[name as Permission] = status.state === 'prompt' ? undefined : status.state === 'granted'; };
-    update();
-    status.addEventListener('change', update);
-  }));
+  await Promise.allSettled(
+    Object.entries(browserPermissions).map(async ([name, browserName]) => {
+      const status = await navigator.permissions.query({ name: browserName as PermissionName });
+      const update = () => {
+        phone.permissions[name as Permission] = status.state === 'prompt' ? undefined : status.state === 'granted';
+      };
+      update();
+      status.addEventListener('change', update);
+    }),
+  );
 }
 /** Resolves once `phone.permissions` includes earlier refusals. */
 export const permissionsReady = usesRealDevice ? syncPermissions() : undefined;

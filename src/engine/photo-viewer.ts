@@ -12,7 +12,9 @@ interface Photos {
 /** The photos shown in full screen. */
 export const photoViewer = shallowRef<Photos>();
 
-export const showPhotos = (options: Photos) => { photoViewer.value = options; };
+export const showPhotos = (options: Photos) => {
+  photoViewer.value = options;
+};
 
 /** False when none are shown. */
 export function closePhotos() {

@@ -1,7 +1,9 @@
 /** Functions that end running pull-to-refreshes. */
 const running = new Set<() => void>();
 
-export function addRunningPull(end: () => void) { running.add(end); }
+export function addRunningPull(end: () => void) {
+  running.add(end);
+}
 
 /** Ends every pull-to-refresh that runs. Harmless when none does. */
 export function endPullRefreshes() {

@@ -5,10 +5,13 @@ const MIN_SWIPE_PX = 60;
 export function createSwipeHandlers(onSwipe: (step: 1 | -1) => void) {
   let from: Touch | undefined;
   return {
-    touchstart: (event: TouchEvent) => { from = event.touches.length === 1 ? event.touches[0] : undefined; },
+    touchstart: (event: TouchEvent) => {
+      from = event.touches.length === 1 ? event.touches[0] : undefined;
+    },
     touchend: ({ changedTouches: [to] }: TouchEvent) => {
       if (!from || !to) return;
-      const dx = to.clientX - from.clientX, dy = to.clientY - from.clientY;
+      const dx = to.clientX - from.clientX,
+        dy = to.clientY - from.clientY;
       if (Math.abs(dx) > MIN_SWIPE_PX && Math.abs(dx) > 2 * Math.abs(dy)) onSwipe(dx < 0 ? 1 : -1);
     },
   };

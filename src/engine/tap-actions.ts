@@ -6,36 +6,51 @@ import { inWeChat } from './phone';
 export type ActionResult = boolean | undefined;
 
 /** Browsers allow `action` only right after a tap. If the tap is too long ago, a dialog asks for another. */
-async function runAfterTap(action: () => Promise<ActionResult | 'late'>, tapAgainText: string, button: string): Promise<ActionResult> {
+async function runAfterTap(
+  action: () => Promise<ActionResult | 'late'>,
+  tapAgainText: string,
+  button: string,
+): Promise<ActionResult> {
   const result = await action();
   if (result !== 'late') return result;
-  if (await chooseButton(tapAgainText, { buttons: [button, '取消'] }) !== 0) return undefined;
+  if ((await chooseButton(tapAgainText, { buttons: [button, '取消'] })) !== 0) return undefined;
   const second = await action();
   return second !== 'late' && second;
 }
 
 export const canShareFiles = (files: File[]) => 'canShare' in navigator && navigator.canShare({ files });
 /** Opens the system's share sheet. */
-export const share = (data: ShareData, tapAgainText: string) => runAfterTap(async () => {
-  try {
-    await navigator.share(data);
-    return true;
-  } catch (error) {
-    const { name } = error as Error;
-    return name === 'AbortError' ? undefined : name === 'NotAllowedError' && 'late';
-  }
-}, tapAgainText, '分享');
+export const share = (data: ShareData, tapAgainText: string) =>
+  runAfterTap(
+    async () => {
+      try {
+        await navigator.share(data);
+        return true;
+      } catch (error) {
+        const { name } = error as Error;
+        return name === 'AbortError' ? undefined : name === 'NotAllowedError' && 'late';
+      }
+    },
+    tapAgainText,
+    '分享',
+  );
 
-export const copyToClipboard = (text: string, tapAgainText: string) => runAfterTap(async () => await copyText(text) || 'late', tapAgainText, '复制');
+export const copyToClipboard = (text: string, tapAgainText: string) =>
+  runAfterTap(async () => (await copyText(text)) || 'late', tapAgainText, '复制');
 
 /** Opens an outside page in a new tab, or its app. WeChat has no tabs, so there it replaces our page. */
-export const openOutsidePage = (url: string, tapAgainText: string) => runAfterTap(async () => {
-  if (inWeChat) {
-    location.href = url;
-    return true;
-  }
-  const tab = window.open(url);
-  if (!tab) return 'late';
-  tab.opener = null;
-  return true;
-}, tapAgainText, '打开');
+export const openOutsidePage = (url: string, tapAgainText: string) =>
+  runAfterTap(
+    async () => {
+      if (inWeChat) {
+        location.href = url;
+        return true;
+      }
+      const tab = window.open(url);
+      if (!tab) return 'late';
+      tab.opener = null;
+      return true;
+    },
+    tapAgainText,
+    '打开',
+  );

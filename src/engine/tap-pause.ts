@@ -32,8 +32,13 @@ export function keepTapsPaused({ clientX, clientY, currentTarget }: PointerEvent
   if (x > BACK_PX.width || y > BACK_PX.height) pauseTaps();
 }
 /** An ignored tap must not close the keyboard either. */
-export function keepFocusWhileTapsPaused(event: MouseEvent) { if (tapsPaused.value) event.preventDefault(); }
+export function keepFocusWhileTapsPaused(event: MouseEvent) {
+  if (tapsPaused.value) event.preventDefault();
+}
 /** Pauses taps while an element opens or closes with an animation. */
-export function pauseDuringAnimation(moving: Element) { if ((moving as HTMLElement).dataset.enter !== 'none') pauseTaps(); }
+export function pauseDuringAnimation(moving: Element) {
+  if ((moving as HTMLElement).dataset.enter !== 'none') pauseTaps();
+}
 /** Pauses taps whenever `source` changes and new content takes the old one's place. Pass `LONG_PAUSE_MS` where a stray tap can't be undone. */
-export const pauseTapsOnChange = (source: WatchSource, ms?: number) => watch(source, () => pauseTaps(ms), { flush: 'sync' });
+export const pauseTapsOnChange = (source: WatchSource, ms?: number) =>
+  watch(source, () => pauseTaps(ms), { flush: 'sync' });

@@ -11,10 +11,18 @@ const STALL_TIMEOUT_MS = 120_000;
  * Uploads the file that `url` names to the company's storage, where `key` is its path. Retries if the connection breaks; true if it arrived.
  * `headers` hold the login.
  */
-export async function upload(url: string, key: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions = {}) {
+export async function upload(
+  url: string,
+  key: string,
+  headers: Record<string, string>,
+  { onProgress, signal }: TransferOptions = {},
+) {
   if (!phone.online) return false;
   const file = await readFile(url);
-  const result = await sendWithRetries(retryHeaders => uploadOnce(file, key, { ...headers, ...retryHeaders }, { onProgress, signal }), outcome => outcome === 'broken' && phone.online);
+  const result = await sendWithRetries(
+    retryHeaders => uploadOnce(file, key, { ...headers, ...retryHeaders }, { onProgress, signal }),
+    outcome => outcome === 'broken' && phone.online,
+  );
   return result === 'arrived';
 }
 
@@ -31,9 +39,10 @@ function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { 
     };
     request.upload.onprogress = ({ loaded, total }) => {
       stallTimer.restart();
-      onProgress?.(total ? Math.floor(100 * loaded / total) : 0);
+      onProgress?.(total ? Math.floor((100 * loaded) / total) : 0);
     };
-    request.onload = () => finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'broken' : 'failed');
+    request.onload = () =>
+      finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'broken' : 'failed');
     request.onerror = () => finish('broken');
     request.onabort = () => finish('failed');
     signal?.addEventListener('abort', () => request.abort());

@@ -4,8 +4,10 @@ import { refreshAllPages } from '@/widget/script/auto-refresh';
 
 /** Calls the stand-in's control API: POST with `body`, otherwise GET. `undefined` with real servers. */
 export async function callStandIn<Reply>(path: string, body?: object) {
-  const response = await fetch(`/standin/${path}`, body && { method: 'POST', body: JSON.stringify(body) }).catch(() => undefined);
-  return response?.ok ? await response.json() as Reply : undefined;
+  const response = await fetch(`/standin/${path}`, body && { method: 'POST', body: JSON.stringify(body) }).catch(
+    () => undefined,
+  );
+  return response?.ok ? ((await response.json()) as Reply) : undefined;
 }
 
 /** The panel has changed data: all open pages read again. */

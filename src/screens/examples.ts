@@ -31,7 +31,10 @@ export const examples: Record<string, Record<string, Example>> = {
   promotions: promotionsExamples,
 };
 
-export const getExample = (page: PageName) => Object.values(examples).map(part => part[page]).find(Boolean) ?? {};
+export const getExample = (page: PageName) =>
+  Object.values(examples)
+    .map(part => part[page])
+    .find(Boolean) ?? {};
 
 /** Opens a page with its example. Fields of `overrides` override it. */
 export function openExample(page: PageName, overrides: Example = {}) {

@@ -4,7 +4,14 @@ import { setServerFailure } from '../../standin/failure';
 import { waitForText, waitForRequests } from '../../tests/actions';
 import { startApp } from '../../tests/start-app';
 
-test.each(['srb-mutual-aid-record', 'user_integral', 'yuyue-maintain-record', 'oa-wait-income-detail-month', 'remoy0', 'vtl-etc'] as const)('%s shows a loader only for its first page of rows', async page => {
+test.each([
+  'srb-mutual-aid-record',
+  'user_integral',
+  'yuyue-maintain-record',
+  'oa-wait-income-detail-month',
+  'remoy0',
+  'vtl-etc',
+] as const)('%s shows a loader only for its first page of rows', async page => {
   const loader = vi.spyOn(progress, 'shown', 'set');
   startApp(page);
   // On the first day of a month some lists are empty.
@@ -12,7 +19,15 @@ test.each(['srb-mutual-aid-record', 'user_integral', 'yuyue-maintain-record', 'o
   expect(loader.mock.calls.filter(([shown]) => shown)).toHaveLength(1);
 });
 
-test.each(['login-leaders', 'car-wash-server-list', 'business-lists-screen', 'wb-details', 'life-map', 'cardian', 'charge'] as const)('%s shows a retry, but no toast, when it gets no response', async page => {
+test.each([
+  'login-leaders',
+  'car-wash-server-list',
+  'business-lists-screen',
+  'wb-details',
+  'life-map',
+  'cardian',
+  'charge',
+] as const)('%s shows a retry, but no toast, when it gets no response', async page => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent' });
   startApp(page);
@@ -22,14 +37,23 @@ test.each(['login-leaders', 'car-wash-server-list', 'business-lists-screen', 'wb
 });
 
 test.each([
-  ['oa-team-management', 'holder_info', '团队里还没有股东和服务商'], ['oa-my-community', 'shejiao', '0合伙人'], ['oa-group-tree', 'teamFirst', '暂时还没有数据'],
-  ['user-mb-select-packages', 'mealList', '该城市暂无会员套餐'], ['user-mb-gift', 'mealList', '该城市暂无会员套餐'], ['member-month', 'getBanner', '暂时还没有数据'],
+  ['oa-team-management', 'holder_info', '团队里还没有股东和服务商'],
+  ['oa-my-community', 'shejiao', '0合伙人'],
+  ['oa-group-tree', 'teamFirst', '暂时还没有数据'],
+  ['user-mb-select-packages', 'mealList', '该城市暂无会员套餐'],
+  ['user-mb-gift', 'mealList', '该城市暂无会员套餐'],
+  ['member-month', 'getBanner', '暂时还没有数据'],
   ['bx-money-list', 'bxMoneyLog', '暂时还没有数据'],
-] as const)('%s shows an empty state, not a retry, when the server answers that there is no data', async (page, path, emptyText) => {
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).includes(path) ? Response.json({ status: 201, msg: '暂无数据' }) : originalFetch(url, init));
-  startApp(page);
-  await vi.waitFor(() => expect(document.body.textContent).toContain(emptyText));
-  await waitForRequests();
-  expect(document.body.textContent).not.toContain('点击重试');
-});
+] as const)(
+  '%s shows an empty state, not a retry, when the server answers that there is no data',
+  async (page, path, emptyText) => {
+    const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+    vi.mocked(fetch).mockImplementation(async (url, init) =>
+      String(url).includes(path) ? Response.json({ status: 201, msg: '暂无数据' }) : originalFetch(url, init),
+    );
+    startApp(page);
+    await vi.waitFor(() => expect(document.body.textContent).toContain(emptyText));
+    await waitForRequests();
+    expect(document.body.textContent).not.toContain('点击重试');
+  },
+);

@@ -16,7 +16,7 @@ import { vehicles } from './vehicles/pages';
 /** All pages by name. */
 export const pages = {
   /** Part of the first bundle. */
-  'index': async () => ({ default: index }),
+  index: async () => ({ default: index }),
   ...shell,
   ...shared,
   ...vehicles,

@@ -3,9 +3,15 @@ import type { ExpectedMessage } from './script/dashcam/mqtt';
 import type { DashcamDeviceRecord, DeviceCloudSetting } from './script/dashcam/requests';
 
 /** Degrees. */
-interface LonLat { lon: number; lat: number }
+interface LonLat {
+  lon: number;
+  lat: number;
+}
 /** A stream of the dashcam cloud. */
-interface StreamName { app_name: string; stream_name: string }
+interface StreamName {
+  app_name: string;
+  stream_name: string;
+}
 
 declare module '@/engine/events' {
   interface Events {

@@ -61,7 +61,16 @@ export interface MerchantShop {
   /** Services, joined by commas; `image` has the names of photos in the same form. */
   project: string;
   image: string;
-  banner: { img: string; type: string; title: string; url: string; winname: string; pagename: string; page: string; fun_name: string }[];
+  banner: {
+    img: string;
+    type: string;
+    title: string;
+    url: string;
+    winname: string;
+    pagename: string;
+    page: string;
+    fun_name: string;
+  }[];
 }
 
 /** Tracking data of a shipment, from the courier. */
@@ -120,12 +129,25 @@ export interface HomeIndexReply {
   time_res: string;
 }
 
-export interface City { city_name: string; city_code: string }
+export interface City {
+  city_name: string;
+  city_code: string;
+}
 /** The cities under one letter, numbered from 0. */
-export interface Cities { count: number; [position: number]: City }
+export interface Cities {
+  count: number;
+  [position: number]: City;
+}
 
 /** Reply to a login; `saveSession` stores it. */
-export interface Session { guid: string; tel: string; name: string; header: string; share_code: string; token: string }
+export interface Session {
+  guid: string;
+  tel: string;
+  name: string;
+  header: string;
+  share_code: string;
+  token: string;
+}
 
 export interface AddressRecord {
   id: string;
@@ -145,8 +167,18 @@ declare module './script/server-types' {
   interface UserService {
     'My/addrList'(sent: { userGuid: string }): { count: number; list: AddressRecord[] };
     /** Whether the user belongs to a merchant, and to which. */
-    'Custom/leader_is_bus'(sent: { user_guid: string }): { leader_is_bus: YesNo; bus_logo?: Pick<MerchantShop, 'guid' | 'logo' | 'storename'> & Partial<MerchantShop> };
-    'App/index'(sent: { userGuid: string; systemType: string; version: string; deviceid: string; lat?: number | string; lng?: number | string }): HomeIndexReply;
+    'Custom/leader_is_bus'(sent: { user_guid: string }): {
+      leader_is_bus: YesNo;
+      bus_logo?: Pick<MerchantShop, 'guid' | 'logo' | 'storename'> & Partial<MerchantShop>;
+    };
+    'App/index'(sent: {
+      userGuid: string;
+      systemType: string;
+      version: string;
+      deviceid: string;
+      lat?: number | string;
+      lng?: number | string;
+    }): HomeIndexReply;
     'App/city'(): { count: number; wCity: { word: string }[]; citys: Record<string, Cities> };
     'App/index_search'(sent: { lat: number | string; lng: number | string; str: string }): RawReply<MerchantListItem[]>;
     /** Sends a code by SMS. The reply may contain it, so that the page can check it first. */
@@ -154,17 +186,30 @@ declare module './script/server-types' {
     /** Has `status` 200 if a pay password is set. `My/checkpaypwd` says whether `pwd` matches it. */
     'My/issetpwd'(sent: { user_guid: string }): object;
     'My/checkpaypwd'(sent: { user_guid: string; pwd: string }): object;
-    'Pay/getSign'(sent: { appid: string; mch_id: string; prepay_id: string; nonce_str: string }): { time: number; sign: string };
+    'Pay/getSign'(sent: { appid: string; mch_id: string; prepay_id: string; nonce_str: string }): {
+      time: number;
+      sign: string;
+    };
     /** Pays an order from the wallet. */
     'Money/orderZovaPay'(sent: { orderNum: string; payMoney: number | string; userGuid: string; pwd: string }): object;
     /** Unlocks a paid road rescue, to be activated for a car. */
     'Nsas/orderPay'(sent: { user_guid: string; order_num: string }): { data: { rights_guid: string } };
     /** The next three tell a provider that an order is paid; if it refuses, the wallet is refunded. */
     'Juhe/recharge'(sent: { order_num: string }): RawReply<{ error_code: number; reason: string }>;
-    'Cxy/orderPay'(sent: { order_num: string; orderid: string; order_amount: number | string; user_guid: string }): RawReply<{ code: number; errormsg: string }>;
+    'Cxy/orderPay'(sent: {
+      order_num: string;
+      orderid: string;
+      order_amount: number | string;
+      user_guid: string;
+    }): RawReply<{ code: number; errormsg: string }>;
     'Cartrial/settle'(sent: { order_num: string }): RawReply<{ code: number; msg: string }>;
     /** Whether the wallet covers an amount, its balance and the red packets' value in yuan. `ispay` and `isPay` are equal. */
-    'Money/walletMoney'(sent: { userGuid: string; money: number | string }): { ispay: YesNo; isPay: YesNo; mjin: string; bamboo: string };
+    'Money/walletMoney'(sent: { userGuid: string; money: number | string }): {
+      ispay: YesNo;
+      isPay: YesNo;
+      mjin: string;
+      bamboo: string;
+    };
     /** A web page of the company, by name; its URL has no scheme. */
     'App/getWeb'(sent: { name: string }): { info: { url: string; title: string } };
     /** Tracks a shipment by courier and number. */
@@ -172,15 +217,27 @@ declare module './script/server-types' {
     /** Adds a favourite or removes it; `msg` says which. */
     'Shop/addCollection'(sent: { userGuid: string; proGuid: string; type: CollectionType; acid?: string }): object;
     /** All shops, by province, city and district. */
-    'REPAIR/wb_listall'(sent: { lng1: number | string; lat1: number | string }): { list?: { infoarry: Record<string, Record<string, Record<string, RepairShopRecord[]>>> } };
+    'REPAIR/wb_listall'(sent: { lng1: number | string; lat1: number | string }): {
+      list?: { infoarry: Record<string, Record<string, Record<string, RepairShopRecord[]>>> };
+    };
     /** The user's invitations, to the app and to the mutual-aid plan (互助). */
     'My/getInviteList'(sent: { userGuid: string }): {
-      banner: string; share_code: string; name: string; url: string; urlsrb: string;
+      banner: string;
+      share_code: string;
+      name: string;
+      url: string;
+      urlsrb: string;
       /** GRO: growth points earned by the invitation, BAM: red packets. */
       invite: { list: { name: string; ct_time: string; GRO: string; BAM: string }[] };
     };
     /** Reports a share; `guid` is its id. */
-    'Agentapp/sharedData'(sent: { userGuid: string; shareInfoGuid: string; guid: string; shareTitle: string; shareType: 'timeline' | 'session' }): object;
+    'Agentapp/sharedData'(sent: {
+      userGuid: string;
+      shareInfoGuid: string;
+      guid: string;
+      shareTitle: string;
+      shareType: 'timeline' | 'session';
+    }): object;
     /** The customer service group for a chat. */
     'App/kfList'(sent: { type: 'VIP' | 'SCSHOP' }): { agentGroup: string };
   }

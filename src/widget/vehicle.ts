@@ -29,11 +29,33 @@ export interface VehicleRecord {
 export const hasBoundDevice = ({ obd }: Pick<VehicleRecord, 'obd'>) => obd !== 'NO' && obd !== 'YES';
 
 /** Server paths whose replies depend on the user's vehicles. Requests that change a vehicle name them in the option `changes`. */
-export const vehiclePaths = ['Car/carList', 'Car/allCarList', 'Car/authInfo', 'App/index', 'My/taskCenter', 'user/device'] as const;
+export const vehiclePaths = [
+  'Car/carList',
+  'Car/allCarList',
+  'Car/authInfo',
+  'App/index',
+  'My/taskCenter',
+  'user/device',
+] as const;
 
 /** Purpose of the vehicle picker; it decides what a tap does and which cars are allowed. */
 export type VehiclePickerType =
-  | 'myCar' | 'OBDCAR' | 'SRB-Joinwe' | 'User_info' | 'CQ-change' | 'BXCAR' | 'yearCheck' | 'illegal' | 'WZCAR' | 'WASHCAR' | 'srb-mutual-aid';
+  | 'myCar'
+  | 'OBDCAR'
+  | 'SRB-Joinwe'
+  | 'User_info'
+  | 'CQ-change'
+  | 'BXCAR'
+  | 'yearCheck'
+  | 'illegal'
+  | 'WZCAR'
+  | 'WASHCAR'
+  | 'srb-mutual-aid';
 
 /** Parameter of the page that shows a success or failure. */
-export interface StatusPageData { title: string; status: 'SUCCESS' | 'FAIL'; winName: string; frameName?: string }
+export interface StatusPageData {
+  title: string;
+  status: 'SUCCESS' | 'FAIL';
+  winName: string;
+  frameName?: string;
+}

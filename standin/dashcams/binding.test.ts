@@ -9,14 +9,29 @@ import { type Dashcam, dashcams } from './devices';
 import { feeHandlers } from './fee';
 import { dashcamUserHandlers } from './user-service';
 
-beforeEach(() => { vi.useFakeTimers(); });
-afterEach(() => { vi.useRealTimers(); });
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 /** Waits until the cloud has the dashcam's report. */
 const waitForReport = () => vi.advanceTimersByTimeAsync(1000);
 async function bind(cam: Dashcam, account: DemoAccountName, car_id: string) {
-  const request = bindingHandlers['Device/getBindRequestToken']({ car_id }, { user: getDemoUser(account) }) as { request_token: string; expire_time_utc: number };
-  expect(runCommand(cam, { act: 'bind', account: cam.sim.number, token: request.request_token, car_id, expire: request.expire_time_utc })).toMatchObject({ error_code: 0 });
+  const request = bindingHandlers['Device/getBindRequestToken']({ car_id }, { user: getDemoUser(account) }) as {
+    request_token: string;
+    expire_time_utc: number;
+  };
+  expect(
+    runCommand(cam, {
+      act: 'bind',
+      account: cam.sim.number,
+      token: request.request_token,
+      car_id,
+      expire: request.expire_time_utc,
+    }),
+  ).toMatchObject({ error_code: 0 });
   await waitForReport();
 }
 async function unbind(cam: Dashcam) {
@@ -25,13 +40,20 @@ async function unbind(cam: Dashcam) {
   await waitForReport();
 }
 const paidUntil = ({ id }: Dashcam, account: DemoAccountName) => {
-  const { data } = dashcamUserHandlers['Custom/vt_recharge']({ eye_device_id: id, user_guid: '' }, { user: getDemoUser(account) });
+  const { data } = dashcamUserHandlers['Custom/vt_recharge'](
+    { eye_device_id: id, user_guid: '' },
+    { user: getDemoUser(account) },
+  );
   return data.service_expire_time;
 };
 
 test('paid years of service stay with a dashcam when it changes its car or owner', async () => {
   const cam = dashcams[1]!;
-  const createOrder = () => feeHandlers['Custom/vt_order']({ user_guid: '', eye_device_id: cam.id, money: '198', pay_type: 'ALI' }, { user: getDemoUser('owner') }) as { order_num: string };
+  const createOrder = () =>
+    feeHandlers['Custom/vt_order'](
+      { user_guid: '', eye_device_id: cam.id, money: '198', pay_type: 'ALI' },
+      { user: getDemoUser('owner') },
+    ) as { order_num: string };
   const yearOf = (day: string) => Number(day.slice(0, 4));
   const year = yearOf(paidUntil(cam, 'owner'));
   settleBill(createOrder().order_num, 'ALIPAY');
@@ -62,7 +84,13 @@ test('a new dashcam has one free year, and binding it again adds none', async ()
 test('an ETC dashcam gives each user two coupons, but only once', async () => {
   const cam = dashcams[3]!;
   const couponCounts: number[] = [];
-  for (const [account, car] of [['owner', '3'], ['owner', '3'], ['partner', '5'], ['partner', '6'], ['owner', '3']] as const) {
+  for (const [account, car] of [
+    ['owner', '3'],
+    ['owner', '3'],
+    ['partner', '5'],
+    ['partner', '6'],
+    ['owner', '3'],
+  ] as const) {
     const countCoupons = () => coupons.filter(({ user }) => user === demoGuids[account]).length;
     const before = countCoupons();
     await bind(cam, account, car);
@@ -81,7 +109,12 @@ test('a dashcam has no geofence after another user has bound it', async () => {
   const cam = dashcams[0]!;
   await unbind(cam);
   await bind(cam, 'partner', '5');
-  expect(dashcamCloudHandlers['Device/setting']({ eye_device_id: cam.id }, { user: getDemoUser('partner') })).toMatchObject({
-    electric_fence_status: 2, electric_fence_long: -200, electric_fence_lat: 0, electric_fence_radius: 0,
+  expect(
+    dashcamCloudHandlers['Device/setting']({ eye_device_id: cam.id }, { user: getDemoUser('partner') }),
+  ).toMatchObject({
+    electric_fence_status: 2,
+    electric_fence_long: -200,
+    electric_fence_lat: 0,
+    electric_fence_radius: 0,
   });
 });

@@ -12,7 +12,8 @@ const REQUEST_VALID_S = 1800;
 export function unbind(cam: Dashcam) {
   update(cam, { binding: undefined, parkingPosition: undefined, dataRateLimit: DEFAULT_RATE_LIMIT });
   update(cam.cloudSettings, NO_FENCE);
-  for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][]) rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
+  for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][])
+    rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
 }
 subscribeToTransfers(({ id }) => dashcams.filter(({ binding }) => binding?.car === id).forEach(unbind));
 
@@ -21,7 +22,12 @@ export const bindingHandlers = {
     if (!user) return refuse('请重新登录', 401);
     if (!getVehicles(user.guid).some(({ id }) => id === car_id)) return refuse('没有找到这辆车');
     if (dashcams.some(({ binding }) => binding?.car === car_id)) return refuse('该车辆已绑定记录仪');
-    const request = { token: `request-${crypto.randomUUID()}`, user: user.guid, car: car_id, expires: Math.floor(Date.now() / 1000) + REQUEST_VALID_S };
+    const request = {
+      token: `request-${crypto.randomUUID()}`,
+      user: user.guid,
+      car: car_id,
+      expires: Math.floor(Date.now() / 1000) + REQUEST_VALID_S,
+    };
     bindRequests.push(request);
     return { request_token: request.token, expire_time_utc: request.expires };
   },

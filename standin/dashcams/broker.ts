@@ -11,24 +11,34 @@ export function createMqttLogin({ guid }: User) {
   clients.push(client);
   return client;
 }
-const findUserByClient = (clientId: string) => users.find(({ guid }) => guid === clients.find(({ id }) => id === clientId)?.user);
+const findUserByClient = (clientId: string) =>
+  users.find(({ guid }) => guid === clients.find(({ id }) => id === clientId)?.user);
 
 /** A phone may read its own topic, `public` and those of its user's dashcams. */
 const canSubscribe = (clientId: string, topic: string) =>
-  topic === clientId || topic === 'public' || getOwnDashcams(findUserByClient(clientId)).some(({ uuid }) => topic.startsWith(`device/${uuid}/`) && !/[+#]/.test(topic));
+  topic === clientId ||
+  topic === 'public' ||
+  getOwnDashcams(findUserByClient(clientId)).some(
+    ({ uuid }) => topic.startsWith(`device/${uuid}/`) && !/[+#]/.test(topic),
+  );
 
 const BAD_LOGIN_CODE = 4;
-const createLoginError = () => Object.assign(new Error('Unknown client'), { returnCode: BAD_LOGIN_CODE }) as AuthenticateError;
+const createLoginError = () =>
+  Object.assign(new Error('Unknown client'), { returnCode: BAD_LOGIN_CODE }) as AuthenticateError;
 
 let broker: Promise<Aedes> | undefined;
-const startBroker = () => Aedes.createBroker({
-  authenticate({ id }, username, password, done) {
-    const isKnown = clients.some(client => client.id === id && client.password === String(password)) && findUserByClient(id)?.tel === username;
-    done(isKnown ? null : createLoginError(), isKnown);
-  },
-  authorizeSubscribe: ({ id }, subscription, done) => done(null, canSubscribe(id, subscription.topic) ? subscription : null),
-  authorizePublish: (_client, _packet, done) => done(new Error('Phones only listen')),
-});
+const startBroker = () =>
+  Aedes.createBroker({
+    authenticate({ id }, username, password, done) {
+      const isKnown =
+        clients.some(client => client.id === id && client.password === String(password)) &&
+        findUserByClient(id)?.tel === username;
+      done(isKnown ? null : createLoginError(), isKnown);
+    },
+    authorizeSubscribe: ({ id }, subscription, done) =>
+      done(null, canSubscribe(id, subscription.topic) ? subscription : null),
+    authorizePublish: (_client, _packet, done) => done(new Error('Phones only listen')),
+  });
 
 /** Serves a phone that has connected to the dashcam cloud's MQTT broker, and starts the broker if needed. */
 export async function serveMqttClient(stream: Duplex) {
@@ -43,5 +53,8 @@ export async function closeBroker() {
 }
 
 export async function publish(topic: string, message: object) {
-  (await broker)?.publish({ cmd: 'publish', topic, payload: JSON.stringify(message), qos: 2, dup: false, retain: false }, () => {});
+  (await broker)?.publish(
+    { cmd: 'publish', topic, payload: JSON.stringify(message), qos: 2, dup: false, retain: false },
+    () => {},
+  );
 }

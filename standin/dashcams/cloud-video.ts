@@ -18,7 +18,9 @@ interface Stream {
 }
 export const streams = createTable<Stream>(() => []);
 
-const HEADER_BYTES = 13, TAG_HEADER_BYTES = 11, TAG_TRAILER_BYTES = 4;
+const HEADER_BYTES = 13,
+  TAG_HEADER_BYTES = 11,
+  TAG_TRAILER_BYTES = 4;
 /** Reads an FLV file's header and its tags, with times in milliseconds. */
 function readFlv(name: string) {
   const file = readFileSync(join(import.meta.dirname, 'media', name));
@@ -36,7 +38,8 @@ function copyWithTime(time: number, tag: Buffer) {
   return timed;
 }
 
-const CLIP_MS = 10_000, STEP_MS = 200;
+const CLIP_MS = 10_000,
+  STEP_MS = 200;
 /** Streams the clip in real time, again and again, until `shouldContinue` returns false. */
 function createVideoStream(clip: string, shouldContinue: () => boolean) {
   const { head, tags } = readFlv(clip);
@@ -54,9 +57,12 @@ function createVideoStream(clip: string, shouldContinue: () => boolean) {
         const nextFrameTime = () => Math.floor(sent / frames.length) * CLIP_MS + frames[sent % frames.length]!.time;
         const dueFrames: Buffer[] = [];
         // Sends a second ahead, so that the picture doesn't freeze.
-        for (; nextFrameTime() < Date.now() - since + 1000; sent++) dueFrames.push(copyWithTime(nextFrameTime(), frames[sent % frames.length]!.bytes));
+        for (; nextFrameTime() < Date.now() - since + 1000; sent++)
+          dueFrames.push(copyWithTime(nextFrameTime(), frames[sent % frames.length]!.bytes));
         if (dueFrames.length) return controller.enqueue(Buffer.concat(dueFrames));
-        await new Promise(resolve => { setTimeout(resolve, STEP_MS); });
+        await new Promise(resolve => {
+          setTimeout(resolve, STEP_MS);
+        });
       }
     },
   });
@@ -64,14 +70,21 @@ function createVideoStream(clip: string, shouldContinue: () => boolean) {
 
 /** Serves the live streams as FLV. */
 export const liveStreamServer = new Hono().get('/:name{.+\\.flv}', c => {
-  const find = () => streams.find(({ stream_name, isWatched }) => isWatched && `${stream_name}.flv` === c.req.param('name'));
+  const find = () =>
+    streams.find(({ stream_name, isWatched }) => isWatched && `${stream_name}.flv` === c.req.param('name'));
   const stream = find();
   if (!stream) return c.notFound();
-  return c.body(createVideoStream(stream.app_name === 'front' ? 'knock.flv' : 'inside.flv', () => Boolean(find())), 200, { 'Content-Type': 'video/x-flv', 'Cache-Control': 'no-store' });
+  return c.body(
+    createVideoStream(stream.app_name === 'front' ? 'knock.flv' : 'inside.flv', () => Boolean(find())),
+    200,
+    { 'Content-Type': 'video/x-flv', 'Cache-Control': 'no-store' },
+  );
 });
 
-const START_MS = 2500, AWAKE_S = 600;
-const publishStreamEvent = (type: 'live_start' | 'live_end', { uuid, app_name, stream_name }: Stream) => publish(`device/${uuid}/live`, { type, data: { app_name, stream_name } });
+const START_MS = 2500,
+  AWAKE_S = 600;
+const publishStreamEvent = (type: 'live_start' | 'live_end', { uuid, app_name, stream_name }: Stream) =>
+  publish(`device/${uuid}/live`, { type, data: { app_name, stream_name } });
 /** Ends the dashcam's live streams to the cloud, as when it loses its network. */
 export function endCloudStreams(cam: Dashcam) {
   for (const stream of streams.filter(({ uuid }) => uuid === cam.uuid)) {
@@ -88,17 +101,30 @@ export const streamHandlers = {
     const now = Math.floor(Date.now() / 1000);
     // The dashcam is asleep again.
     if (now - event.create_time > AWAKE_S) return refuse('直播已结束');
-    const stream = { app_name: cam.liveCamera ? 'rear' : 'front', stream_name: `${cam.uuid}-${crypto.randomUUID()}`, uuid: cam.uuid, eye_device_id, isWatched: false };
+    const stream = {
+      app_name: cam.liveCamera ? 'rear' : 'front',
+      stream_name: `${cam.uuid}-${crypto.randomUUID()}`,
+      uuid: cam.uuid,
+      eye_device_id,
+      isWatched: false,
+    };
     streams.push(stream);
-    runLater(START_MS, () => { if (cam.answers !== 'silent' && streams.includes(stream)) void publishStreamEvent('live_start', stream); });
-    return { live_info: { app_name: stream.app_name, stream_name: stream.stream_name }, live_end_time: event.create_time + AWAKE_S };
+    runLater(START_MS, () => {
+      if (cam.answers !== 'silent' && streams.includes(stream)) void publishStreamEvent('live_start', stream);
+    });
+    return {
+      live_info: { app_name: stream.app_name, stream_name: stream.stream_name },
+      live_end_time: event.create_time + AWAKE_S,
+    };
   },
   'PATCH common/liveWatch': ({ status, app_name, stream_name }, { user }) => {
     const stream = streams.find(one => one.app_name === app_name && one.stream_name === stream_name);
     if (!stream || !findOwnDashcam(user, stream.eye_device_id)) return refuse('直播已结束');
     stream.isWatched = status === '1';
     // A dashcam sends one stream at a time.
-    const endedStreams = stream.isWatched ? streams.filter(one => one !== stream && one.uuid === stream.uuid) : [stream];
+    const endedStreams = stream.isWatched
+      ? streams.filter(one => one !== stream && one.uuid === stream.uuid)
+      : [stream];
     streams.splice(0, streams.length, ...streams.filter(one => !endedStreams.includes(one)));
     return { live_info: { live_url: `/cloud/live/${stream.stream_name}.flv` } };
   },

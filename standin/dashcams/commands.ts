@@ -1,9 +1,23 @@
-import type { DeviceCommand, DeviceCommandReply, DeviceActRequest, DeviceCommands, DeviceRefusal, MediaItem } from '@/widget/script/dashcam/hotspot';
+import type {
+  DeviceCommand,
+  DeviceCommandReply,
+  DeviceActRequest,
+  DeviceCommands,
+  DeviceRefusal,
+  MediaItem,
+} from '@/widget/script/dashcam/hotspot';
 import { giveCoupon } from '../coupons';
 import { runLater, update } from '../world';
 import { unbind } from './binding';
 import { publish } from './broker';
-import { bindRequests, type Dashcam, DAY_MS, createRecorderSettings, type RecorderSettings, hashSimNumber } from './devices';
+import {
+  bindRequests,
+  type Dashcam,
+  DAY_MS,
+  createRecorderSettings,
+  type RecorderSettings,
+  hashSimNumber,
+} from './devices';
 import { VIDEO_FRAME } from './hotspot-video';
 import { createPhoto } from './media';
 
@@ -42,7 +56,12 @@ function removeMedia(cam: Dashcam, ids: string[], type: MediaItem['type']): obje
 }
 const refuse = (error_msg: string): DeviceRefusal => ({ error_code: 400, error_msg });
 
-type CommandHandlers = { [Name in DeviceCommand]: (cam: Dashcam, fields: DeviceActRequest<Name>) => ReturnType<DeviceCommands[Name]> | DeviceRefusal };
+type CommandHandlers = {
+  [Name in DeviceCommand]: (
+    cam: Dashcam,
+    fields: DeviceActRequest<Name>,
+  ) => ReturnType<DeviceCommands[Name]> | DeviceRefusal;
+};
 
 const commandHandlers: CommandHandlers = {
   info: ({ imei, sim, recorderSettings }) => ({ imei, imsi: sim.imsi, ...recorderSettings }),
@@ -50,14 +69,19 @@ const commandHandlers: CommandHandlers = {
   bind(cam, { token, account, car_id }) {
     if (cam.binding) return refuse('设备已被绑定');
     const { user } = bindRequests.find(request => request.token === token)!;
-    reportToCloud(cam, () => {
-      cam.binding = { user, car: car_id, token: crypto.randomUUID(), since: Date.now() };
-      cam.paidUntil ||= Date.now() + FREE_DAYS * DAY_MS;
-      cam.sim.number = account;
-      if (cam.etc !== 1 || cam.usersWithGift.includes(user)) return;
-      for (const gift of gifts) giveCoupon({ guid: user }, gift);
-      cam.usersWithGift.push(user);
-    }, 'device_bind_success', { request_token: token });
+    reportToCloud(
+      cam,
+      () => {
+        cam.binding = { user, car: car_id, token: crypto.randomUUID(), since: Date.now() };
+        cam.paidUntil ||= Date.now() + FREE_DAYS * DAY_MS;
+        cam.sim.number = account;
+        if (cam.etc !== 1 || cam.usersWithGift.includes(user)) return;
+        for (const gift of gifts) giveCoupon({ guid: user }, gift);
+        cam.usersWithGift.push(user);
+      },
+      'device_bind_success',
+      { request_token: token },
+    );
     return {};
   },
   unbind(cam, { token }) {
@@ -65,7 +89,14 @@ const commandHandlers: CommandHandlers = {
     return {};
   },
   csim(cam, { account }) {
-    reportToCloud(cam, () => { cam.sim.number = account; }, 'sim_card_change_success', { sim_hash: hashSimNumber(account) });
+    reportToCloud(
+      cam,
+      () => {
+        cam.sim.number = account;
+      },
+      'sim_card_change_success',
+      { sim_hash: hashSimNumber(account) },
+    );
     return {};
   },
   glmedia: (cam, { type }) => ({ media: getMediaLists(cam)[type] ?? [] }),
@@ -90,7 +121,8 @@ const commandHandlers: CommandHandlers = {
   opmonitor: (cam, { op }) => changeSettings(cam, { monitor: op }),
   opdogs: (cam, { op }) => changeSettings(cam, { dogs: op }),
   opcamera: (cam, { op }) => changeSettings(cam, { fcamera: op }),
-  opadas: (cam, { op, lane, car, stopgo }) => changeSettings(cam, { adas: op, lane: Number(lane), car: Number(car), stopgo: Number(stopgo) }),
+  opadas: (cam, { op, lane, car, stopgo }) =>
+    changeSettings(cam, { adas: op, lane: Number(lane), car: Number(car), stopgo: Number(stopgo) }),
   opvolume: (cam, { volume }) => changeSettings(cam, { volume }),
   opfm: (cam, { op, frequency, pon }) => changeSettings(cam, { fm: op, frequency: Number(frequency), pon }),
   collision: (cam, { thst, thspg, thsps }) => changeSettings(cam, { thst, thspg, thsps }),
@@ -105,11 +137,15 @@ const commandHandlers: CommandHandlers = {
 /** Whether the token is valid: `code` and `bind` need a bind request's, `info` none, all others the bind token. */
 function isTokenValid(cam: Dashcam, { act, token }: { act: DeviceCommand; token?: string }) {
   if (act === 'info') return true;
-  if (act === 'code' || act === 'bind') return bindRequests.some(request => request.token === token && request.expires * 1000 > Date.now());
+  if (act === 'code' || act === 'bind')
+    return bindRequests.some(request => request.token === token && request.expires * 1000 > Date.now());
   return cam.binding?.token === token;
 }
 
-export function runCommand<Name extends DeviceCommand>(cam: Dashcam, command: DeviceActRequest<Name>): DeviceCommandReply<Name> {
+export function runCommand<Name extends DeviceCommand>(
+  cam: Dashcam,
+  command: DeviceActRequest<Name>,
+): DeviceCommandReply<Name> {
   if (!(command.act in commandHandlers)) return { error_code: 1, error_msg: '未知命令' };
   if (!isTokenValid(cam, command)) return { error_code: -1, error_msg: '无效token' };
   if (cam.answers === 'refuses' && command.act !== 'info') return refuse('设备忙，请稍后再试');

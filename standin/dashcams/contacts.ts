@@ -14,16 +14,25 @@ const refuseUnknownDashcam = () => refuse('没有找到这台记录仪');
 const contactsOf = (id: string) => contacts.filter(({ eye_device_id }) => eye_device_id === id);
 
 export const contactHandlers = {
-  'Device/eyeEmergencyContact': ({ eye_device_id }, { user }) => findOwnDashcam(user, eye_device_id) ? contactsOf(eye_device_id) : refuseUnknownDashcam(),
+  'Device/eyeEmergencyContact': ({ eye_device_id }, { user }) =>
+    findOwnDashcam(user, eye_device_id) ? contactsOf(eye_device_id) : refuseUnknownDashcam(),
   'POST Device/eyeEmergencyContact': ({ eye_device_id, name, sex, mobile }, { user }) => {
     if (!findOwnDashcam(user, eye_device_id)) return refuseUnknownDashcam();
     if (contactsOf(eye_device_id).length >= MAX_CONTACTS) return refuse('仅可绑定三个联系人');
     if (contactsOf(eye_device_id).some(one => one.mobile === mobile)) return refuse('该联系人已存在');
-    contacts.push({ contact_person_id: `contact-${crypto.randomUUID()}`, eye_device_id, name, sex: Number(sex), mobile });
+    contacts.push({
+      contact_person_id: `contact-${crypto.randomUUID()}`,
+      eye_device_id,
+      name,
+      sex: Number(sex),
+      mobile,
+    });
     return {};
   },
   'DELETE Device/eyeEmergencyContact': ({ eye_device_id, contact_person_id }, { user }) => {
-    const index = contacts.findIndex(one => one.contact_person_id === contact_person_id && one.eye_device_id === eye_device_id);
+    const index = contacts.findIndex(
+      one => one.contact_person_id === contact_person_id && one.eye_device_id === eye_device_id,
+    );
     if (!findOwnDashcam(user, eye_device_id) || index < 0) return refuse('没有找到该联系人');
     contacts.splice(index, 1);
     return {};

@@ -10,7 +10,11 @@ const refuseUnknownDashcam = () => refuse('没有找到这台记录仪');
 export const tollHandlers = {
   'Device/etcDeductionRecord': ({ eye_device_id, offset, limit }, { user }) => {
     if (!findOwnDashcam(user, eye_device_id)) return refuseUnknownDashcam();
-    return { rows: tolls.filter(toll => toll.eye_device_id === eye_device_id).slice(Number(offset), Number(offset) + Number(limit)) };
+    return {
+      rows: tolls
+        .filter(toll => toll.eye_device_id === eye_device_id)
+        .slice(Number(offset), Number(offset) + Number(limit)),
+    };
   },
   'DELETE Device/etcDeductionRecord': ({ eye_device_id, request_id }, { user }) => {
     if (!findOwnDashcam(user, eye_device_id)) return refuseUnknownDashcam();
@@ -21,19 +25,34 @@ export const tollHandlers = {
   },
 } satisfies Partial<Handlers<DashcamCloud>>;
 
-const createBanner = (title: string, more: Partial<EtcBanner>): EtcBanner =>
-  ({ title, banner: `/picture/banner/${title}.png`, is_login: 'NO', type: 'PAGE', fun_name: '', win_name: 'win', page: '', url: '', ...more });
+const createBanner = (title: string, more: Partial<EtcBanner>): EtcBanner => ({
+  title,
+  banner: `/picture/banner/${title}.png`,
+  is_login: 'NO',
+  type: 'PAGE',
+  fun_name: '',
+  win_name: 'win',
+  page: '',
+  url: '',
+  ...more,
+});
 const banners = [
   createBanner('ETC返现', { is_login: 'YES', fun_name: 'etc-services', page: 'etc-services' }),
   createBanner('激活ETC', { fun_name: 'vtl-Activate-etc', page: 'vtl-Activate-etc' }),
-  createBanner('ETC办理流程', { type: 'URL', fun_name: 'web', win_name: 'win-web', url: '/web/company/etc_guide.html' }),
+  createBanner('ETC办理流程', {
+    type: 'URL',
+    fun_name: 'web',
+    win_name: 'win-web',
+    url: '/web/company/etc_guide.html',
+  }),
 ];
 
 /** Uploaded ETC screenshots, the latest last. */
 const screenshots = createTable<{ user: string; etc: string }>(() => []);
 /** Smaller pictures count as unreadable. */
 const MIN_PICTURE_BYTES = 1000;
-const isReadable = (user: string, name = '') => (uploadedFiles.get(`REPAIR/${user}/${name}`)?.size ?? 0) >= MIN_PICTURE_BYTES;
+const isReadable = (user: string, name = '') =>
+  (uploadedFiles.get(`REPAIR/${user}/${name}`)?.size ?? 0) >= MIN_PICTURE_BYTES;
 
 export const etcHandlers = {
   'App/etcBanner': () => banners,

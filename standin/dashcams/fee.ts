@@ -20,14 +20,28 @@ export const feeHandlers = {
     if (!user || !cam) return refuse('没有找到这台记录仪');
     const years = Number(money) / YEARLY_FEE_YUAN[cam.etc];
     if (!Number.isInteger(years) || years < 1 || years > MAX_YEARS) return refuse('充值面额有变化，请重新选择');
-    const order = prepareBill(user, {
-      amount: money, name: `Vantrel${years}年服务费`, goodsCode: 'VT-XF',
-      onPaid() {
-        cam.paidUntil = addYears(cam.paidUntil, years);
-        if (cam.etc === 1) giveCoupon(user, { coupon_name: '定制全合成机油券', free: '1桶', ev_type: 'NEWJIYOU', desc: '可兑换一桶4L定制机油' });
+    const order = prepareBill(
+      user,
+      {
+        amount: money,
+        name: `Vantrel${years}年服务费`,
+        goodsCode: 'VT-XF',
+        onPaid() {
+          cam.paidUntil = addYears(cam.paidUntil, years);
+          if (cam.etc === 1)
+            giveCoupon(user, {
+              coupon_name: '定制全合成机油券',
+              free: '1桶',
+              ev_type: 'NEWJIYOU',
+              desc: '可兑换一桶4L定制机油',
+            });
+        },
       },
-    }, toPayWay(pay_type));
-    return 'orderNum' in order ? { order_num: order.orderNum, body: order.goodsName, order_info: order.order_info } : order;
+      toPayWay(pay_type),
+    );
+    return 'orderNum' in order
+      ? { order_num: order.orderNum, body: order.goodsName, order_info: order.order_info }
+      : order;
   },
   'Custom/zova_pay': ({ order_num }, { user }) => {
     if (!user || !consumePayPasswordCheck(user)) return refuse('请先验证支付密码');

@@ -6,10 +6,11 @@ import { type Dashcam, dashcams } from './devices';
 import { createMediaHandler } from './media';
 
 /** Lets the dashcam with this hotspot answer. If there is none or it is silent, the status is 204, since browsers log failures. */
-const createDashcamHandler = (handler: (cam: Dashcam, c: Context) => Response | Promise<Response>) => async (c: Context) => {
-  const cam = dashcams.find(({ wifi }) => wifi === c.req.param('wifi'));
-  return cam && cam.answers !== 'silent' ? handler(cam, c) : c.body(null, 204, { [NO_RESPONSE_HEADER]: 'yes' });
-};
+const createDashcamHandler =
+  (handler: (cam: Dashcam, c: Context) => Response | Promise<Response>) => async (c: Context) => {
+    const cam = dashcams.find(({ wifi }) => wifi === c.req.param('wifi'));
+    return cam && cam.answers !== 'silent' ? handler(cam, c) : c.body(null, 204, { [NO_RESPONSE_HEADER]: 'yes' });
+  };
 
 /** The Wi-Fi networks around the phone, and the dashcam's server on its hotspot. */
 export const hotspotServer = new Hono()
@@ -17,4 +18,7 @@ export const hotspotServer = new Hono()
   .get('/:wifi/file/image', createDashcamHandler(createMediaHandler('image')))
   .get('/:wifi/file/thumbnail', createDashcamHandler(createMediaHandler('thumbnail')))
   .get('/:wifi/file/video', createDashcamHandler(createMediaHandler('video')))
-  .post('/:wifi/device/', createDashcamHandler(async (cam, c) => c.json(runCommand(cam, await c.req.json<DeviceActRequest>()))));
+  .post(
+    '/:wifi/device/',
+    createDashcamHandler(async (cam, c) => c.json(runCommand(cam, await c.req.json<DeviceActRequest>()))),
+  );

@@ -9,27 +9,39 @@ import { closeHotspotVideo } from './hotspot-video';
 import { createCollisionClips } from './media';
 import { createTrack, tracks } from './tracks';
 
-const STEPS = 10, STEP_MS = 1000;
+const STEPS = 10,
+  STEP_MS = 1000;
 /** Degrees north and east per second: about 200 metres. */
 const STEP_DEGREES = 0.0015;
-const isOutsideFence = ({ position, cloudSettings }: Dashcam) => cloudSettings.electric_fence_status === 1
-  && calculateDistanceKm({ lng: position.long, lat: position.lat }, { lng: cloudSettings.electric_fence_long, lat: cloudSettings.electric_fence_lat }) * 1000 > cloudSettings.electric_fence_radius;
+const isOutsideFence = ({ position, cloudSettings }: Dashcam) =>
+  cloudSettings.electric_fence_status === 1 &&
+  calculateDistanceKm(
+    { lng: position.long, lat: position.lat },
+    { lng: cloudSettings.electric_fence_long, lat: cloudSettings.electric_fence_lat },
+  ) *
+    1000 >
+    cloudSettings.electric_fence_radius;
 
 /** Drives the car. Resolves with a notice if it leaves its fence. */
-const simulateDrive = (cam: Dashcam) => new Promise<PushNotice | void>(resolve => {
-  const positions = [{ ...cam.position }];
-  const since = Date.now();
-  for (let step = 1; step <= STEPS; step++) runLater(step * STEP_MS, () => {
-    const wasOutside = isOutsideFence(cam);
-    cam.position = { long: Number((cam.position.long + STEP_DEGREES).toFixed(6)), lat: Number((cam.position.lat + STEP_DEGREES).toFixed(6)) };
-    positions.push(cam.position);
-    publishPosition(cam);
-    if (!wasOutside && isOutsideFence(cam)) resolve(addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'));
-    if (step < STEPS) return;
-    if (cam.cloudSettings.stroke_status === 1) tracks.unshift(createTrack(cam.id, positions, since, Date.now()));
-    resolve();
+const simulateDrive = (cam: Dashcam) =>
+  new Promise<PushNotice | void>(resolve => {
+    const positions = [{ ...cam.position }];
+    const since = Date.now();
+    for (let step = 1; step <= STEPS; step++)
+      runLater(step * STEP_MS, () => {
+        const wasOutside = isOutsideFence(cam);
+        cam.position = {
+          long: Number((cam.position.long + STEP_DEGREES).toFixed(6)),
+          lat: Number((cam.position.lat + STEP_DEGREES).toFixed(6)),
+        };
+        positions.push(cam.position);
+        publishPosition(cam);
+        if (!wasOutside && isOutsideFence(cam)) resolve(addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'));
+        if (step < STEPS) return;
+        if (cam.cloudSettings.stroke_status === 1) tracks.unshift(createTrack(cam.id, positions, since, Date.now()));
+        resolve();
+      });
   });
-});
 
 function turnOffIgnition(cam: Dashcam) {
   cam.parkingPosition = { ...cam.position };
@@ -43,37 +55,60 @@ const CLIPS_MS = 60_000;
 export function addEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string) {
   const newEvent = createEvent(cam.id, type, 0, cam.position);
   events.unshift(newEvent);
-  if (type === 'parking_collision') runLater(CLIPS_MS, () => { newEvent.resources_list = createCollisionClips(); });
+  if (type === 'parking_collision')
+    runLater(CLIPS_MS, () => {
+      newEvent.resources_list = createCollisionClips();
+    });
   void publish(`device/${cam.uuid}/event`, { type, data: { eye_device_id: cam.id } });
-  return { content, extra: { type, data: { request_id: newEvent.request_id, eye_device_id: cam.id, eye_device_uuid: cam.uuid } } };
+  return {
+    content,
+    extra: { type, data: { request_id: newEvent.request_id, eye_device_id: cam.id, eye_device_uuid: cam.uuid } },
+  };
 }
 
 function addToll({ id, position }: Dashcam) {
-  tolls.unshift({ request_id: `toll-${Date.now()}`, eye_device_id: id, deduction_time: Math.floor(Date.now() / 1000), amount: 12.5, ...position });
+  tolls.unshift({
+    request_id: `toll-${Date.now()}`,
+    eye_device_id: id,
+    deduction_time: Math.floor(Date.now() / 1000),
+    amount: 12.5,
+    ...position,
+  });
 }
 
-const createSettingToggle = (field: 'wifi_status' | 'voice_status' | 'stroke_status' | 'electric_fence_status') => (cam: Dashcam) => {
-  cam.cloudSettings[field] = cam.cloudSettings[field] === 1 ? 2 : 1;
-  publishSettings(cam);
-};
+const createSettingToggle =
+  (field: 'wifi_status' | 'voice_status' | 'stroke_status' | 'electric_fence_status') => (cam: Dashcam) => {
+    cam.cloudSettings[field] = cam.cloudSettings[field] === 1 ? 2 : 1;
+    publishSettings(cam);
+  };
 
 /** Events for a bound dashcam, by the label of their button in the panel. Some return a push notice. */
 export const simulatedEvents: Record<string, (cam: Dashcam) => PushNotice | void | Promise<PushNotice | void>> = {
-  '行驶一段': simulateDrive,
-  '熄火停车': turnOffIgnition,
-  '停车被撞': cam => addEvent(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
-  '驶出围栏': cam => addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
-  'ETC扣费': addToll,
-  '直播断线': closeHotspotVideo,
-  '云端直播结束': endCloudStreams,
+  行驶一段: simulateDrive,
+  熄火停车: turnOffIgnition,
+  停车被撞: cam => addEvent(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
+  驶出围栏: cam => addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
+  ETC扣费: addToll,
+  直播断线: closeHotspotVideo,
+  云端直播结束: endCloudStreams,
   '语音开关Wi-Fi': createSettingToggle('wifi_status'),
-  '语音开关唤醒': createSettingToggle('voice_status'),
-  '语音开关轨迹': createSettingToggle('stroke_status'),
-  '语音开关围栏': createSettingToggle('electric_fence_status'),
+  语音开关唤醒: createSettingToggle('voice_status'),
+  语音开关轨迹: createSettingToggle('stroke_status'),
+  语音开关围栏: createSettingToggle('electric_fence_status'),
 };
 
-const toPanelDashcam = ({ id, wifi, etc, imei, sim, dataRateLimit, answers, confirms, binding }: Dashcam) =>
-  ({ id, wifi, etc, imei, sim: sim.number, limit: dataRateLimit, answers, confirms, user: binding?.user, owner: users.find(({ guid }) => guid === binding?.user)?.name });
+const toPanelDashcam = ({ id, wifi, etc, imei, sim, dataRateLimit, answers, confirms, binding }: Dashcam) => ({
+  id,
+  wifi,
+  etc,
+  imei,
+  sim: sim.number,
+  limit: dataRateLimit,
+  answers,
+  confirms,
+  user: binding?.user,
+  owner: users.find(({ guid }) => guid === binding?.user)?.name,
+});
 
 /** The panel's API for dashcams. */
 export const dashcamControlApi = new Hono()
@@ -87,11 +122,14 @@ export const dashcamControlApi = new Hono()
   .post('/happen', async c => {
     const { id, what: eventLabel } = await c.req.json<{ id: string; what: string }>();
     const cam = dashcams.find(one => one.id === id && one.binding);
-    return c.json(cam && await simulatedEvents[eventLabel]?.(cam) || {});
+    return c.json((cam && (await simulatedEvents[eventLabel]?.(cam))) || {});
   })
   /** Tells the phone with this MQTT client id that its account has logged in elsewhere. */
   .post('/other-login', async c => {
     const { client } = await c.req.json<{ client: string }>();
-    await publish(client, { type: 'other_device_login', data: { msg: '您的账号已在其他手机登录，如非本人操作请修改密码' } });
+    await publish(client, {
+      type: 'other_device_login',
+      data: { msg: '您的账号已在其他手机登录，如非本人操作请修改密码' },
+    });
     return c.json({});
   });

@@ -15,10 +15,25 @@ test('a device bought with an insurance package is delivered and not offered aga
   const countDevices = () => kelvardDevices.filter(({ user }) => user === caller.user.guid).length;
   expect([readOffer(), countDevices()]).toEqual(['NO', 1]);
 
-  const order = { bxLogGuid: 'quote-of-partner', bxType: 'LMK', buyJqx: 'NO', signImg: 'sign.png', obdBuy: 'YES', waitPayMoney: '1419.00' };
-  const { orderNum } = buyingHandlers['Bx/createBxOrder'](order as Parameters<typeof buyingHandlers['Bx/createBxOrder']>[0], caller) as { orderNum: string };
-  const payment = { orderNum, payMoney: '1419.00', payType: 'ALIPAY', encryptData: createHash('md5').update(`${orderNum}1419.00`).digest('hex') };
-  buyingHandlers['Bx/checkBxOrder'](payment as Parameters<typeof buyingHandlers['Bx/checkBxOrder']>[0], caller);
+  const order = {
+    bxLogGuid: 'quote-of-partner',
+    bxType: 'LMK',
+    buyJqx: 'NO',
+    signImg: 'sign.png',
+    obdBuy: 'YES',
+    waitPayMoney: '1419.00',
+  };
+  const { orderNum } = buyingHandlers['Bx/createBxOrder'](
+    order as Parameters<(typeof buyingHandlers)['Bx/createBxOrder']>[0],
+    caller,
+  ) as { orderNum: string };
+  const payment = {
+    orderNum,
+    payMoney: '1419.00',
+    payType: 'ALIPAY',
+    encryptData: createHash('md5').update(`${orderNum}1419.00`).digest('hex'),
+  };
+  buyingHandlers['Bx/checkBxOrder'](payment as Parameters<(typeof buyingHandlers)['Bx/checkBxOrder']>[0], caller);
   expect(settleBill(orderNum, 'ALIPAY')).toBe(true);
   expect([readOffer(), countDevices()]).toEqual(['YES', 2]);
 });

@@ -1,7 +1,13 @@
 import { createHash } from 'node:crypto';
 import Big from 'big.js';
 import type { PolicyPackageCode } from '@/screens/insurance/policies/requests';
-import type { InsuranceKind, CompulsoryQuote, CorluneOffer, OrderRequest, QuotedPolicy } from '@/screens/insurance/purchase/requests';
+import type {
+  InsuranceKind,
+  CompulsoryQuote,
+  CorluneOffer,
+  OrderRequest,
+  QuotedPolicy,
+} from '@/screens/insurance/purchase/requests';
 import type { UserService } from '@/widget/script/url';
 import { findCompanyPageLink } from '../company-pages';
 import { reserveCoupon, getUsableCoupons, getDiscount } from '../coupons';
@@ -17,24 +23,45 @@ import { getProtectionCards } from './protection-cards';
 import { findOwnerIdCard, isExpired, getOwnerName, type Quote, quotes, toSeconds, getQuoteState } from './quotes';
 import { calculateCompulsoryPrices, calculatePremiums } from './tariff';
 
-const DAY_MS = 86_400_000, YEAR_DAYS = 365;
+const DAY_MS = 86_400_000,
+  YEAR_DAYS = 365;
 const expiryTimeOf = ({ askedAt }: Quote) => getTimeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
 const formatYuan = (amount: Big | number | string) => new Big(amount).toFixed(2);
 
-const coverOf = ({ jqx, fdl }: Quote): InsuranceKind => fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
-const compulsoryOf = (quote: Quote) => calculateCompulsoryPrices(quote.carType, quote.fdl === 'NO' ? quote.manualDecision?.price : undefined);
-const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => isInsured(car, kind) ? 'YES' : 'NO';
+const coverOf = ({ jqx, fdl }: Quote): InsuranceKind =>
+  fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
+const compulsoryOf = (quote: Quote) =>
+  calculateCompulsoryPrices(quote.carType, quote.fdl === 'NO' ? quote.manualDecision?.price : undefined);
+const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => (isInsured(car, kind) ? 'YES' : 'NO');
 
 /** Price per day, from the premium of a year. */
 const dailyPrice = (fpj: string, factor: number) => formatYuan(new Big(fpj).div(YEAR_DAYS).times(factor));
-const LUMISK_DEPOSIT = '500.00', BRONTEL_DEPOSIT_DAYS = 20;
+const LUMISK_DEPOSIT = '500.00',
+  BRONTEL_DEPOSIT_DAYS = 20;
 
 function toQuotedPolicy(quote: Quote): QuotedPolicy {
-  const { sum, each } = quote.fdl === 'YES' ? calculatePremiums(quote.choice, quote.insurer.factor, quote.manualDecision?.price) : { sum: '0.00', each: {} };
+  const { sum, each } =
+    quote.fdl === 'YES'
+      ? calculatePremiums(quote.choice, quote.insurer.factor, quote.manualDecision?.price)
+      : { sum: '0.00', each: {} };
   return {
-    ...quote.choice, ...each, ...compulsoryOf(quote), guid: quote.guid, car_guid: quote.car, car_num: getPlate(quote.car), owner: getOwnerName(quote), bx_name: quote.insurer.name,
-    status: 'WAIT', bao_date: toSeconds(quote.askedAt), user_bx_type: coverOf(quote), fpj_money: sum, price_year: sum,
-    lmk_driver_money: dailyPrice(sum, 1.4), lmk_nodriver_money: dailyPrice(sum, 0.4), lmk_deposit: LUMISK_DEPOSIT, bnt_driver_money: dailyPrice(sum, 1.1),
+    ...quote.choice,
+    ...each,
+    ...compulsoryOf(quote),
+    guid: quote.guid,
+    car_guid: quote.car,
+    car_num: getPlate(quote.car),
+    owner: getOwnerName(quote),
+    bx_name: quote.insurer.name,
+    status: 'WAIT',
+    bao_date: toSeconds(quote.askedAt),
+    user_bx_type: coverOf(quote),
+    fpj_money: sum,
+    price_year: sum,
+    lmk_driver_money: dailyPrice(sum, 1.4),
+    lmk_nodriver_money: dailyPrice(sum, 0.4),
+    lmk_deposit: LUMISK_DEPOSIT,
+    bnt_driver_money: dailyPrice(sum, 1.1),
   };
 }
 
@@ -43,27 +70,55 @@ const DEVICE = { deposit: '299.00', data: '120.00' };
 const DEVICE_PRICE = formatYuan(new Big(DEVICE.deposit).plus(DEVICE.data));
 
 /** The coupon for a car's order, also one that an unpaid order of this car holds. */
-const couponFor = (car: string, user?: User) => getUsableCoupons(user, 'BX', orders.find(order => order.car === car && order.package === 'CRL' && !isPaid(order.number))?.number)[0];
+const couponFor = (car: string, user?: User) =>
+  getUsableCoupons(
+    user,
+    'BX',
+    orders.find(order => order.car === car && order.package === 'CRL' && !isPaid(order.number))?.number,
+  )[0];
 
 function corluneOffer(quote: Quote, user?: User): CorluneOffer {
   const { fpj_money, now_pay_jqx } = toQuotedPolicy(quote);
   const withJqx = quote.jqx === 'YES' && !isInsured(quote.car, 'compulsory');
   const coupon = withJqx ? couponFor(quote.car, user) : undefined;
-  const tb_money = formatYuan(new Big(fpj_money).times(0.1)), yc_money = '300.00', jqx_money = withJqx ? now_pay_jqx : '0.00';
+  const tb_money = formatYuan(new Big(fpj_money).times(0.1)),
+    yc_money = '300.00',
+    jqx_money = withJqx ? now_pay_jqx : '0.00';
   const devicePrice = hasDevice(user) ? 0 : DEVICE_PRICE;
   return {
-    is_crl: quote.fdl, have_obd: devicePrice ? 'NO' : 'YES', tip1: dailyPrice(fpj_money, 1.6), tip2: dailyPrice(fpj_money, 0.2),
-    tip3: '车不开，几乎不花钱', tip4: '预存金额用于每日扣费，可随时充值', tip5: '每日最多扣费一次', tip6: '保障范围与全年商业险一致', tip7: '需要MireloKelvard保持在线',
-    obd_money: DEVICE_PRICE, tb_money, yc_money, jqx_money, total_money: formatYuan(new Big(tb_money).plus(yc_money).plus(jqx_money).plus(devicePrice).minus(getDiscount(coupon))),
-    have_coupon: coupon ? 'YES' : 'NO', coupon_money: formatYuan(getDiscount(coupon)), coupon_guid: coupon?.guid ?? '',
+    is_crl: quote.fdl,
+    have_obd: devicePrice ? 'NO' : 'YES',
+    tip1: dailyPrice(fpj_money, 1.6),
+    tip2: dailyPrice(fpj_money, 0.2),
+    tip3: '车不开，几乎不花钱',
+    tip4: '预存金额用于每日扣费，可随时充值',
+    tip5: '每日最多扣费一次',
+    tip6: '保障范围与全年商业险一致',
+    tip7: '需要MireloKelvard保持在线',
+    obd_money: DEVICE_PRICE,
+    tb_money,
+    yc_money,
+    jqx_money,
+    total_money: formatYuan(
+      new Big(tb_money).plus(yc_money).plus(jqx_money).plus(devicePrice).minus(getDiscount(coupon)),
+    ),
+    have_coupon: coupon ? 'YES' : 'NO',
+    coupon_money: formatYuan(getDiscount(coupon)),
+    coupon_guid: coupon?.guid ?? '',
   };
 }
 
 /** Prices for 30, 90, 180 and 365 days; the more days, the cheaper each. */
-const daySets = (priceDay: string) => [[30, 1], [90, 0.98], [180, 0.95], [YEAR_DAYS, 0.9]].map(([days, factor]) => {
-  const dayMoney = formatYuan(new Big(priceDay).times(factor!));
-  return { buyDay: String(days), disMoney: formatYuan(new Big(dayMoney).times(days!)), dayMoney };
-});
+const daySets = (priceDay: string) =>
+  [
+    [30, 1],
+    [90, 0.98],
+    [180, 0.95],
+    [YEAR_DAYS, 0.9],
+  ].map(([days, factor]) => {
+    const dayMoney = formatYuan(new Big(priceDay).times(factor!));
+    return { buyDay: String(days), disMoney: formatYuan(new Big(dayMoney).times(days!)), dayMoney };
+  });
 
 /** An insurance order. While it is unpaid, a newer one for the same insurance replaces it. */
 interface Order {
@@ -91,7 +146,12 @@ function refuseIfInsured({ car, withJqx, package: kind }: Pick<Order, 'car' | 'w
   return withJqx && isInsured(car, 'compulsory') ? refuse('该车已承保交强险') : undefined;
 }
 function placeOrder(order: Order) {
-  for (const old of orders.filter(one => one.car === order.car && !isPaid(one.number) && (one.withJqx && order.withJqx || one.package && order.package))) {
+  for (const old of orders.filter(
+    one =>
+      one.car === order.car &&
+      !isPaid(one.number) &&
+      ((one.withJqx && order.withJqx) || (one.package && order.package)),
+  )) {
     cancelBill(old.number);
     reserveCoupon(old.number);
     orders.splice(orders.indexOf(old), 1);
@@ -106,7 +166,12 @@ function findBuyableQuote(guid: string, user?: User) {
 }
 
 const goodsCodes: Record<PolicyPackageCode, string> = { YEAR: 'YEAR', LMK: 'LMK', BNT: 'BNT', CRL: 'LAD' };
-const titles: Record<PolicyPackageCode, string> = { YEAR: '全年商业险', LMK: 'Lumisk商业险', BNT: 'Brontel商业险', CRL: 'Corlune商业险' };
+const titles: Record<PolicyPackageCode, string> = {
+  YEAR: '全年商业险',
+  LMK: 'Lumisk商业险',
+  BNT: 'Brontel商业险',
+  CRL: 'Corlune商业险',
+};
 
 const addressOf = (user: User) => {
   const own = getAddresses(user).toSorted((a, b) => a.is_default - b.is_default)[0];
@@ -114,23 +179,63 @@ const addressOf = (user: User) => {
 };
 /** Fields of every policy from a quote. */
 const createPolicyBase = (quote: Quote, user: User, order: string, sign: string) => ({
-  user: user.guid, car: quote.car, plate: getPlate(quote.car), owner: getOwnerName(quote), owner_idcard: findOwnerIdCard(quote)?.owner_idcard ?? '', insurer: quote.insurer,
-  order, quotedAt: quote.askedAt, paidAt: Date.now(), from: Date.now() + DAY_MS, until: Date.now() + (YEAR_DAYS + 1) * DAY_MS, number: '', sign, status: 'PAY' as const,
+  user: user.guid,
+  car: quote.car,
+  plate: getPlate(quote.car),
+  owner: getOwnerName(quote),
+  owner_idcard: findOwnerIdCard(quote)?.owner_idcard ?? '',
+  insurer: quote.insurer,
+  order,
+  quotedAt: quote.askedAt,
+  paidAt: Date.now(),
+  from: Date.now() + DAY_MS,
+  until: Date.now() + (YEAR_DAYS + 1) * DAY_MS,
+  number: '',
+  sign,
+  status: 'PAY' as const,
 });
-const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: string, address: string) => policies.unshift({
-  ...createPolicyBase(quote, user, order, sign), guid: `${order}-jqx`, kind: 'compulsory', price: compulsoryOf(quote), address: address || addressOf(user), trackingNumber: '', rejectionReason: '',
-});
+const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: string, address: string) =>
+  policies.unshift({
+    ...createPolicyBase(quote, user, order, sign),
+    guid: `${order}-jqx`,
+    kind: 'compulsory',
+    price: compulsoryOf(quote),
+    address: address || addressOf(user),
+    trackingNumber: '',
+    rejectionReason: '',
+  });
 
 const hasSignature = (signImg: string) => uploadedFiles.has(`pic/${signImg}`);
 
 /** What a package costs, and what its policy says; `undefined` if Brontel isn't sold for so many days. */
 function termsOf(packageType: PolicyPackageCode, offer: QuotedPolicy, corlune: CorluneOffer | undefined, days: string) {
-  const year = { premium: offer.price_year, deposit: '0.00', days: YEAR_DAYS, pricePerDrivenDay: offer.lmk_driver_money, pricePerParkedDay: offer.lmk_nodriver_money };
-  if (corlune) return { ...year, premium: corlune.tb_money, deposit: corlune.yc_money, pricePerDrivenDay: corlune.tip1, pricePerParkedDay: corlune.tip2 };
+  const year = {
+    premium: offer.price_year,
+    deposit: '0.00',
+    days: YEAR_DAYS,
+    pricePerDrivenDay: offer.lmk_driver_money,
+    pricePerParkedDay: offer.lmk_nodriver_money,
+  };
+  if (corlune)
+    return {
+      ...year,
+      premium: corlune.tb_money,
+      deposit: corlune.yc_money,
+      pricePerDrivenDay: corlune.tip1,
+      pricePerParkedDay: corlune.tip2,
+    };
   if (packageType === 'LMK') return { ...year, premium: LUMISK_DEPOSIT, deposit: LUMISK_DEPOSIT };
   if (packageType !== 'BNT') return year;
   const daySet = daySets(offer.bnt_driver_money).find(({ buyDay }) => buyDay === days);
-  return daySet && { ...year, premium: daySet.disMoney, deposit: formatYuan(new Big(daySet.dayMoney).times(BRONTEL_DEPOSIT_DAYS)), days: Number(daySet.buyDay), pricePerDrivenDay: daySet.dayMoney };
+  return (
+    daySet && {
+      ...year,
+      premium: daySet.disMoney,
+      deposit: formatYuan(new Big(daySet.dayMoney).times(BRONTEL_DEPOSIT_DAYS)),
+      days: Number(daySet.buyDay),
+      pricePerDrivenDay: daySet.dayMoney,
+    }
+  );
 }
 
 function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
@@ -148,12 +253,26 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   if (!corlune && !price.eq(fields.waitPayMoney || 0)) return refuse('投保金额已变化，请重新选择');
   const nowPay = withJqx ? offer.now_pay_jqx : '0.00';
   const order: Order = {
-    ...createOrderFields(), user: user.guid, car: quote.car, quote, package: packageType, withJqx, goodsCode: goodsCodes[packageType], name: `${titles[packageType]} ${getPlate(quote.car)}`,
+    ...createOrderFields(),
+    user: user.guid,
+    car: quote.car,
+    quote,
+    package: packageType,
+    withJqx,
+    goodsCode: goodsCodes[packageType],
+    name: `${titles[packageType]} ${getPlate(quote.car)}`,
     total: corlune?.total_money ?? formatYuan(price.plus(nowPay)),
     onPaid(address) {
       const { premium: paidAmount, ...policyTerms } = terms;
       policies.unshift({
-        ...createPolicyBase(quote, user, order.number, fields.signImg), guid: order.number, kind: 'commercial', package: packageType, choice: quote.choice, fpj: offer.fpj_money, paidAmount, ...policyTerms,
+        ...createPolicyBase(quote, user, order.number, fields.signImg),
+        guid: order.number,
+        kind: 'commercial',
+        package: packageType,
+        choice: quote.choice,
+        fpj: offer.fpj_money,
+        paidAmount,
+        ...policyTerms,
       });
       if (withJqx) addCompulsoryPolicy(quote, user, order.number, fields.signImg, address);
       if (corlune ? corlune.have_obd === 'NO' : fields.obdBuy === 'YES') giveKelvardDevice(user.guid, order.number);
@@ -165,8 +284,12 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   placeOrder(order);
   reserveCoupon(order.number, coupon);
   return {
-    orderNum: order.number, carGuid: quote.car, buyType: order.goodsCode, obd: { obdBuy: fields.obdBuy as 'YES', obdPrice: devicePrice },
-    jqx: { buyJqx: fields.buyJqx as 'YES', nowPay }, bx: { bxDeposit: corlune ? '0.00' : terms.deposit, bxPayMoney: terms.premium },
+    orderNum: order.number,
+    carGuid: quote.car,
+    buyType: order.goodsCode,
+    obd: { obdBuy: fields.obdBuy as 'YES', obdPrice: devicePrice },
+    jqx: { buyJqx: fields.buyJqx as 'YES', nowPay },
+    bx: { bxDeposit: corlune ? '0.00' : terms.deposit, bxPayMoney: terms.premium },
   };
 }
 
@@ -176,9 +299,29 @@ function preparePayment({ orderNum, payMoney, encryptData, payType, person, addr
   const order = orders.find(({ number, user: ownerGuid }) => number === orderNum && ownerGuid === user?.guid);
   if (!user || !order) return refuse('订单已失效，请重新投保');
   if (isPaid(orderNum)) return refuse('订单已支付');
-  if (encryptData !== createHash('md5').update(orderNum + payMoney).digest('hex') || !new Big(payMoney).eq(order.total)) return refuse('订单金额有误，请重新投保');
-  return refuseIfInsured(order)
-    ?? prepareBill(user, { number: orderNum, createdAt: order.createdAt, amount: order.total, name: order.name, goodsCode: order.goodsCode, onPaid: () => order.onPaid(addr ? `${person}|${addr}|${tel}` : '') }, payType);
+  if (
+    encryptData !==
+      createHash('md5')
+        .update(orderNum + payMoney)
+        .digest('hex') ||
+    !new Big(payMoney).eq(order.total)
+  )
+    return refuse('订单金额有误，请重新投保');
+  return (
+    refuseIfInsured(order) ??
+    prepareBill(
+      user,
+      {
+        number: orderNum,
+        createdAt: order.createdAt,
+        amount: order.total,
+        name: order.name,
+        goodsCode: order.goodsCode,
+        onPaid: () => order.onPaid(addr ? `${person}|${addr}|${tel}` : ''),
+      },
+      payType,
+    )
+  );
 }
 
 const introductions: Record<string, string> = {
@@ -191,7 +334,10 @@ const newsPages = ['bxlipei', 'bxxuzhi', 'bxbaoan', 'bxtiaokuan'];
 export const buyingHandlers = {
   'Bx/bxCenter': (_, { user }) => ({
     msg: '报价前请准备好行驶证。报价结果24小时内有效，最多可同时向5家保险公司询价。',
-    bx_pay_count: getPolicies(user).length, bx_ren_count: getProtectionCards(user).filter(({ binding }) => binding).length, bx_yes_price: '32680', banner: 'banner/车险.png',
+    bx_pay_count: getPolicies(user).length,
+    bx_ren_count: getProtectionCards(user).filter(({ binding }) => binding).length,
+    bx_yes_price: '32680',
+    banner: 'banner/车险.png',
     bx_log_count: new Set(quotes.filter(quote => quote.user === user?.guid).map(({ group }) => group)).size,
     bx_icon: newsPages.map(name => ({ icon: `icon/${name}.png`, ...findCompanyPageLink(name)! })),
   }),
@@ -199,10 +345,24 @@ export const buyingHandlers = {
     const quote = findBuyableQuote(bxLogGuid, user);
     if (quote instanceof Refused) return quote;
     return {
-      isShow: quote.fdl, bxInfo: toQuotedPolicy(quote), car: { car_num: getPlate(quote.car), car_jqx: insuredFlag(quote.car, 'compulsory'), car_bx: insuredFlag(quote.car, 'commercial') },
-      pastDate: expiryTimeOf(quote).slice(5, 16), jqxTitle: '交强险和车船税', fengDing: 'YES',
-      lmkData: { lmkTitle: 'Lumisk', lmkInfos: '开车少，付得少', fdInfos: '全年封顶', fdsInfo: '累计扣费达到发票价后不再扣费' },
-      bntData: { bntTitle: 'Brontel', bntInfos: '按天购买，随时续保' }, yearData: { yearInfos: '一次付清，全年保障，不限里程' },
+      isShow: quote.fdl,
+      bxInfo: toQuotedPolicy(quote),
+      car: {
+        car_num: getPlate(quote.car),
+        car_jqx: insuredFlag(quote.car, 'compulsory'),
+        car_bx: insuredFlag(quote.car, 'commercial'),
+      },
+      pastDate: expiryTimeOf(quote).slice(5, 16),
+      jqxTitle: '交强险和车船税',
+      fengDing: 'YES',
+      lmkData: {
+        lmkTitle: 'Lumisk',
+        lmkInfos: '开车少，付得少',
+        fdInfos: '全年封顶',
+        fdsInfo: '累计扣费达到发票价后不再扣费',
+      },
+      bntData: { bntTitle: 'Brontel', bntInfos: '按天购买，随时续保' },
+      yearData: { yearInfos: '一次付清，全年保障，不限里程' },
     };
   },
   'Bx/corluneInfo': ({ bxLogGuid }, { user }) => {
@@ -210,19 +370,38 @@ export const buyingHandlers = {
     return quote instanceof Refused ? quote : corluneOffer(quote, user);
   },
   'Bx/obdInfo': ({ baoType, carGuid }, { user }) => ({
-    car_obd: getVehicles(user?.guid).map(toVehicleRecord).find(({ car_guid }) => car_guid === carGuid)?.obd ?? 'NO', obdName: 'MireloKelvard 智能终端', money: DEVICE.deposit, serMoney: DEVICE.data,
-    obdState: '即插即用，行程和油耗一目了然', typeInfo: introductions[baoType] ?? '', obdType: 'KELVARD-1', obdPrice: DEVICE_PRICE,
+    car_obd:
+      getVehicles(user?.guid)
+        .map(toVehicleRecord)
+        .find(({ car_guid }) => car_guid === carGuid)?.obd ?? 'NO',
+    obdName: 'MireloKelvard 智能终端',
+    money: DEVICE.deposit,
+    serMoney: DEVICE.data,
+    obdState: '即插即用，行程和油耗一目了然',
+    typeInfo: introductions[baoType] ?? '',
+    obdType: 'KELVARD-1',
+    obdPrice: DEVICE_PRICE,
   }),
   'Bx/jqxInfo': ({ bxLogGuid }, { user }) => {
     const quote = findBuyableQuote(bxLogGuid, user);
     if (quote instanceof Refused) return quote;
     if (quote.jqx === 'NO') return refuse('该报价不含交强险');
     const idCard = findOwnerIdCard(quote);
-    return { jqxInfo: {
-      ...compulsoryOf(quote), order_num: `JQ${quote.guid.replace(/\D/g, '')}`, car_num: getPlate(quote.car), car_type: quote.carType, istrans: quote.isTrans, owner: getOwnerName(quote),
-      owner_idcard: idCard?.owner_idcard ?? '', bx_name: quote.insurer.name, bj_start_time: getTimeText((Date.now() - quote.askedAt) / DAY_MS), bj_end_time: expiryTimeOf(quote),
-      id_auth: idCard?.idcard ? 'YES' : 'NO',
-    } satisfies CompulsoryQuote };
+    return {
+      jqxInfo: {
+        ...compulsoryOf(quote),
+        order_num: `JQ${quote.guid.replace(/\D/g, '')}`,
+        car_num: getPlate(quote.car),
+        car_type: quote.carType,
+        istrans: quote.isTrans,
+        owner: getOwnerName(quote),
+        owner_idcard: idCard?.owner_idcard ?? '',
+        bx_name: quote.insurer.name,
+        bj_start_time: getTimeText((Date.now() - quote.askedAt) / DAY_MS),
+        bj_end_time: expiryTimeOf(quote),
+        id_auth: idCard?.idcard ? 'YES' : 'NO',
+      } satisfies CompulsoryQuote,
+    };
   },
   'Bx/getDaySet': ({ priceDay }) => {
     const list = daySets(priceDay || '0');
@@ -235,7 +414,14 @@ export const buyingHandlers = {
     if (quote instanceof Refused) return quote;
     if (!user || !hasSignature(signImg)) return refuse('没有收到您的签名，请重新签名');
     const order: Order = {
-      ...createOrderFields(), user: user.guid, car: quote.car, quote, withJqx: true, total: compulsoryOf(quote).now_pay_jqx, goodsCode: 'JQX', name: `交强险车船税 ${getPlate(quote.car)}`,
+      ...createOrderFields(),
+      user: user.guid,
+      car: quote.car,
+      quote,
+      withJqx: true,
+      total: compulsoryOf(quote).now_pay_jqx,
+      goodsCode: 'JQX',
+      name: `交强险车船税 ${getPlate(quote.car)}`,
       onPaid: address => addCompulsoryPolicy(quote, user, order.number, signImg, address),
     };
     const refusal = refuseIfInsured(order);
@@ -249,7 +435,9 @@ export const buyingHandlers = {
   'Bx/xubao': ({ bxGuid }, { user }) => {
     const policy = findOwnCommercialPolicy(bxGuid, user);
     if (!policy) return refuse('没有找到这份保单');
-    const list = daySets(policy.pricePerDrivenDay).slice(0, -1).map(({ buyDay, disMoney, dayMoney }) => ({ buy_day: buyDay, dis_money: disMoney, day_money: dayMoney }));
+    const list = daySets(policy.pricePerDrivenDay)
+      .slice(0, -1)
+      .map(({ buyDay, disMoney, dayMoney }) => ({ buy_day: buyDay, dis_money: disMoney, day_money: dayMoney }));
     return { count: list.length, list };
   },
   'Bx/upDriveMoney': ({ bxGuid, bntDay, disMoney }, { user }) => {
@@ -257,7 +445,14 @@ export const buyingHandlers = {
     const option = policy && daySets(policy.pricePerDrivenDay).find(({ buyDay }) => buyDay === bntDay);
     if (!user || option?.disMoney !== disMoney) return refuse('续保价格已变化，请重新选择');
     const order: Order = {
-      ...createOrderFields(), user: user.guid, car: `renewal of ${policy!.guid}`, package: 'BNT', withJqx: false, total: disMoney, goodsCode: 'BNT', name: `Brontel续保 ${policy!.plate}`,
+      ...createOrderFields(),
+      user: user.guid,
+      car: `renewal of ${policy!.guid}`,
+      package: 'BNT',
+      withJqx: false,
+      total: disMoney,
+      goodsCode: 'BNT',
+      name: `Brontel续保 ${policy!.plate}`,
       onPaid() {
         policy!.days += Number(bntDay);
         policy!.until += Number(bntDay) * DAY_MS;

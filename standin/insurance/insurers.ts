@@ -11,7 +11,13 @@ export interface Insurer {
   /** Declines all cars, so that its quotes fail. */
   declines?: boolean;
 }
-const createInsurer = (id: string, name: string, letter: string, factor: number, more: Partial<Insurer> = {}): Insurer => ({ id, name, letter, factor, ...more });
+const createInsurer = (
+  id: string,
+  name: string,
+  letter: string,
+  factor: number,
+  more: Partial<Insurer> = {},
+): Insurer => ({ id, name, letter, factor, ...more });
 
 export const insurers: Insurer[] = [
   createInsurer('1', '安途财险', 'A', 0.96),
@@ -25,13 +31,19 @@ export const insurers: Insurer[] = [
 ];
 export const getInsurer = (id: string) => insurers.find(one => one.id === id)!;
 
-const CHENGDU_CODE = '510100', CITY_WITHOUT_INSURERS = '540100';
-const SOURCE_AUTOMATIC = 25, SOURCE_MANUAL = 1;
+const CHENGDU_CODE = '510100',
+  CITY_WITHOUT_INSURERS = '540100';
+const SOURCE_AUTOMATIC = 25,
+  SOURCE_MANUAL = 1;
 /** Chengdu has all insurers, with the first recommended; other cities have three, one city none. */
 export function getCityInsurers(cityCode: string): QuoteInsurer[] {
   if (cityCode === CITY_WITHOUT_INSURERS) return [];
   return (cityCode === CHENGDU_CODE ? insurers : insurers.slice(1, 4)).map(({ id, name, isManual }, i) => ({
-    id, prvId: `PRV00${id}`, bx_name: name, source: isManual ? SOURCE_MANUAL : SOURCE_AUTOMATIC, is_top: cityCode === CHENGDU_CODE && !i ? 'YES' : 'NO',
+    id,
+    prvId: `PRV00${id}`,
+    bx_name: name,
+    source: isManual ? SOURCE_MANUAL : SOURCE_AUTOMATIC,
+    is_top: cityCode === CHENGDU_CODE && !i ? 'YES' : 'NO',
   }));
 }
 
@@ -39,8 +51,12 @@ const letters = [...new Set(insurers.map(({ letter }) => letter))];
 export const insurerDirectory = {
   count: letters.length,
   wallBx: letters.map(initials => ({ initials })),
-  bxs: Object.fromEntries(letters.map(initials => {
-    const insurersOfLetter = insurers.filter(({ letter }) => letter === initials).map(({ id, name }) => ({ id, name }));
-    return [initials, { count: insurersOfLetter.length, ...insurersOfLetter }];
-  })),
+  bxs: Object.fromEntries(
+    letters.map(initials => {
+      const insurersOfLetter = insurers
+        .filter(({ letter }) => letter === initials)
+        .map(({ id, name }) => ({ id, name }));
+      return [initials, { count: insurersOfLetter.length, ...insurersOfLetter }];
+    }),
+  ),
 };

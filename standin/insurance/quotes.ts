@@ -28,20 +28,53 @@ export interface Quote {
   manualDecision?: { state: QuoteState; price?: string };
 }
 
-const HOUR_MS = 3_600_000, DAY_MS = 24 * HOUR_MS;
+const HOUR_MS = 3_600_000,
+  DAY_MS = 24 * HOUR_MS;
 export const DEFAULT_COVERAGE: CoverageChoice = {
-  csx: 'YES', dqx: 'NO', szx: 'YES', szx_m: '200万', sjx: 'YES', sjx_m: '5万', ckx: 'YES', ckx_m: '5万', bjmp: 'NO',
-  blx: 'NO', blx_m: '国产', hhx: 'NO', hhx_m: '0.2万', jjrfb: 'YES', zrx: 'NO', ssx: 'NO', tyx: 'NO', zxc: 'NO',
+  csx: 'YES',
+  dqx: 'NO',
+  szx: 'YES',
+  szx_m: '200万',
+  sjx: 'YES',
+  sjx_m: '5万',
+  ckx: 'YES',
+  ckx_m: '5万',
+  bjmp: 'NO',
+  blx: 'NO',
+  blx_m: '国产',
+  hhx: 'NO',
+  hhx_m: '0.2万',
+  jjrfb: 'YES',
+  zrx: 'NO',
+  ssx: 'NO',
+  tyx: 'NO',
+  zxc: 'NO',
 };
 
-type QuoteRequest = Pick<Quote, 'group' | 'user' | 'car' | 'choice' | 'jqx' | 'fdl' | 'carType' | 'isTrans' | 'askedAt'>;
+type QuoteRequest = Pick<
+  Quote,
+  'group' | 'user' | 'car' | 'choice' | 'jqx' | 'fdl' | 'carType' | 'isTrans' | 'askedAt'
+>;
 const createQuotes = (quoteRequest: QuoteRequest, ids: string[], more: Partial<Quote> = {}): Quote[] =>
-  ids.map((id, i) => ({ ...quoteRequest, guid: `quote-${quoteRequest.group}-${i + 1}`, insurer: getInsurer(id), ...more }));
+  ids.map((id, i) => ({
+    ...quoteRequest,
+    guid: `quote-${quoteRequest.group}-${i + 1}`,
+    insurer: getInsurer(id),
+    ...more,
+  }));
 
 export const quotes = createTable<Quote>(() => {
   const now = Date.now();
   const createRequest = (group: string, msAgo: number): QuoteRequest => ({
-    group, user: demoGuids.owner, car: 'car-1', choice: DEFAULT_COVERAGE, jqx: 'YES', fdl: 'YES', carType: 'PERSON', isTrans: 'NO', askedAt: now - msAgo,
+    group,
+    user: demoGuids.owner,
+    car: 'car-1',
+    choice: DEFAULT_COVERAGE,
+    jqx: 'YES',
+    fdl: 'YES',
+    carType: 'PERSON',
+    isTrans: 'NO',
+    askedAt: now - msAgo,
   });
   return [
     ...createQuotes(createRequest('20260001', 2 * HOUR_MS), ['1', '2', '6', '5', '7'], { arrivesAt: now - HOUR_MS }),
@@ -52,9 +85,17 @@ export const quotes = createTable<Quote>(() => {
 /** A car with one of its owners, since cars can be sold. */
 type OwnedVehicle = Pick<Quote, 'car' | 'user'>;
 /** Car owners' ID cards: the number and pictures of both sides. A car's next owner has to add another. */
-export const ownerIdCards = createTable<OwnedVehicle & { owner_idcard: string; idcard: string; idcard2: string }>(() => [
-  { car: 'car-1', user: demoGuids.owner, owner_idcard: '510104199203151220', idcard: 'card/id-front.png', idcard2: 'card/id-back.png' },
-]);
+export const ownerIdCards = createTable<OwnedVehicle & { owner_idcard: string; idcard: string; idcard2: string }>(
+  () => [
+    {
+      car: 'car-1',
+      user: demoGuids.owner,
+      owner_idcard: '510104199203151220',
+      idcard: 'card/id-front.png',
+      idcard2: 'card/id-back.png',
+    },
+  ],
+);
 
 export const isExpired = ({ askedAt }: Quote) => askedAt + DAY_MS < Date.now();
 export function getQuoteState({ insurer, manualDecision, arrivesAt = Infinity }: Quote): QuoteState {
@@ -65,32 +106,62 @@ export function getQuoteState({ insurer, manualDecision, arrivesAt = Infinity }:
 export const toSeconds = (ms: number) => Math.floor(ms / 1000);
 
 export const getOwnerName = ({ car, user }: OwnedVehicle) =>
-  getVehicles(user).find(({ car_guid }) => car_guid === car)?.owner || users.find(({ guid }) => guid === user)?.name || '';
-export const findOwnerIdCard = ({ car, user }: OwnedVehicle) => ownerIdCards.find(one => one.car === car && one.user === user);
+  getVehicles(user).find(({ car_guid }) => car_guid === car)?.owner ||
+  users.find(({ guid }) => guid === user)?.name ||
+  '';
+export const findOwnerIdCard = ({ car, user }: OwnedVehicle) =>
+  ownerIdCards.find(one => one.car === car && one.user === user);
 
-registerCases('人工报价', () => quotes.filter(quote => quote.insurer.isManual && getQuoteState(quote) === 'WAIT' && !isExpired(quote)).map(quote => ({
-  id: quote.guid,
-  title: `${quote.insurer.name} ${getPlate(quote.car)}`,
-  details: [quote.fdl === 'YES' ? '商业险，一年' : '交强险，一年'],
-  buttons: [
-    {
-      label: '报价', ask: '保费（元）',
-      act(price) {
-        if (!/^\d{1,6}(\.\d{1,2})?$/.test(price) || !Number(price)) return '请填写金额';
-        quote.manualDecision = { state: 'SUCCESS', price };
-      },
-    },
-    { label: '不承保', act() { quote.manualDecision = { state: 'ERR' }; } },
-  ],
-})));
+registerCases('人工报价', () =>
+  quotes
+    .filter(quote => quote.insurer.isManual && getQuoteState(quote) === 'WAIT' && !isExpired(quote))
+    .map(quote => ({
+      id: quote.guid,
+      title: `${quote.insurer.name} ${getPlate(quote.car)}`,
+      details: [quote.fdl === 'YES' ? '商业险，一年' : '交强险，一年'],
+      buttons: [
+        {
+          label: '报价',
+          ask: '保费（元）',
+          act(price) {
+            if (!/^\d{1,6}(\.\d{1,2})?$/.test(price) || !Number(price)) return '请填写金额';
+            quote.manualDecision = { state: 'SUCCESS', price };
+          },
+        },
+        {
+          label: '不承保',
+          act() {
+            quote.manualDecision = { state: 'ERR' };
+          },
+        },
+      ],
+    })),
+);
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex');
 /** Order of the fields in the app's checksum. */
 const checksumFields: (keyof CoverageChoice)[] = [
-  'csx', 'dqx', 'szx', 'sjx', 'bjmp', 'blx', 'hhx', 'zrx', 'ssx', 'tyx', 'zxc', 'szx_m', 'sjx_m', 'ckx_m', 'blx_m', 'hhx_m', 'jjrfb',
+  'csx',
+  'dqx',
+  'szx',
+  'sjx',
+  'bjmp',
+  'blx',
+  'hhx',
+  'zrx',
+  'ssx',
+  'tyx',
+  'zxc',
+  'szx_m',
+  'sjx_m',
+  'ckx_m',
+  'blx_m',
+  'hhx_m',
+  'jjrfb',
 ];
 const MAX_INSURERS = 8;
-const FIRST_QUOTE_MS = 6000, QUOTE_INTERVAL_MS = 5000;
+const FIRST_QUOTE_MS = 6000,
+  QUOTE_INTERVAL_MS = 5000;
 const ID_NUMBER_PATTERN = /^[1-9]\d{16}[\dXx]$/;
 
 const findOwnVehicle = (guid: string, user?: User) => getVehicles(user?.guid).find(({ car_guid }) => car_guid === guid);
@@ -106,7 +177,13 @@ export const quoteHandlers = {
   'Bx/chooseCityBx': ({ cityCode }) => {
     const list = getCityInsurers(cityCode);
     return list.length
-      ? { list, count: list.length, num: 5, name: 'bxyouxuan', content: '<p>本月投保<strong>优选公司</strong>，理赔专员全程协助。</p>' }
+      ? {
+          list,
+          count: list.length,
+          num: 5,
+          name: 'bxyouxuan',
+          content: '<p>本月投保<strong>优选公司</strong>，理赔专员全程协助。</p>',
+        }
       : refuse('该城市暂未开通车险报价');
   },
   'Bx/getBxCom': () => insurerDirectory,
@@ -120,7 +197,12 @@ export const quoteHandlers = {
     const text = [...checksumFields.map(field => choice[field]), jqx, fdl].join('');
     if (comList.some(({ prvId, check }) => check !== md5(prvId + text))) return refuse('险种信息有误，请重新选择');
     const group = String(++lastGroup);
-    quotes.push(...createQuotes({ group, user: user.guid, car: car_guid, choice, jqx, fdl, carType, isTrans, askedAt: Date.now() }, comList.map(({ id }) => id)));
+    quotes.push(
+      ...createQuotes(
+        { group, user: user.guid, car: car_guid, choice, jqx, fdl, carType, isTrans, askedAt: Date.now() },
+        comList.map(({ id }) => id),
+      ),
+    );
     return { car_guid, group_num: group };
   },
   'Bx/ownerInfo': ({ carGuid }, { user }) => {
@@ -137,9 +219,13 @@ export const quoteHandlers = {
     return {};
   },
   'Bx/autoQuotes': ({ carGuid, groupNum }, { user }) => {
-    const automatic = quotes.filter(({ group, car, insurer, arrivesAt }) => group === groupNum && car === carGuid && !insurer.isManual && !arrivesAt);
+    const automatic = quotes.filter(
+      ({ group, car, insurer, arrivesAt }) => group === groupNum && car === carGuid && !insurer.isManual && !arrivesAt,
+    );
     if (!findOwnVehicle(carGuid, user)) return refuseUnknownVehicle();
-    automatic.forEach((quote, i) => { quote.arrivesAt = Date.now() + FIRST_QUOTE_MS + i * QUOTE_INTERVAL_MS; });
+    automatic.forEach((quote, i) => {
+      quote.arrivesAt = Date.now() + FIRST_QUOTE_MS + i * QUOTE_INTERVAL_MS;
+    });
     return {};
   },
   'Bx/bxLogList': (_, { user }) => {
@@ -148,13 +234,29 @@ export const quoteHandlers = {
       list: [...new Set(ownQuotes.map(({ group }) => group))].map(group_num => {
         const groupQuotes = ownQuotes.filter(({ group }) => group === group_num);
         const { car: car_guid, askedAt } = groupQuotes[0]!;
-        return { car_guid, group_num, car_num: getPlate(car_guid), bao_date: toSeconds(askedAt), groupCount: groupQuotes.length, bxCom: groupQuotes.map(({ insurer }) => ({ bx_name: insurer.name })) };
+        return {
+          car_guid,
+          group_num,
+          car_num: getPlate(car_guid),
+          bao_date: toSeconds(askedAt),
+          groupCount: groupQuotes.length,
+          bxCom: groupQuotes.map(({ insurer }) => ({ bx_name: insurer.name })),
+        };
       }),
     };
   },
   'Bx/groupComList': ({ carGuid, groupNum }, { user }) => {
-    const groupQuotes = quotes.filter(({ group, car, user: ownerGuid }) => group === groupNum && car === carGuid && ownerGuid === user?.guid);
+    const groupQuotes = quotes.filter(
+      ({ group, car, user: ownerGuid }) => group === groupNum && car === carGuid && ownerGuid === user?.guid,
+    );
     if (groupQuotes.some(isExpired)) return refuse('报价已过期');
-    return { list: groupQuotes.map(quote => ({ guid: quote.guid, bx_name: quote.insurer.name, status: getQuoteState(quote), bao_date: toSeconds(quote.askedAt) })) };
+    return {
+      list: groupQuotes.map(quote => ({
+        guid: quote.guid,
+        bx_name: quote.insurer.name,
+        status: getQuoteState(quote),
+        bao_date: toSeconds(quote.askedAt),
+      })),
+    };
   },
 } satisfies Partial<Handlers<UserService>>;

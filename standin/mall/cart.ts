@@ -17,7 +17,13 @@ export interface CartEntry {
   isBuyNow?: boolean;
   isPaid?: boolean;
 }
-const createEntry = (id: number, goods: string, choice: string, num: number, more: Partial<CartEntry> = {}): CartEntry => ({ id: `cart-${id}`, user: demoGuids.owner, goods, choice, num, activity: '', ...more });
+const createEntry = (
+  id: number,
+  goods: string,
+  choice: string,
+  num: number,
+  more: Partial<CartEntry> = {},
+): CartEntry => ({ id: `cart-${id}`, user: demoGuids.owner, goods, choice, num, activity: '', ...more });
 export const cart = createTable(() => [
   createEntry(1, 'goods-oil', '0-0,1-0', 1),
   createEntry(2, 'goods-towel', '', 2),
@@ -45,10 +51,21 @@ export const cartHandlers = {
   'Shop/shopCart': (_, { user }) => ({
     shop_info: getVisibleRows(user).flatMap(row => {
       const line = findCartEntryDetails(row);
-      return line ? [{
-        id: row.id, is_buy: line.refusal ? 'NO' as const : 'YES' as const, buy_msg: line.refusal, pic_path: getPictureUrl(line.product), pro_name: line.product.name, specs_name: line.chosen.name,
-        vip_price: line.chosen.userPrice, num: row.num, max_num: getMaxQuantity(line.product),
-      }] : [];
+      return line
+        ? [
+            {
+              id: row.id,
+              is_buy: line.refusal ? ('NO' as const) : ('YES' as const),
+              buy_msg: line.refusal,
+              pic_path: getPictureUrl(line.product),
+              pro_name: line.product.name,
+              specs_name: line.chosen.name,
+              vip_price: line.chosen.userPrice,
+              num: row.num,
+              max_num: getMaxQuantity(line.product),
+            },
+          ]
+        : [];
     }),
   }),
   'Shop/addShop': ({ proGuid, num, specsGuid, sourceid, type }, { user }) => {
@@ -58,10 +75,20 @@ export const cartHandlers = {
     if (!product || !isQuantity(num) || !findVersion(product, choice)) return refuse('请选择规格');
     if (product.isForPoints) return refuse('该商品只能用积分兑换');
     const isBuyNow = type === '2';
-    const existing = isBuyNow ? undefined : getVisibleRows(user).find(row => row.goods === proGuid && row.choice === choice && row.activity === sourceid);
+    const existing = isBuyNow
+      ? undefined
+      : getVisibleRows(user).find(row => row.goods === proGuid && row.choice === choice && row.activity === sourceid);
     const refusal = findRefusalReason(product, Number(num) + (existing?.num ?? 0));
     if (refusal) return refuse(refusal);
-    const row = existing ?? { id: `cart-${++lastId}`, user: user.guid, goods: proGuid, choice, num: 0, activity: sourceid, isBuyNow };
+    const row = existing ?? {
+      id: `cart-${++lastId}`,
+      user: user.guid,
+      goods: proGuid,
+      choice,
+      num: 0,
+      activity: sourceid,
+      isBuyNow,
+    };
     row.num += Number(num);
     if (!existing) cart.unshift(row);
     return { msg: '已加入购物车', data: { shopid: row.id } };

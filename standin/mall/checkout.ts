@@ -30,16 +30,28 @@ function priceCartRows(user: User, ids: string, cityCode: string) {
   const lines = rows.map(row => row && findCartEntryDetails(row));
   if (rows.some(row => !row) || lines.some(line => !line)) return undefined;
   const list = lines.map((line, i) => ({ ...line!, row: rows[i]! }));
-  const sumOf = (priceOf: (line: typeof list[number]) => string) => list.reduce((sum, line) => sum.plus(new Big(priceOf(line)).times(line.row.num)), new Big(0));
+  const sumOf = (priceOf: (line: (typeof list)[number]) => string) =>
+    list.reduce((sum, line) => sum.plus(new Big(priceOf(line)).times(line.row.num)), new Big(0));
   const total = sumOf(({ chosen }) => chosen.userPrice);
   // Free postage goes by the price without members' discount.
-  const postage = sumOf(({ chosen }) => chosen.price).gte(FREE_POSTAGE_YUAN) ? 0 : cityCode.startsWith(NEAR_PROVINCE_CODE) ? 6 : 12;
+  const postage = sumOf(({ chosen }) => chosen.price).gte(FREE_POSTAGE_YUAN)
+    ? 0
+    : cityCode.startsWith(NEAR_PROVINCE_CODE)
+      ? 6
+      : 12;
   const red = calculateBalance(user, 'red');
   const maxRedPackets = total.times(MAX_RED_PACKET_SHARE).round(0, Big.roundDown);
-  return { list, total, postage, pay: total.plus(postage), maxRedPackets: red.lt(maxRedPackets) ? red.round(0, Big.roundDown) : maxRedPackets, refusal: list.find(({ refusal }) => refusal)?.refusal };
+  return {
+    list,
+    total,
+    postage,
+    pay: total.plus(postage),
+    maxRedPackets: red.lt(maxRedPackets) ? red.round(0, Big.roundDown) : maxRedPackets,
+    refusal: list.find(({ refusal }) => refusal)?.refusal,
+  };
 }
 
-const summarizeNames = (names: string[]) => names.length > 1 ? `${names[0]}等${names.length}件` : names[0]!;
+const summarizeNames = (names: string[]) => (names.length > 1 ? `${names[0]}等${names.length}件` : names[0]!);
 let count = 0;
 const createOrderNumber = () => `SC${Date.now()}${++count}`;
 
@@ -62,28 +74,46 @@ export const checkoutHandlers = {
     return {
       pro_info: {
         list: cartPrice.list.map(({ product, chosen, row }, i) => ({
-          specs_path: getPictureUrl(product), pro_name: product.name, specs_name: chosen.name, specs_price: chosen.userPrice, num: row.num, business_name: findShop(business_id)?.name ?? '',
-          ...i === 0 && agreement && { etc_url: agreement },
+          specs_path: getPictureUrl(product),
+          pro_name: product.name,
+          specs_name: chosen.name,
+          specs_price: chosen.userPrice,
+          num: row.num,
+          business_name: findShop(business_id)?.name ?? '',
+          ...(i === 0 && agreement && { etc_url: agreement }),
         })),
       },
       data: {
-        pay_price: cartPrice.pay.toFixed(2), total_price: cartPrice.total.toFixed(2), post_price: String(cartPrice.postage), may_myin: cartPrice.maxRedPackets.toString(),
+        pay_price: cartPrice.pay.toFixed(2),
+        total_price: cartPrice.total.toFixed(2),
+        post_price: String(cartPrice.postage),
+        may_myin: cartPrice.maxRedPackets.toString(),
         is_trial: cartPrice.list.some(({ product }) => product.origin) ? 'YES' : 'NO',
       },
       buy: { is_buy: cartPrice.refusal ? 'NO' : 'YES' },
     };
   },
   'Shop/getCouponList': (_, { user }) => {
-    const list = couponsOf(user).map((one: Coupon) => ({ guid: one.guid, coupon_name: one.coupon_name, desc: one.desc, valid_time: one.valid_time, free2: getDiscount(one).toString() }));
+    const list = couponsOf(user).map((one: Coupon) => ({
+      guid: one.guid,
+      coupon_name: one.coupon_name,
+      desc: one.desc,
+      valid_time: one.valid_time,
+      free2: getDiscount(one).toString(),
+    }));
     return { count: list.length, list, coupon: { count: list.length, list } };
   },
-  'Shop/createOrder': ({ ids, person, tel, addr, zip, paymentType, idcard, name, orderMyin, payPrice, business_id, coupon_guid }, { user }) => {
+  'Shop/createOrder': (
+    { ids, person, tel, addr, zip, paymentType, idcard, name, orderMyin, payPrice, business_id, coupon_guid },
+    { user },
+  ) => {
     const cartPrice = user && priceCartRows(user, ids, zip);
     if (!cartPrice) return refuse('商品已不在购物车中');
     if (cartPrice.list.some(({ row }) => row.isPaid)) return refuse('商品已支付，请勿重复下单');
     if (cartPrice.refusal) return refuse(cartPrice.refusal);
     if (!person || !tel || !addr) return refuse('请添加收货地址');
-    if (cartPrice.list.some(({ product }) => product.origin) && !(name && /^\d{17}[\dXx]$/.test(idcard))) return refuse('实名信息不正确');
+    if (cartPrice.list.some(({ product }) => product.origin) && !(name && /^\d{17}[\dXx]$/.test(idcard)))
+      return refuse('实名信息不正确');
     const red = new Big(orderMyin || 0).div(100);
     if (red.lt(0) || red.gt(cartPrice.maxRedPackets)) return refuse('红包抵扣金额不正确');
     const coupon = coupon_guid ? couponsOf(user).find(({ guid }) => guid === coupon_guid) : undefined;
@@ -96,21 +126,57 @@ export const checkoutHandlers = {
     const isSame = (order: MallOrder) => order.cartRowIds?.join() === ids;
     const number = unpaidOrders(user).find(isSame)?.number ?? createOrderNumber();
     const order: MallOrder = {
-      number, user: user.guid, time: getTimeText(), paidAt: '', payWay: paymentType, delivery: { person, tel, addr }, postage: new Big(cartPrice.postage).toFixed(2), red: red.toFixed(2), coupon: getDiscount(coupon).toFixed(2),
-      payment: payment.toFixed(2), parcels: [createParcel(`${number}-0`, cartPrice.list.map(({ product, chosen, row }, i) => createLine(`${number}-0${i}`, product, chosen, row.num)))], ...business_id && { store: business_id }, cartRowIds: ids.split(','),
+      number,
+      user: user.guid,
+      time: getTimeText(),
+      paidAt: '',
+      payWay: paymentType,
+      delivery: { person, tel, addr },
+      postage: new Big(cartPrice.postage).toFixed(2),
+      red: red.toFixed(2),
+      coupon: getDiscount(coupon).toFixed(2),
+      payment: payment.toFixed(2),
+      parcels: [
+        createParcel(
+          `${number}-0`,
+          cartPrice.list.map(({ product, chosen, row }, i) => createLine(`${number}-0${i}`, product, chosen, row.num)),
+        ),
+      ],
+      ...(business_id && { store: business_id }),
+      cartRowIds: ids.split(','),
     };
     const goods_name = summarizeNames(cartPrice.list.map(({ product }) => product.name));
-    const bill = prepareBill(user, { number, amount: payment, red, name: goods_name, goodsCode: 'SHOP', onPaid: () => completeOrder(user, order, rows) }, paymentType);
+    const bill = prepareBill(
+      user,
+      {
+        number,
+        amount: payment,
+        red,
+        name: goods_name,
+        goodsCode: 'SHOP',
+        onPaid: () => completeOrder(user, order, rows),
+      },
+      paymentType,
+    );
     if (!('orderNum' in bill)) return bill;
     for (const old of unpaidOrders(user)) {
       if (old.number === number) orders.splice(orders.indexOf(old), 1);
-      else if (old.cartRowIds?.some(id => ids.split(',').includes(id)) || coupon && coupon.order === old.number) cancel(old);
+      else if (old.cartRowIds?.some(id => ids.split(',').includes(id)) || (coupon && coupon.order === old.number))
+        cancel(old);
     }
     reserveCoupon(number, coupon);
     orders.unshift(order);
     return {
       data: {
-        order_num: number, pay_money: bill.payMoney, goods_name, order_time: bill.orderTime, grow: '0', bam: '0', share_bam: '0', share_grown: '0', order_info: bill.order_info,
+        order_num: number,
+        pay_money: bill.payMoney,
+        goods_name,
+        order_time: bill.orderTime,
+        grow: '0',
+        bam: '0',
+        share_bam: '0',
+        share_grown: '0',
+        order_info: bill.order_info,
       },
     };
   },
@@ -128,8 +194,26 @@ export const checkoutHandlers = {
     product.sold += Number(num);
     const line = { ...createLine(`${number}-00`, product, chosen, Number(num)), price: '0.00', fullPrice: '0.00' };
     orders.unshift({
-      number, user: user.guid, time: getTimeText(), paidAt: getTimeText(), payWay: '积分兑换', delivery: { person, tel, addr }, postage: '0.00', red: '0.00', coupon: '0.00', payment: '0.00', parcels: [createParcel(`${number}-0`, [line])],
+      number,
+      user: user.guid,
+      time: getTimeText(),
+      paidAt: getTimeText(),
+      payWay: '积分兑换',
+      delivery: { person, tel, addr },
+      postage: '0.00',
+      red: '0.00',
+      coupon: '0.00',
+      payment: '0.00',
+      parcels: [createParcel(`${number}-0`, [line])],
     });
-    return { data: { bam: '0', order_num: number, order_time: getTimeText(), goods_name: product.name, pay_money: String(price) } };
+    return {
+      data: {
+        bam: '0',
+        order_num: number,
+        order_time: getTimeText(),
+        goods_name: product.name,
+        pay_money: String(price),
+      },
+    };
   },
 } satisfies Partial<Handlers<UserService>>;

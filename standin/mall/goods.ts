@@ -6,18 +6,63 @@ import { getTimeText } from '../money';
 import { shops } from '../shops';
 import { createTable } from '../world';
 import { shareIcons } from './browse';
-import { type Goods, goods, findGoods, isMember, getFlashSaleOffers, getOptionName, getPictureUrl, getPriceRange, findVersion } from './catalogue';
+import {
+  type Goods,
+  goods,
+  findGoods,
+  isMember,
+  getFlashSaleOffers,
+  getOptionName,
+  getPictureUrl,
+  getPriceRange,
+  findVersion,
+} from './catalogue';
 
-export const reviews = createTable<Review & { goods: string }>(() => goods.filter(({ stock, isForPoints }) => stock && !isForPoints).flatMap(({ guid }, i) => ([
-  ['head/xiaofeng.png', '晓峰', 5, '物流很快，装上就能用，和描述一致。'], ['head/yilu.png', '一路向北', 4, '质量不错，就是包装有点压痕。'], ['head/anan.png', '安安', 5, ''], ['head/laozhou.png', '老周', 2, '等了一个星期才到。'],
-  ...guid === 'goods-oil' ? Array.from({ length: 18 }, (_, n) => [`head/driver${n}.png`, `车友${1000 + n * 37}`, 4 + n % 2, ['第二次买了，发动机声音小了很多。', '价格比店里便宜，正品可以扫码查。', '加了以后油耗降了一点。'][n % 3]]) : [],
-] as [string, string, number, string][]).map(([user_header, user_name, sorce, content], n) => ({ goods: guid, user_header, user_name, sorce, content, create_time: getTimeText(n * 3 + i + 2) }))));
-const getReviews = (guid: string) => reviews.filter(review => review.goods === guid).toSorted((a, b) => b.create_time.localeCompare(a.create_time));
+export const reviews = createTable<Review & { goods: string }>(() =>
+  goods
+    .filter(({ stock, isForPoints }) => stock && !isForPoints)
+    .flatMap(({ guid }, i) =>
+      (
+        [
+          ['head/xiaofeng.png', '晓峰', 5, '物流很快，装上就能用，和描述一致。'],
+          ['head/yilu.png', '一路向北', 4, '质量不错，就是包装有点压痕。'],
+          ['head/anan.png', '安安', 5, ''],
+          ['head/laozhou.png', '老周', 2, '等了一个星期才到。'],
+          ...(guid === 'goods-oil'
+            ? Array.from({ length: 18 }, (_, n) => [
+                `head/driver${n}.png`,
+                `车友${1000 + n * 37}`,
+                4 + (n % 2),
+                ['第二次买了，发动机声音小了很多。', '价格比店里便宜，正品可以扫码查。', '加了以后油耗降了一点。'][
+                  n % 3
+                ],
+              ])
+            : []),
+        ] as [string, string, number, string][]
+      ).map(([user_header, user_name, sorce, content], n) => ({
+        goods: guid,
+        user_header,
+        user_name,
+        sorce,
+        content,
+        create_time: getTimeText(n * 3 + i + 2),
+      })),
+    ),
+);
+const getReviews = (guid: string) =>
+  reviews.filter(review => review.goods === guid).toSorted((a, b) => b.create_time.localeCompare(a.create_time));
 const PAGE_SIZE = 10;
 
 registerItems(1, guid => {
   const row = findGoods(guid);
-  return row && { pro_guid: guid, pro_name: row.name, pro_img_path: getPictureUrl(row), sell_price: row.isForPoints ? `${row.points}积分` : row.price.toFixed(2) };
+  return (
+    row && {
+      pro_guid: guid,
+      pro_name: row.name,
+      pro_img_path: getPictureUrl(row),
+      sell_price: row.isForPoints ? `${row.points}积分` : row.price.toFixed(2),
+    }
+  );
 });
 
 /** Why this quantity can't be bought, or an empty text. */
@@ -38,16 +83,43 @@ export const goodsHandlers = {
     const goodsReviews = getReviews(proGuid);
     const hasFreePostage = row.isForPoints || row.price >= FREE_POSTAGE_YUAN;
     return {
-      shop_tips: row.tips ?? '', vip_auth: isMember(user) ? '会员95折，下单立减' : '', is_collection: isCollected(user?.guid, 1, proGuid) ? 'YES' : 'NO', comment_info: goodsReviews.slice(0, 2),
-      service_info: '<h2>正品保证</h2><p>由Mirelo养车或品牌方直接发货，支持官方验真。</p><h2>售后</h2><p>收到商品七天内可以申请退换货，退回的商品请保持完好。</p>',
+      shop_tips: row.tips ?? '',
+      vip_auth: isMember(user) ? '会员95折，下单立减' : '',
+      is_collection: isCollected(user?.guid, 1, proGuid) ? 'YES' : 'NO',
+      comment_info: goodsReviews.slice(0, 2),
+      service_info:
+        '<h2>正品保证</h2><p>由Mirelo养车或品牌方直接发货，支持官方验真。</p><h2>售后</h2><p>收到商品七天内可以申请退换货，退回的商品请保持完好。</p>',
       pro_info: {
-        pro_guid: row.guid, pro_num: `SP${row.guid.length}${row.sold}`, pro_name: row.name, thumb_url: [getPictureUrl(row), getPictureUrl(row, '-2'), getPictureUrl(row, '-3')],
-        content: [row.slogan, '正品保障 假一赔十', '极速发货 七天退换'].map(title => `/picture/pic/${title}.png`), ...range, point: String(row.points), is_point: row.isForPoints ? 'YES' : 'NO',
-        sell_price: range.min_price, productprice: (row.formerPrice ?? 0).toFixed(2), vip_dec: row.isForPoints || getFlashSaleOffers(acid).some(sale => sale.row === row) ? '' : '会员95折',
-        post_price: hasFreePostage ? '0' : '6', post_price_type_str: hasFreePostage ? '全国包邮' : `运费6元起，满${FREE_POSTAGE_YUAN}元包邮`, jin_price: String(row.origin?.[1] ?? 0), jin_city: row.origin?.[0] ?? '', jin_city_img: '',
-        pro_sellnum: String(row.sold), is_ret: row.returnPolicy ?? 1, comment_num: goodsReviews.length, pro_share_img: 'cover/好物推荐.png', share_img: '', is_kai: 'YES',
-        user_type: user?.level ?? 0, fen_pv: (row.price / 20).toFixed(2), pro_small_img: getPictureUrl(row), sell_point: row.slogan, pro_img_path: getPictureUrl(row), shareIcon: shareIcons,
-        sources_img: [getPictureUrl(row), getPictureUrl(row, '-2'), getPictureUrl(row, '-3')], source_info: `${row.name}，${row.slogan}。`,
+        pro_guid: row.guid,
+        pro_num: `SP${row.guid.length}${row.sold}`,
+        pro_name: row.name,
+        thumb_url: [getPictureUrl(row), getPictureUrl(row, '-2'), getPictureUrl(row, '-3')],
+        content: [row.slogan, '正品保障 假一赔十', '极速发货 七天退换'].map(title => `/picture/pic/${title}.png`),
+        ...range,
+        point: String(row.points),
+        is_point: row.isForPoints ? 'YES' : 'NO',
+        sell_price: range.min_price,
+        productprice: (row.formerPrice ?? 0).toFixed(2),
+        vip_dec: row.isForPoints || getFlashSaleOffers(acid).some(sale => sale.row === row) ? '' : '会员95折',
+        post_price: hasFreePostage ? '0' : '6',
+        post_price_type_str: hasFreePostage ? '全国包邮' : `运费6元起，满${FREE_POSTAGE_YUAN}元包邮`,
+        jin_price: String(row.origin?.[1] ?? 0),
+        jin_city: row.origin?.[0] ?? '',
+        jin_city_img: '',
+        pro_sellnum: String(row.sold),
+        is_ret: row.returnPolicy ?? 1,
+        comment_num: goodsReviews.length,
+        pro_share_img: 'cover/好物推荐.png',
+        share_img: '',
+        is_kai: 'YES',
+        user_type: user?.level ?? 0,
+        fen_pv: (row.price / 20).toFixed(2),
+        pro_small_img: getPictureUrl(row),
+        sell_point: row.slogan,
+        pro_img_path: getPictureUrl(row),
+        shareIcon: shareIcons,
+        sources_img: [getPictureUrl(row), getPictureUrl(row, '-2'), getPictureUrl(row, '-3')],
+        source_info: `${row.name}，${row.slogan}。`,
       },
     };
   },
@@ -55,7 +127,8 @@ export const goodsHandlers = {
   'shop/getAttrInfo': ({ proGuid }) => ({
     data: {
       attr_info: Object.entries(findGoods(proGuid)?.options ?? {}).map(([attr_name, options], group) => ({
-        attr_name, spec_info: options.map((option, i) => ({ spec_name: getOptionName(option), attr_str: `${group}-${i}` })),
+        attr_name,
+        spec_info: options.map((option, i) => ({ spec_name: getOptionName(option), attr_str: `${group}-${i}` })),
       })),
     },
   }),
@@ -67,13 +140,25 @@ export const goodsHandlers = {
     return {
       buy_info: { is_buy: buy_msg ? 'NO' : 'YES', buy_msg },
       data: {
-        pro_spec_guid: chosen.id, specs_name: chosen.name, specs_path: getPictureUrl(row), specs_price: chosen.price, vip_price: chosen.memberPrice, vip_dec: '会员95折', user_type: isMember(user) ? 1 : 0,
-        is_point: row.isForPoints ? 'YES' : 'NO', point: String(row.points), max_num: getMaxQuantity(row),
+        pro_spec_guid: chosen.id,
+        specs_name: chosen.name,
+        specs_path: getPictureUrl(row),
+        specs_price: chosen.price,
+        vip_price: chosen.memberPrice,
+        vip_dec: '会员95折',
+        user_type: isMember(user) ? 1 : 0,
+        is_point: row.isForPoints ? 'YES' : 'NO',
+        point: String(row.points),
+        max_num: getMaxQuantity(row),
       },
     };
   },
   'Shop/chooseBusiness': ({ provice, city }) => {
-    const stores = shops.filter(shop => shop.kind === 'care' && shop.province === provice && [shop.city, '市辖区'].includes(city));
-    return stores.length ? { list: stores.map(({ guid: id, name: storename }) => ({ id, storename })) } : refuse('该区域暂无门店');
+    const stores = shops.filter(
+      shop => shop.kind === 'care' && shop.province === provice && [shop.city, '市辖区'].includes(city),
+    );
+    return stores.length
+      ? { list: stores.map(({ guid: id, name: storename }) => ({ id, storename })) }
+      : refuse('该区域暂无门店');
   },
 } satisfies Partial<Handlers<UserService>>;

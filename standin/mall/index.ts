@@ -5,4 +5,11 @@ import { goodsHandlers } from './goods';
 import { myOrderHandlers } from './my-orders';
 import { returnHandlers } from './returns';
 
-export const mallHandlers = { ...browseHandlers, ...cartHandlers, ...checkoutHandlers, ...goodsHandlers, ...myOrderHandlers, ...returnHandlers };
+export const mallHandlers = {
+  ...browseHandlers,
+  ...cartHandlers,
+  ...checkoutHandlers,
+  ...goodsHandlers,
+  ...myOrderHandlers,
+  ...returnHandlers,
+};

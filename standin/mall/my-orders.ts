@@ -8,30 +8,66 @@ import { toRepairShop, findShop } from '../shops';
 import { getVoucherRows } from '../vouchers';
 import type { User } from '../world';
 import { reviews } from './goods';
-import { type LineState, getOrderLines, type MallOrder, type OrderLine, findOrderByLine, orders, type Parcel, getEarliestState, sumLines } from './orders';
+import {
+  type LineState,
+  getOrderLines,
+  type MallOrder,
+  type OrderLine,
+  findOrderByLine,
+  orders,
+  type Parcel,
+  getEarliestState,
+  sumLines,
+} from './orders';
 import { findReturn, canReturn } from './returns';
 
 const ownOrders = (user?: User) => orders.filter(one => one.user === user?.guid);
-const statesByFilter: Record<OrderFilter, LineState[] | undefined> = { '': undefined, NO: ['NO', 'YES'], YES: ['SUCCESS'], END: ['END'], COUNT: ['COUNT'] };
+const statesByFilter: Record<OrderFilter, LineState[] | undefined> = {
+  '': undefined,
+  NO: ['NO', 'YES'],
+  YES: ['SUCCESS'],
+  END: ['END'],
+  COUNT: ['COUNT'],
+};
 const PAGE_SIZE = 8;
 
 const toGoodsFields = (parcel: Parcel, line: OrderLine) => ({
-  pic_path: line.picture, pro_name: line.name, specs_name: line.version, pay_price: line.price, num: line.num, order_ctnum: parcel.number, item_guid: line.id,
+  pic_path: line.picture,
+  pro_name: line.name,
+  specs_name: line.version,
+  pay_price: line.price,
+  num: line.num,
+  order_ctnum: parcel.number,
+  item_guid: line.id,
 });
-const createItemMapper = (order: MallOrder, parcel: Parcel) => (line: OrderLine): MallOrderItem => ({
-  ...toGoodsFields(parcel, line), status: line.state, is_refunds: canReturn(order, line) ? 'YES' : 'NO', is_apply: findReturn(line.id) ? 'YES' : 'NO', shipping_name: parcel.courier, shipping_code: parcel.trackingNumber,
-});
+const createItemMapper =
+  (order: MallOrder, parcel: Parcel) =>
+  (line: OrderLine): MallOrderItem => ({
+    ...toGoodsFields(parcel, line),
+    status: line.state,
+    is_refunds: canReturn(order, line) ? 'YES' : 'NO',
+    is_apply: findReturn(line.id) ? 'YES' : 'NO',
+    shipping_name: parcel.courier,
+    shipping_code: parcel.trackingNumber,
+  });
 const payWayNames: Record<string, string> = { ALIPAY: '支付宝', WXPAY: '微信支付', BAGEPAY: '钱包' };
 
 export const myOrderHandlers = {
   'My/getOrderInfo': ({ type, page }, { user }) => {
     const wantedStates = statesByFilter[type as OrderFilter];
-    const found = ownOrders(user).filter(({ paidAt }) => paidAt).map(order => ({ order, state: getEarliestState(getOrderLines(order)) })).filter(({ state }) => !wantedStates || wantedStates.includes(state));
+    const found = ownOrders(user)
+      .filter(({ paidAt }) => paidAt)
+      .map(order => ({ order, state: getEarliestState(getOrderLines(order)) }))
+      .filter(({ state }) => !wantedStates || wantedStates.includes(state));
     return {
       order_info: {
         count: found.length,
         list: slicePage(found, page, PAGE_SIZE).map(({ order, state }) => ({
-          order_num: order.number, status: state, ...state === 'YES' && { typeTitle: '待发货' }, shipping_name: order.parcels[0]!.courier, shipping_code: order.parcels[0]!.trackingNumber,
+          order_num: order.number,
+          status: state,
+          ...(state === 'YES' && { typeTitle: '待发货' }),
+          shipping_name: order.parcels[0]!.courier,
+          shipping_code: order.parcels[0]!.trackingNumber,
           pro_info: { list: order.parcels.flatMap(parcel => parcel.lines.map(line => toGoodsFields(parcel, line))) },
         })),
       },
@@ -44,20 +80,42 @@ export const myOrderHandlers = {
     const full = sumLines(lines, 'fullPrice');
     return {
       data: {
-        addr_info: { order_num: order.number, receiver_name: order.delivery.person, receiver_phone: order.delivery.tel, receiver_address: order.delivery.addr },
+        addr_info: {
+          order_num: order.number,
+          receiver_name: order.delivery.person,
+          receiver_phone: order.delivery.tel,
+          receiver_address: order.delivery.addr,
+        },
         order_info: {
-          order_time: order.time, pay_typeinfo: order.paidAt ? payWayNames[order.payWay] ?? order.payWay : '未支付', pro_price: full.toFixed(2), dis_price: full.minus(sumLines(lines)).toFixed(2), post_price: order.postage,
-          order_myin: order.red, coupon_money: order.coupon, payment: order.payment, is_show: order.store ? 'YES' : 'NO', business_id: order.store ?? '', business_name: findShop(order.store)?.name ?? '',
+          order_time: order.time,
+          pay_typeinfo: order.paidAt ? (payWayNames[order.payWay] ?? order.payWay) : '未支付',
+          pro_price: full.toFixed(2),
+          dis_price: full.minus(sumLines(lines)).toFixed(2),
+          post_price: order.postage,
+          order_myin: order.red,
+          coupon_money: order.coupon,
+          payment: order.payment,
+          is_show: order.store ? 'YES' : 'NO',
+          business_id: order.store ?? '',
+          business_name: findShop(order.store)?.name ?? '',
         },
         pro_info: order.parcels.map(parcel => ({
-          is_pay: order.paidAt ? 'YES' : 'NO', status: getEarliestState(parcel.lines), create_time: order.time, payment_time: order.paidAt, update_time: parcel.packedAt, consign_time: parcel.sentAt, end_time: parcel.receivedAt,
+          is_pay: order.paidAt ? 'YES' : 'NO',
+          status: getEarliestState(parcel.lines),
+          create_time: order.time,
+          payment_time: order.paidAt,
+          update_time: parcel.packedAt,
+          consign_time: parcel.sentAt,
+          end_time: parcel.receivedAt,
           item_info: parcel.lines.map(createItemMapper(order, parcel)),
         })),
       },
     };
   },
   'My/confirOrder': ({ ctnum }, { user }) => {
-    const parcel = ownOrders(user).flatMap(({ parcels }) => parcels).find(({ number }) => number === ctnum);
+    const parcel = ownOrders(user)
+      .flatMap(({ parcels }) => parcels)
+      .find(({ number }) => number === ctnum);
     const shippedLines = parcel?.lines.filter(({ state }) => state === 'SUCCESS') ?? [];
     if (!parcel || !shippedLines.length) return refuse('收货失败');
     parcel.receivedAt = getTimeText();
@@ -71,8 +129,12 @@ export const myOrderHandlers = {
     return { info: { ...record, parentcode: record.area, tel: shop.tel } };
   },
   'My/commentProInfo': ({ itemGuid }, { user }) => {
-    const line = getOrderLines({ parcels: ownOrders(user).flatMap(({ parcels }) => parcels) }).find(({ id }) => id === itemGuid);
-    return line ? { pro_info: { pic_path: line.picture, pro_name: line.name, pay_price: line.price } } : refuse('订单不存在');
+    const line = getOrderLines({ parcels: ownOrders(user).flatMap(({ parcels }) => parcels) }).find(
+      ({ id }) => id === itemGuid,
+    );
+    return line
+      ? { pro_info: { pic_path: line.picture, pro_name: line.name, pay_price: line.price } }
+      : refuse('订单不存在');
   },
   'My/commentPro': ({ itemGuid, sorce, content, userName, userHeader }, { user }) => {
     const order = findOrderByLine(itemGuid);
@@ -80,7 +142,14 @@ export const myOrderHandlers = {
     if (!line) return refuse('订单不存在');
     if (line.state !== 'COUNT') return refuse(line.state === 'TUI' ? '该商品已退货' : '该商品已评价');
     line.state = 'END';
-    reviews.push({ goods: line.goods, user_name: userName, user_header: `pic/${userHeader}`, sorce: new Big(sorce || 5).toNumber(), content, create_time: getTimeText() });
+    reviews.push({
+      goods: line.goods,
+      user_name: userName,
+      user_header: `pic/${userHeader}`,
+      sorce: new Big(sorce || 5).toNumber(),
+      content,
+      create_time: getTimeText(),
+    });
     giveReward(user!, '评价商城订单');
     return { msg: '评价成功' };
   },

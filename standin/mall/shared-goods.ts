@@ -4,5 +4,12 @@ import { findGoods, getPictureUrl } from './catalogue';
 /** The web page behind a shared link to goods; `undefined` for other paths. */
 export function createGoodsPage(path: string, guid = '') {
   const goods = path.endsWith('/newGoods.php') ? findGoods(guid) : undefined;
-  return goods && html`<img src="${getPictureUrl(goods)}" alt="" style="width: 100%"><h1>${goods.name}</h1><p>${goods.slogan}</p><p><strong>¥${goods.price.toFixed(2)}</strong></p><p>下载Mirelo养车，在商城里购买。</p>`;
+  return (
+    goods &&
+    html`<img src="${getPictureUrl(goods)}" alt="" style="width: 100%" />
+      <h1>${goods.name}</h1>
+      <p>${goods.slogan}</p>
+      <p><strong>¥${goods.price.toFixed(2)}</strong></p>
+      <p>下载Mirelo养车，在商城里购买。</p>`
+  );
 }

@@ -18,13 +18,34 @@ interface Poster {
 export const posters: Record<string, Poster> = {
   'logo.png': { title: 'Mirelo养车' },
   'pic_fx.jpg': { title: 'Mirelo养车', lines: ['爱车的事，一个应用就够'] },
-  'Car-paint-js.png': { title: '划痕小伤，当天修好', lines: ['选择部位，价格马上知道', '在线支付，到附近门店出示二维码', '电脑调漆，与原车颜色一致', '质保期内返修不收费'] },
+  'Car-paint-js.png': {
+    title: '划痕小伤，当天修好',
+    lines: [
+      '选择部位，价格马上知道',
+      '在线支付，到附近门店出示二维码',
+      '电脑调漆，与原车颜色一致',
+      '质保期内返修不收费',
+    ],
+  },
   'business-banner.png': { title: '免费洗车', lines: ['出示洗车券，附近门店都能洗'] },
-  'user-resque-all.jpg': { title: '全年道路救援', lines: [
-    '99元/年，全国非事故救援，不限次数', '紧急修理：小故障现场修好', '电瓶充电：打不着火上门搭电', '更换备胎：爆胎不用自己动手', '应急送油加水：送到车旁', '拖车：单程50公里以内免费',
-    '购买后填写车牌和车主信息', '激活后24小时生效，全年有效', '车坏在路上，点一下“一键救援”',
-  ] },
-  'user-resque-01.jpg': { title: '车坏在半路怎么办？', lines: ['打开Mirelo养车，点一下“一键救援”', '救援人员马上与您联系'] },
+  'user-resque-all.jpg': {
+    title: '全年道路救援',
+    lines: [
+      '99元/年，全国非事故救援，不限次数',
+      '紧急修理：小故障现场修好',
+      '电瓶充电：打不着火上门搭电',
+      '更换备胎：爆胎不用自己动手',
+      '应急送油加水：送到车旁',
+      '拖车：单程50公里以内免费',
+      '购买后填写车牌和车主信息',
+      '激活后24小时生效，全年有效',
+      '车坏在路上，点一下“一键救援”',
+    ],
+  },
+  'user-resque-01.jpg': {
+    title: '车坏在半路怎么办？',
+    lines: ['打开Mirelo养车，点一下“一键救援”', '救援人员马上与您联系'],
+  },
   'user-resque-02.jpg': { title: '救援来得有多快？', lines: ['全国网点就近出发', '市区平均45分钟到达'] },
   'user-resque-03.jpg': { title: '哪些情况可以救援？', lines: ['没电、没油、爆胎、无法启动', '11座以下非营运乘用车'] },
   'user-resque-04.jpg': { title: '怎样开通？', lines: ['购买服务，填写车牌和车主信息', '激活后24小时生效，全年有效'] },
@@ -32,7 +53,10 @@ export const posters: Record<string, Poster> = {
   'recharge-oil.png': { title: '加油卡充值93折', lines: ['新用户专享'] },
   'recharge-tel.png': { title: '话费充值93折', lines: ['新用户专享'] },
   'recharge-power.png': { title: '电费充值93折', lines: ['新用户专享'] },
-  'introduce_01.png': { title: '6年以内，免上线检测', lines: ['非营运小型客车每两年申领一次标志', '不用排队，寄送资料就能办'] },
+  'introduce_01.png': {
+    title: '6年以内，免上线检测',
+    lines: ['非营运小型客车每两年申领一次标志', '不用排队，寄送资料就能办'],
+  },
   'introduce_02.png': { title: '超过6年，上线检测', lines: ['第6年、第10年到检测站检测', '10年以上每年检测一次'] },
   'introduce_03.png': { title: '逾期有风险', lines: ['记分、罚款，出险可能不赔', '到期前三个月就可以办理'] },
   'city_01.png': { title: '四川已开通', lines: ['成都、绵阳、德阳、乐山、宜宾'] },
@@ -51,7 +75,19 @@ export const posters: Record<string, Poster> = {
   'partner_05.png': { title: '三步成为合伙人', lines: ['选择常驻城市，手写签名', '支付技术服务费，当天开通'] },
   'kelvard-card.png': { title: 'Kelvard流量卡', lines: ['全国流量，按年付费', '设备在线，车况随时可查'] },
   'srb-share-parsh-banner.png': { title: '邀请好友 一起互助', lines: ['大事故走保险，小擦挂Sorbel'] },
-  'srb-lx-tj.png': { title: '修车只要9块9', lines: ['小擦小挂，大家一起分担', '不影响来年保费', '选择车辆并充值，最低9.9元', '观察期30天，期间上传车辆照片', '出险后拍照申请，30分钟内审核', '合作门店定损、维修、交车一站完成', '每一笔互助金都向全体会员公示', '推荐好友，一起省心用车'] },
+  'srb-lx-tj.png': {
+    title: '修车只要9块9',
+    lines: [
+      '小擦小挂，大家一起分担',
+      '不影响来年保费',
+      '选择车辆并充值，最低9.9元',
+      '观察期30天，期间上传车辆照片',
+      '出险后拍照申请，30分钟内审核',
+      '合作门店定损、维修、交车一站完成',
+      '每一笔互助金都向全体会员公示',
+      '推荐好友，一起省心用车',
+    ],
+  },
   'member-1.jpg': { title: '一年省下上千元', lines: ['洗车、保养、喷漆都有会员价', '全年非事故道路救援'] },
   'member-2.jpg': { title: '礼包直接送到家', lines: ['机油、香薰、车贴随套餐赠送', '物流随时可查'] },
   'member-3.jpg': { title: '每天都有回报', lines: ['签到红包按万分之五发放', '积分可在商城抵扣'] },
@@ -83,15 +119,30 @@ export const posters: Record<string, Poster> = {
   'bamboo_04.jpg': { title: '红包怎样用？', lines: ['1000个红包等于1元', '商城下单时直接抵扣'] },
   'bamboo_05.jpg': { title: '红包可以送人', lines: ['在“我的红包”中赠送好友'] },
   'vantrel-info.jpg': {
-    title: '停车也有人看着', lines: [
-      '停车被撞，手机马上收到提醒', '随时随地查看车内外实时画面', '前后双录，事故现场有据可查', '车道偏离、前车碰撞提前提醒', '电子围栏，爱车不离视线', '行驶轨迹保存30天',
-      '1080P广角镜头，夜间也清晰', '内置4G网络，不占手机流量', '手机连接热点，随时下载录像', '互助理赔，一键上传事故视频', '高速通行费，每一笔都能查', '三位紧急联系人，遇险马上通知', '首年免服务费，接通电源就能用',
+    title: '停车也有人看着',
+    lines: [
+      '停车被撞，手机马上收到提醒',
+      '随时随地查看车内外实时画面',
+      '前后双录，事故现场有据可查',
+      '车道偏离、前车碰撞提前提醒',
+      '电子围栏，爱车不离视线',
+      '行驶轨迹保存30天',
+      '1080P广角镜头，夜间也清晰',
+      '内置4G网络，不占手机流量',
+      '手机连接热点，随时下载录像',
+      '互助理赔，一键上传事故视频',
+      '高速通行费，每一笔都能查',
+      '三位紧急联系人，遇险马上通知',
+      '首年免服务费，接通电源就能用',
     ],
   },
   'invite.png': { title: '邀请好友得红包', lines: ['好友扫码注册，双方都有奖励'] },
   'jyfx-img1.jpg': { title: '每升最多省2.3元', lines: ['不办卡，不充值，不下车付款', '分享给朋友，您还有现金奖励'] },
   'banner-ccccc.jpg': { title: '车主省钱攻略', lines: ['保养和加油，这样做更省'] },
-  'banner-ccccc1.jpg': { title: '三步就能省', lines: ['附近油站比价，直接手机付款', '保养套餐按车型选，价格透明', '年审和违章在线代办'] },
+  'banner-ccccc1.jpg': {
+    title: '三步就能省',
+    lines: ['附近油站比价，直接手机付款', '保养套餐按车型选，价格透明', '年审和违章在线代办'],
+  },
   'activity-298.jpg': { title: '邀请好友洗车', lines: ['好友购买298礼包，红包翻倍'] },
   'activity-399.jpg': { title: '推新福利月', lines: ['邀请越多，红包倍数越高'] },
   'lab-1.jpg': { title: '一起分享奖金', lines: ['Tolvane实验室，会员和商家都能参加'] },
@@ -109,14 +160,20 @@ export const posters: Record<string, Poster> = {
   'kanjia_07.png': { title: '立即购买', button: 'primary' },
 };
 
-const WIDTH = 750, PADDING = 56, GAP = 24, CARD_PADDING = 36, VIDEO_CARD_HEIGHT = 480;
+const WIDTH = 750,
+  PADDING = 56,
+  GAP = 24,
+  CARD_PADDING = 36,
+  VIDEO_CARD_HEIGHT = 480;
 /** The app's own colours, from `theme.css`. */
-const GROUND = '#f4f6fa', TEXT = '#626d83', PRIMARY = '#0b66ea';
+const GROUND = '#f4f6fa',
+  TEXT = '#626d83',
+  PRIMARY = '#0b66ea';
 /** Pages show buttons at half this size. */
 const getButtonSize = ({ width = 354 }: Poster): Size => ({ width, height: 92 });
 
 /** Width of a character relative to its height. */
-const getRelativeWidth = (character: string) => /[ -~]/.test(character) ? 0.62 : 1;
+const getRelativeWidth = (character: string) => (/[ -~]/.test(character) ? 0.62 : 1);
 function wrapText(words: string, fontSize: number, width: number) {
   const lines = [''];
   let room = width / fontSize;
@@ -130,71 +187,145 @@ function wrapText(words: string, fontSize: number, width: number) {
   }
   return lines;
 }
-interface TextStyle { size: number; lineHeight: number; colour: string; weight?: number }
+interface TextStyle {
+  size: number;
+  lineHeight: number;
+  colour: string;
+  weight?: number;
+}
 /** Draws texts below each other from `top`; `bottom` is where they end. */
-function drawLines(texts: string[], x: number, top: number, width: number, { size, lineHeight, colour, weight = 400 }: TextStyle) {
+function drawLines(
+  texts: string[],
+  x: number,
+  top: number,
+  width: number,
+  { size, lineHeight, colour, weight = 400 }: TextStyle,
+) {
   const lines = texts.flatMap(text => wrapText(text, size, width));
-  return { svg: lines.map((line, i) => drawText(line, x, top + (i + 0.5) * lineHeight + size * 0.36, size, colour, `font-weight="${weight}"`)).join(''), bottom: top + lines.length * lineHeight };
+  return {
+    svg: lines
+      .map((line, i) =>
+        drawText(line, x, top + (i + 0.5) * lineHeight + size * 0.36, size, colour, `font-weight="${weight}"`),
+      )
+      .join(''),
+    bottom: top + lines.length * lineHeight,
+  };
 }
 
 const removeFolder = (name: string) => name.replace(/^pic\//, '');
-const getPoster = (name: string): Poster => posters[removeFolder(name)] ?? { title: removeFolder(name).replace(/\.\w+$/, '') };
+const getPoster = (name: string): Poster =>
+  posters[removeFolder(name)] ?? { title: removeFolder(name).replace(/\.\w+$/, '') };
 /** Pictures that pages put below each other differ only in a number: level_01.jpg, level_02.jpg. */
 const getSeriesName = (name: string) => removeFolder(name).replace(/[-_]?(?<!\d)\d{1,2}\.\w+$|\.\w+$/, '');
-const isFirstOfSeries = (name: string) => Object.keys(posters).find(other => getSeriesName(other) === getSeriesName(name)) === removeFolder(name);
+const isFirstOfSeries = (name: string) =>
+  Object.keys(posters).find(other => getSeriesName(other) === getSeriesName(name)) === removeFolder(name);
 
-const drawCard = (top: number, bottom: number) => `<rect x="${GAP}" y="${top}" width="${WIDTH - 2 * GAP}" height="${bottom - top}" rx="24" fill="#fff"/>`;
+const drawCard = (top: number, bottom: number) =>
+  `<rect x="${GAP}" y="${top}" width="${WIDTH - 2 * GAP}" height="${bottom - top}" rx="24" fill="#fff"/>`;
 const drawIconTile = (x: number, y: number, size: number, poster: Poster, ground: string, colour: string) =>
-  `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` + placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(findGlyphPath(poster.title), colour));
+  `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` +
+  placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(findGlyphPath(poster.title), colour));
 
 /** The first picture of a series: a headline, and a car on a hill. With more than three lines, all but the first follow as a list. */
 function drawFirstPoster(poster: Poster, colour: string, hasMore: boolean) {
-  const [lead, rest] = (poster.lines?.length ?? 0) > 3 ? [poster.lines!.slice(0, 1), poster.lines!.slice(1)] : [poster.lines ?? [], []];
-  const title = drawLines([poster.title], PADDING, PADDING, WIDTH - 2 * PADDING, { size: 60, lineHeight: 80, colour: '#fff', weight: 700 });
-  const texts = drawLines(lead, PADDING, title.bottom + 8, WIDTH - 2 * PADDING, { size: 32, lineHeight: 52, colour: '#fff' });
+  const [lead, rest] =
+    (poster.lines?.length ?? 0) > 3 ? [poster.lines!.slice(0, 1), poster.lines!.slice(1)] : [poster.lines ?? [], []];
+  const title = drawLines([poster.title], PADDING, PADDING, WIDTH - 2 * PADDING, {
+    size: 60,
+    lineHeight: 80,
+    colour: '#fff',
+    weight: 700,
+  });
+  const texts = drawLines(lead, PADDING, title.bottom + 8, WIDTH - 2 * PADDING, {
+    size: 32,
+    lineHeight: 52,
+    colour: '#fff',
+  });
   const ground = texts.bottom + 216;
-  const svg = drawBackground({ width: WIDTH, height: ground }, lighten(colour, -0.08), lighten(colour, 0.14)) + `<circle cx="${WIDTH - 120}" cy="${ground - 150}" r="230" fill="#fff" opacity=".08"/>`
-    + `<path d="M0 ${ground - 26}Q${WIDTH * 0.62} ${ground - 92} ${WIDTH} ${ground - 40}V${ground}H0z" fill="#fff" opacity=".18"/>`
-    + title.svg + texts.svg + drawIconTile(PADDING, ground - 168, 92, poster, 'rgb(255 255 255 / 18%)', '#fff') + placeAt(WIDTH - 440, ground - 196, 1.9, drawCar('sedan', '#f4f6fa'));
+  const svg =
+    drawBackground({ width: WIDTH, height: ground }, lighten(colour, -0.08), lighten(colour, 0.14)) +
+    `<circle cx="${WIDTH - 120}" cy="${ground - 150}" r="230" fill="#fff" opacity=".08"/>` +
+    `<path d="M0 ${ground - 26}Q${WIDTH * 0.62} ${ground - 92} ${WIDTH} ${ground - 40}V${ground}H0z" fill="#fff" opacity=".18"/>` +
+    title.svg +
+    texts.svg +
+    drawIconTile(PADDING, ground - 168, 92, poster, 'rgb(255 255 255 / 18%)', '#fff') +
+    placeAt(WIDTH - 440, ground - 196, 1.9, drawCar('sedan', '#f4f6fa'));
   // The next picture brings the other half of the gap.
-  if (!rest.length) return hasMore ? { svg: `${svg}<path d="M0 ${ground}h${WIDTH}v${GAP / 2}H0z" fill="${GROUND}"/>`, height: ground + GAP / 2 } : { svg, height: ground };
+  if (!rest.length)
+    return hasMore
+      ? { svg: `${svg}<path d="M0 ${ground}h${WIDTH}v${GAP / 2}H0z" fill="${GROUND}"/>`, height: ground + GAP / 2 }
+      : { svg, height: ground };
   let y = ground + GAP + CARD_PADDING - 10;
   const rows = rest.map(line => {
-    const row = drawLines([line], GAP + CARD_PADDING + 60, y + 24, WIDTH - 2 * GAP - 2 * CARD_PADDING - 60, { size: 30, lineHeight: 44, colour: INK });
-    const check = `<circle cx="${GAP + CARD_PADDING + 18}" cy="${y + 46}" r="18" fill="${lighten(colour, 0.86)}"/>` + placeAt(GAP + CARD_PADDING + 4, y + 32, 1.17, drawGlyph('M7.5 12.500l3 3 6-6.500', colour, 2));
+    const row = drawLines([line], GAP + CARD_PADDING + 60, y + 24, WIDTH - 2 * GAP - 2 * CARD_PADDING - 60, {
+      size: 30,
+      lineHeight: 44,
+      colour: INK,
+    });
+    const check =
+      `<circle cx="${GAP + CARD_PADDING + 18}" cy="${y + 46}" r="18" fill="${lighten(colour, 0.86)}"/>` +
+      placeAt(GAP + CARD_PADDING + 4, y + 32, 1.17, drawGlyph('M7.5 12.500l3 3 6-6.500', colour, 2));
     y = row.bottom + 24;
     return check + row.svg;
   });
   const bottom = y + CARD_PADDING - 10;
-  return { svg: svg + `<path d="M0 ${ground}h${WIDTH}v${bottom + GAP - ground}H0z" fill="${GROUND}"/>` + drawCard(ground + GAP, bottom) + rows.join(''), height: bottom + GAP };
+  return {
+    svg:
+      svg +
+      `<path d="M0 ${ground}h${WIDTH}v${bottom + GAP - ground}H0z" fill="${GROUND}"/>` +
+      drawCard(ground + GAP, bottom) +
+      rows.join(''),
+    height: bottom + GAP,
+  };
 }
 
 /** A later picture of a series: a white card on a pale ground. */
 function drawLaterPoster(poster: Poster, colour: string) {
-  const top = GAP / 2, ICON = 92, x = GAP + CARD_PADDING + ICON + 28, width = WIDTH - x - GAP - CARD_PADDING;
-  const title = drawLines([poster.title], x, top + CARD_PADDING - 6, width, { size: 36, lineHeight: 52, colour: INK, weight: 600 });
+  const top = GAP / 2,
+    ICON = 92,
+    x = GAP + CARD_PADDING + ICON + 28,
+    width = WIDTH - x - GAP - CARD_PADDING;
+  const title = drawLines([poster.title], x, top + CARD_PADDING - 6, width, {
+    size: 36,
+    lineHeight: 52,
+    colour: INK,
+    weight: 600,
+  });
   const texts = drawLines(poster.lines ?? [], x, title.bottom, width, { size: 28, lineHeight: 44, colour: TEXT });
-  const bottom = poster.hasVideo ? VIDEO_CARD_HEIGHT : Math.max(texts.bottom, top + CARD_PADDING + ICON) + CARD_PADDING - 6;
+  const bottom = poster.hasVideo
+    ? VIDEO_CARD_HEIGHT
+    : Math.max(texts.bottom, top + CARD_PADDING + ICON) + CARD_PADDING - 6;
   return {
-    svg: `<path d="M0 0h${WIDTH}v${bottom + GAP / 2}H0z" fill="${GROUND}"/>` + drawCard(top, bottom)
-      + drawIconTile(GAP + CARD_PADDING, top + CARD_PADDING, ICON, poster, lighten(colour, 0.88), colour) + title.svg + texts.svg,
+    svg:
+      `<path d="M0 0h${WIDTH}v${bottom + GAP / 2}H0z" fill="${GROUND}"/>` +
+      drawCard(top, bottom) +
+      drawIconTile(GAP + CARD_PADDING, top + CARD_PADDING, ICON, poster, lighten(colour, 0.88), colour) +
+      title.svg +
+      texts.svg,
     height: bottom + GAP / 2,
   };
 }
 /** A button like the app's own. */
 function drawButton(poster: Poster) {
-  const { width, height } = getButtonSize(poster), isPlain = poster.button === 'plain';
-  return `<rect x="1" y="1" width="${width - 2}" height="${height - 2}" rx="${height / 2 - 1}" fill="${isPlain ? '#fff' : PRIMARY}" stroke="${PRIMARY}" stroke-width="2"/>`
-    + drawText(poster.title, width / 2, height / 2 + 11, 32, isPlain ? PRIMARY : '#fff', 'text-anchor="middle"');
+  const { width, height } = getButtonSize(poster),
+    isPlain = poster.button === 'plain';
+  return (
+    `<rect x="1" y="1" width="${width - 2}" height="${height - 2}" rx="${height / 2 - 1}" fill="${isPlain ? '#fff' : PRIMARY}" stroke="${PRIMARY}" stroke-width="2"/>` +
+    drawText(poster.title, width / 2, height / 2 + 11, 32, isPlain ? PRIMARY : '#fff', 'text-anchor="middle"')
+  );
 }
 
 function layOutPoster(name: string) {
-  const poster = getPoster(name), colour = pickCalmColour(getSeriesName(name));
+  const poster = getPoster(name),
+    colour = pickCalmColour(getSeriesName(name));
   if (poster.button) return { svg: drawButton(poster), height: getButtonSize(poster).height };
-  const hasMore = Object.keys(posters).some(other => other !== removeFolder(name) && getSeriesName(other) === getSeriesName(name));
+  const hasMore = Object.keys(posters).some(
+    other => other !== removeFolder(name) && getSeriesName(other) === getSeriesName(name),
+  );
   return isFirstOfSeries(name) ? drawFirstPoster(poster, colour, hasMore) : drawLaterPoster(poster, colour);
 }
-export const getPosterSize = (name: string): Size => getPoster(name).button ? getButtonSize(getPoster(name)) : { width: WIDTH, height: layOutPoster(name).height };
+export const getPosterSize = (name: string): Size =>
+  getPoster(name).button ? getButtonSize(getPoster(name)) : { width: WIDTH, height: layOutPoster(name).height };
 /** Draws the poster or button for this file name, in the size from `getPosterSize`. */
 export const drawPoster = (_size: Size, name: string) => layOutPoster(name).svg;
 
@@ -203,7 +334,14 @@ export function drawInsurer(size: Size, name: string) {
   const { width: w } = size;
   const words = removeFolder(name).replace(/\.\w+$/, '');
   const colour = pickColour(words);
-  return drawBackground(size, '#ffffff', lighten(colour, 0.9)) + placeAt(w * -0.15, w * -0.033, 1.3,
-    `<path d="M${w / 2} ${w * 0.1}l${w * 0.26} ${w * 0.09}v${w * 0.2}c0 ${w * 0.17}-${w * 0.12} ${w * 0.27}-${w * 0.26} ${w * 0.33}c-${w * 0.14}-${w * 0.06}-${w * 0.26}-${w * 0.16}-${w * 0.26}-${w * 0.33}v-${w * 0.2}z" fill="${colour}"/>`
-    + drawText(words.slice(0, 1), w / 2, w * 0.49, w * 0.28, '#fff', 'font-weight="700" text-anchor="middle"'));
+  return (
+    drawBackground(size, '#ffffff', lighten(colour, 0.9)) +
+    placeAt(
+      w * -0.15,
+      w * -0.033,
+      1.3,
+      `<path d="M${w / 2} ${w * 0.1}l${w * 0.26} ${w * 0.09}v${w * 0.2}c0 ${w * 0.17}-${w * 0.12} ${w * 0.27}-${w * 0.26} ${w * 0.33}c-${w * 0.14}-${w * 0.06}-${w * 0.26}-${w * 0.16}-${w * 0.26}-${w * 0.33}v-${w * 0.2}z" fill="${colour}"/>` +
+        drawText(words.slice(0, 1), w / 2, w * 0.49, w * 0.28, '#fff', 'font-weight="700" text-anchor="middle"'),
+    )
+  );
 }

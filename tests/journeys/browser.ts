@@ -11,7 +11,13 @@ let browser: Browser;
 let consoleErrors: string[] = [];
 
 // Shows scrollbars, as on a computer. On a phone they take no space.
-beforeAll(async () => { browser = await chromium.launch({ executablePath: findOrInstallBrowser(), ignoreDefaultArgs: ['--hide-scrollbars'], args: [...browserArgs, '--no-proxy-server', `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`] }); });
+beforeAll(async () => {
+  browser = await chromium.launch({
+    executablePath: findOrInstallBrowser(),
+    ignoreDefaultArgs: ['--hide-scrollbars'],
+    args: [...browserArgs, '--no-proxy-server', `--host-resolver-rules=MAP ${NETWORK_NAME} 127.0.0.1`],
+  });
+});
 afterAll(() => browser.close());
 afterEach(async () => {
   for (const context of browser.contexts()) await context.close();
@@ -23,8 +29,11 @@ afterEach(async () => {
 
 /** Calls the control API of the stand-ins. */
 export async function callControlApi<Reply>(apiPath: string, requestBody?: object) {
-  const response = await fetch(`${inject('address')}/standin/${apiPath}`, { method: requestBody || apiPath === 'reset' ? 'POST' : 'GET', body: requestBody && JSON.stringify(requestBody) });
-  return await response.json() as Reply;
+  const response = await fetch(`${inject('address')}/standin/${apiPath}`, {
+    method: requestBody || apiPath === 'reset' ? 'POST' : 'GET',
+    body: requestBody && JSON.stringify(requestBody),
+  });
+  return (await response.json()) as Reply;
 }
 
 /** Drops responses of this path: `lost` repeatedly, `cut` once each. Errors in the console are allowed from then on. */
@@ -48,22 +57,51 @@ interface StartOptions {
 }
 
 /** Opens the built app in a new browser context. Logged errors fail the test. */
-export async function openApp({ isFirstStart = false, as, allowsOffline = false, contextOptions, url = inject('address') }: StartOptions = {}): Promise<Page> {
+export async function openApp({
+  isFirstStart = false,
+  as,
+  allowsOffline = false,
+  contextOptions,
+  url = inject('address'),
+}: StartOptions = {}): Promise<Page> {
   const context = await browser.newContext({
     // Other tests don't need the service worker.
-    serviceWorkers: allowsOffline ? 'allow' : 'block', viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { latitude: 30.5728, longitude: 104.0668 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'], ...contextOptions,
+    serviceWorkers: allowsOffline ? 'allow' : 'block',
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    geolocation: { latitude: 30.5728, longitude: 104.0668 },
+    permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
+    ...contextOptions,
   });
   const page = await context.newPage();
   page.on('pageerror', error => consoleErrors.push(error.message));
-  page.on('console', message => { if (message.type() === 'error' && !allowsOffline) consoleErrors.push(message.text()); });
+  page.on('console', message => {
+    if (message.type() === 'error' && !allowsOffline) consoleErrors.push(message.text());
+  });
   await page.goto(url);
   if (!isFirstStart) {
-    const storedValues: Record<string, unknown> = { one: 1, isagree: 1, cameraX: 1, locationX: 1, storageX: 1, photosX: 1 };
+    const storedValues: Record<string, unknown> = {
+      one: 1,
+      isagree: 1,
+      cameraX: 1,
+      locationX: 1,
+      storageX: 1,
+      photosX: 1,
+    };
     if (as) {
       const user = (await callControlApi<Record<string, string>[]>('accounts')).find(({ account }) => account === as)!;
-      Object.assign(storedValues, { userGuid: user.guid, userTel: user.tel, userName: user.name, userHeader: user.header, shareCode: user.share_code, user_token: user.token });
+      Object.assign(storedValues, {
+        userGuid: user.guid,
+        userTel: user.tel,
+        userName: user.name,
+        userHeader: user.header,
+        shareCode: user.share_code,
+        user_token: user.token,
+      });
     }
-    for (const [key, value] of Object.entries(storedValues)) await page.evaluate(`(${setStoredValue})(${JSON.stringify(key)}, ${JSON.stringify(value)})`);
+    for (const [key, value] of Object.entries(storedValues))
+      await page.evaluate(`(${setStoredValue})(${JSON.stringify(key)}, ${JSON.stringify(value)})`);
     await page.reload();
   }
   return page;
@@ -77,7 +115,14 @@ export async function swipeLeft(locator: Locator) {
   await locator.evaluate(element => {
     const touch = (type: string, clientX: number) => {
       const finger = new Touch({ identifier: 1, target: element, clientX, clientY: 400 });
-      element.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, touches: type === 'touchend' ? [] : [finger], changedTouches: [finger] }));
+      element.dispatchEvent(
+        new TouchEvent(type, {
+          bubbles: true,
+          cancelable: true,
+          touches: type === 'touchend' ? [] : [finger],
+          changedTouches: [finger],
+        }),
+      );
     };
     touch('touchstart', 320);
     touch('touchmove', 180);

@@ -46,7 +46,10 @@ test('a collision notification opens the live video, where the user can switch c
   const stream = () => page.evaluate(() => document.querySelector('video')?.src);
   const first = await stream();
   await page.getByLabel('切换摄像头').tap();
-  await page.waitForFunction(before => { const video = document.querySelector('video'); return video && video.src !== before && video.currentTime > 0.5; }, first);
+  await page.waitForFunction(before => {
+    const video = document.querySelector('video');
+    return video && video.src !== before && video.currentTime > 0.5;
+  }, first);
   await happen('云端直播结束');
   await page.getByRole('dialog').getByText('直播已结束').waitFor();
 });

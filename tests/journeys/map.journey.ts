@@ -3,7 +3,10 @@ import { expect, test } from 'vitest';
 import { waitUntilStill, getNetworkUrl, openApp } from './browser';
 
 async function choosePump(page: Page) {
-  await page.getByTitle(/加油站$/).first().click();
+  await page
+    .getByTitle(/加油站$/)
+    .first()
+    .click();
   await page.getByText('2号枪').click();
   await page.getByText('确定').click();
 }
@@ -14,10 +17,13 @@ test('a user finds a fuel station on the map and pays at its pump', async () => 
   const stations = page.getByTitle(/加油站$/);
   await stations.first().waitFor();
   expect(await stations.count()).toBe(38);
-  const shown = await stations.evaluateAll(markers => markers.filter(marker => {
-    const { left, top } = marker.getBoundingClientRect();
-    return left > 0 && left < innerWidth && top > 46 && top < 446;
-  }).length);
+  const shown = await stations.evaluateAll(
+    markers =>
+      markers.filter(marker => {
+        const { left, top } = marker.getBoundingClientRect();
+        return left > 0 && left < innerWidth && top > 46 && top < 446;
+      }).length,
+  );
   expect(shown).toBeGreaterThan(3);
   await choosePump(page);
   // An iframe can't open a payment app, so the page opens in a new tab.
@@ -51,7 +57,10 @@ test('over plain http, as from another device in the network, the payment page f
 });
 
 test('on a computer fuel is paid in a frame, and one step back leaves its pages', async () => {
-  const page = await openApp({ as: 'owner', contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
+  const page = await openApp({
+    as: 'owner',
+    contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false },
+  });
   await page.getByText('附近加油站').click();
   await page.getByRole('button', { name: '允许', exact: true }).click();
   await choosePump(page);

@@ -28,7 +28,10 @@ test('a recharge with a lost response can be retried and is charged once', async
 });
 
 test.each(['cut', 'lost'] as const)('a wallet payment is charged once when its response is %s', async kind => {
-  const page = await openApp({ as: 'owner', contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false } });
+  const page = await openApp({
+    as: 'owner',
+    contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false },
+  });
   const pay = async () => {
     await page.getByRole('button', { name: '支付', exact: true }).click();
     await page.getByLabel('支付密码').waitFor();
@@ -82,7 +85,9 @@ test('after a lost response a plan recharge is in every balance, and paying agai
 test('a repair share paid by Alipay shows as paid before the server knows, and is paid once', async () => {
   const page = await openApp({ as: 'owner' });
   const payments: string[] = [];
-  page.on('request', request => { if (request.url().endsWith('/alipay/pay')) payments.push(request.url()); });
+  page.on('request', request => {
+    if (request.url().endsWith('/alipay/pay')) payments.push(request.url());
+  });
   const top = page.locator('.window').last();
   await callControlApi('failure', { kind: 'late' });
   await page.getByText('Sorbel互助').tap();
@@ -134,7 +139,10 @@ test('a voucher paid by Alipay appears once the server knows, and paying again a
 test.each(['mall', 'voucher'])('an order of 0.00 (%s) is created and paid once', async goodsType => {
   const page = await openApp({ as: 'partner' });
   const requestNames: string[] = [];
-  page.on('request', request => { if (/createOrder|project_order|orderZovaPay/i.test(request.url())) requestNames.push(request.url().split('/').at(-1)!); });
+  page.on('request', request => {
+    if (/createOrder|project_order|orderZovaPay/i.test(request.url()))
+      requestNames.push(request.url().split('/').at(-1)!);
+  });
   if (goodsType === 'mall') {
     await page.getByRole('button', { name: '商城', exact: true }).tap();
     await page.getByText('全合成机油 5W-30 4L').first().tap();

@@ -14,7 +14,16 @@ async function drag(page: Page, element: Locator, byX: number, byY = 0) {
   await page.mouse.up();
 }
 /** Classes of the elements in which a scrollbar takes space. */
-const findScrollbars = (page: Page) => page.locator('.screen').evaluate(screen => [...screen.querySelectorAll<HTMLElement>('*')].filter(({ offsetWidth, clientWidth, clientLeft }) => clientWidth && offsetWidth - clientWidth - 2 * clientLeft > 9).map(({ className }) => className));
+const findScrollbars = (page: Page) =>
+  page
+    .locator('.screen')
+    .evaluate(screen =>
+      [...screen.querySelectorAll<HTMLElement>('*')]
+        .filter(
+          ({ offsetWidth, clientWidth, clientLeft }) => clientWidth && offsetWidth - clientWidth - 2 * clientLeft > 9,
+        )
+        .map(({ className }) => className),
+    );
 
 test('with a mouse the first start shows permissions and intro and ends on the home page', async () => {
   const page = await openApp({ isFirstStart: true, contextOptions: DESKTOP });
@@ -22,10 +31,12 @@ test('with a mouse the first start shows permissions and intro and ends on the h
   await agreement.getByText('Mirelo养车用户服务协议').first().waitFor();
   expect(await agreement.evaluate(({ clientWidth }) => innerWidth - clientWidth)).toBe(0);
   await page.getByRole('button', { name: '同意', exact: true }).click();
-  for (const answer of ['确定', '确定', '确定', '确定', '允许']) await page.getByRole('button', { name: answer, exact: true }).click();
+  for (const answer of ['确定', '确定', '确定', '确定', '允许'])
+    await page.getByRole('button', { name: answer, exact: true }).click();
   await page.locator('.dialog-box').waitFor({ state: 'detached' });
   await waitUntilStill(page);
-  const intro = page.locator('.intro'), slide = (place: number) => page.locator(`.intro .van-swipe__indicator--active:nth-child(${place})`);
+  const intro = page.locator('.intro'),
+    slide = (place: number) => page.locator(`.intro .van-swipe__indicator--active:nth-child(${place})`);
   await drag(page, intro, -200);
   await slide(2).waitFor();
   for (const next of [3, 4]) {
@@ -50,10 +61,12 @@ test('the mouse wheel moves the dashcam list up over the map and back down', asy
   await page.mouse.move(500, under);
   await page.mouse.wheel(0, 100);
   await expect.poll(place).toBeLessThan(under - 300);
-  await expect.poll(async () => {
-    await page.mouse.wheel(0, -100);
-    return place();
-  }).toBe(under);
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, -100);
+      return place();
+    })
+    .toBe(under);
 });
 
 test('a mouse can swipe cars, close photos, turn a picker and scroll a page over its map', async () => {
@@ -68,7 +81,10 @@ test('a mouse can swipe cars, close photos, turn a picker and scroll a page over
     await page.getByRole('button', { name: '打开', exact: true }).click();
   };
   const photos = page.locator('.van-image-preview');
-  for (const close of [() => drag(page, photos, 0, 200), () => page.locator('.van-image-preview__close-icon').click()]) {
+  for (const close of [
+    () => drag(page, photos, 0, 200),
+    () => page.locator('.van-image-preview__close-icon').click(),
+  ]) {
     await open('photo-brower');
     await photos.waitFor();
     await waitUntilStill(page);
@@ -106,10 +122,17 @@ test('the keyboard selects a visible picker row, and focus does not scroll a row
   for (let rows = 0; rows < 7; rows++) await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
   await provinces.locator('.van-picker-column__item--selected', { hasText: '黑龙江省' }).waitFor();
-  await expect.poll(() => provinces.evaluate(column => {
-    const { x, y, width, height } = column.getBoundingClientRect();
-    return document.elementsFromPoint(x + width / 2, y + height / 2).map(element => element.closest('li')?.textContent).find(Boolean);
-  })).toBe('黑龙江省');
+  await expect
+    .poll(() =>
+      provinces.evaluate(column => {
+        const { x, y, width, height } = column.getBoundingClientRect();
+        return document
+          .elementsFromPoint(x + width / 2, y + height / 2)
+          .map(element => element.closest('li')?.textContent)
+          .find(Boolean);
+      }),
+    )
+    .toBe('黑龙江省');
 
   await open('life-circle');
   const kinds = page.locator('.life .icons');

@@ -67,7 +67,9 @@ test('files that the cache cannot return are loaded from the network', async () 
   const page = await openApp({ allowsOffline: true });
   await page.waitForFunction(isServiceWorkerReady);
   const [serviceWorker] = page.context().serviceWorkers();
-  await serviceWorker!.evaluate(() => { Cache.prototype.match = () => Promise.reject(new Error('Internal error')); });
+  await serviceWorker!.evaluate(() => {
+    Cache.prototype.match = () => Promise.reject(new Error('Internal error'));
+  });
   await page.reload();
   await page.getByText('附近好店').waitFor();
 });

@@ -16,16 +16,28 @@ let host: ChildProcess;
 let output = '';
 let url = '';
 beforeAll(async () => {
-  await new Promise<void>(ready => { wechat.listen(0, '127.0.0.1', ready); });
+  await new Promise<void>(ready => {
+    wechat.listen(0, '127.0.0.1', ready);
+  });
   const WECHAT_SERVICE = `http://127.0.0.1:${(wechat.address() as AddressInfo).port}`;
   host = spawn(process.execPath, ['--import', 'tsx', 'host/main.ts'], {
-    stdio: ['ignore', 'pipe', 'inherit'], env: { ...process.env, PORT: '0', USER_SERVICE: `${inject('address')}/user`, WECHAT_SERVICE, WECHAT_APP_ID: 'wx1', WECHAT_APP_SECRET: 'secret' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+    env: {
+      ...process.env,
+      PORT: '0',
+      USER_SERVICE: `${inject('address')}/user`,
+      WECHAT_SERVICE,
+      WECHAT_APP_ID: 'wx1',
+      WECHAT_APP_SECRET: 'secret',
+    },
   });
-  url = await new Promise(resolve => host.stdout!.on('data', part => {
-    output += String(part);
-    const [address] = /http:\S+/.exec(output) ?? [];
-    if (address) resolve(address);
-  }));
+  url = await new Promise(resolve =>
+    host.stdout!.on('data', part => {
+      output += String(part);
+      const [address] = /http:\S+/.exec(output) ?? [];
+      if (address) resolve(address);
+    }),
+  );
 });
 afterAll(() => {
   host.kill();
@@ -33,7 +45,16 @@ afterAll(() => {
 });
 
 test('with a real user service a computer shows neither the phone panel nor the WeChat login', async () => {
-  const page = await openApp({ allowsOffline: true, url, contextOptions: { viewport: { width: 1200, height: 900 }, hasTouch: false, isMobile: false, geolocation: { latitude: 39.9, longitude: 116.41 } } });
+  const page = await openApp({
+    allowsOffline: true,
+    url,
+    contextOptions: {
+      viewport: { width: 1200, height: 900 },
+      hasTouch: false,
+      isMobile: false,
+      geolocation: { latitude: 39.9, longitude: 116.41 },
+    },
+  });
   // The phone's own position, not that of the panel.
   await page.getByRole('button', { name: '北京市' }).waitFor();
   expect(await page.getByLabel('手机', { exact: true }).count()).toBe(0);
@@ -45,10 +66,19 @@ test('with a real user service a computer shows neither the phone panel nor the 
 
 /** Logs in from WeChat's browser as this user. */
 async function logInByWeChat(person: string) {
-  const page = await openApp({ allowsOffline: true, url, contextOptions: { userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 MicroMessenger/8.0.50' } });
+  const page = await openApp({
+    allowsOffline: true,
+    url,
+    contextOptions: {
+      userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 MicroMessenger/8.0.50',
+    },
+  });
   await page.route('https://open.weixin.qq.com/**', route => {
     const loginParams = new URL(route.request().url()).searchParams;
-    return route.fulfill({ status: 302, headers: { location: `${loginParams.get('redirect_uri')}?code=${person}&state=${loginParams.get('state')}` } });
+    return route.fulfill({
+      status: 302,
+      headers: { location: `${loginParams.get('redirect_uri')}?code=${person}&state=${loginParams.get('state')}` },
+    });
   });
   await page.getByRole('button', { name: '我的', exact: true }).tap();
   await page.getByLabel('微信登录').tap();

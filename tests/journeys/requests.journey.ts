@@ -29,11 +29,16 @@ test('a request that is repeated after a broken connection sends no second SMS',
       isBroken = true;
       breaks++;
     });
-    host.on('data', response => { if (isBroken) phone.destroy(); else phone.write(response); });
+    host.on('data', response => {
+      if (isBroken) phone.destroy();
+      else phone.write(response);
+    });
     phone.on('close', () => host.end()).on('error', () => {});
     host.on('close', () => phone.destroy()).on('error', () => {});
   });
-  await new Promise<void>(ready => { unreliableProxy.listen(0, ready); });
+  await new Promise<void>(ready => {
+    unreliableProxy.listen(0, ready);
+  });
   const page = await openApp({ url: `http://localhost:${(unreliableProxy.address() as AddressInfo).port}` });
   await askForCode(page);
   await page.getByText('验证码已发送').waitFor();

@@ -46,7 +46,12 @@ test('header button, browser back and Escape close a window; Escape never closes
 test('a web page in a frame cannot replace the whole app', async () => {
   const page = await openApp();
   page.removeAllListeners('console');
-  await page.route('**/userContract.html', route => route.fulfill({ contentType: 'text/html', body: '<p id="said"></p><script>try { top.location = "/regions/1.json"; } catch { said.textContent = "refused"; }</script>' }));
+  await page.route('**/userContract.html', route =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: '<p id="said"></p><script>try { top.location = "/regions/1.json"; } catch { said.textContent = "refused"; }</script>',
+    }),
+  );
   await page.getByRole('button', { name: '我的', exact: true }).tap();
   await page.getByRole('button', { name: '《Mirelo养车用户服务协议》' }).tap();
   await page.frameLocator('.web-frame').getByText('refused').waitFor();

@@ -96,18 +96,25 @@ test.each([
   expect(await page.getByText('锦江路 9 号').count()).toBe(1);
 });
 
-test.each(['cut', 'lost'] as const)('an address is deleted once, without an error message, when its response is %s', async kind => {
-  const page = await openAddresses();
-  await loseResponses(page, 'My/addrDel', kind);
-  const before = await page.getByText('删除').count();
-  await page.getByText('删除').first().tap();
-  await page.getByText('删除成功').waitFor();
-  expect([await page.getByText('删除', { exact: true }).count(), await page.getByText('网络故障').count()]).toEqual([before - 1, 0]);
-});
+test.each(['cut', 'lost'] as const)(
+  'an address is deleted once, without an error message, when its response is %s',
+  async kind => {
+    const page = await openAddresses();
+    await loseResponses(page, 'My/addrDel', kind);
+    const before = await page.getByText('删除').count();
+    await page.getByText('删除').first().tap();
+    await page.getByText('删除成功').waitFor();
+    expect([await page.getByText('删除', { exact: true }).count(), await page.getByText('网络故障').count()]).toEqual([
+      before - 1,
+      0,
+    ]);
+  },
+);
 
 async function createSwipe(page: Page) {
   const phone = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) => phone.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints });
   return async (x: number, from: number, to: number) => {
     await touch('touchStart', { x, y: from });
     for (let y = from - 20; y >= to; y -= 40) await touch('touchMove', { x, y });
@@ -134,7 +141,8 @@ test('a page can be scrolled as soon as it opens, also with several swipes in a 
 
 test('the next picker can be turned as soon as it appears', async () => {
   const page = await openApp({ as: 'merchant' });
-  for (const entry of ['服务', '更多服务', '预约保养', '到店时间', '下一步']) await page.getByText(entry, { exact: true }).tap();
+  for (const entry of ['服务', '更多服务', '预约保养', '到店时间', '下一步'])
+    await page.getByText(entry, { exact: true }).tap();
   const minutes = page.locator('.van-picker-column').last();
   const swipeUp = await createSwipe(page);
   // The day picker has slid out; the button above is still blocked.

@@ -1,7 +1,13 @@
 import { simulateApp } from './simulated-app';
 
 /** User data that customer service sees. */
-export interface ChatCustomer { avatar: string; tel: string; name: string; source: string; comment: string }
+export interface ChatCustomer {
+  avatar: string;
+  tel: string;
+  name: string;
+  source: string;
+  comment: string;
+}
 
 /** Simulates the chat with customer service. */
 export const simulateChat = (customer: ChatCustomer, agentGroup: string) =>

@@ -2,7 +2,11 @@ import type { MqttClient } from 'mqtt';
 import { watch } from 'vue';
 import { phone } from '../phone';
 
-export interface BrokerLogin { clientId: string; username: string; password: string }
+export interface BrokerLogin {
+  clientId: string;
+  username: string;
+  password: string;
+}
 
 /** Pause before reconnecting. */
 const RECONNECT_MS = 5000;
@@ -14,13 +18,24 @@ const EXACTLY_ONCE = 2;
  * Connects to the MQTT broker through our host, subscribes to the topics and reconnects when the connection is lost, until the returned `close`
  * is called. If the broker refuses the login, it stops and calls `onRefused`.
  */
-export async function connectBroker(login: BrokerLogin, topics: string[], onMessage: (topic: string, message: object) => void, onRefused: () => void) {
+export async function connectBroker(
+  login: BrokerLogin,
+  topics: string[],
+  onMessage: (topic: string, message: object) => void,
+  onRefused: () => void,
+) {
   const mqtt = await import('mqtt');
   const client: MqttClient = mqtt.connect(`${location.protocol.replace('http', 'ws')}//${location.host}/broker`, {
-    ...login, keepalive: KEEPALIVE_S, reconnectPeriod: RECONNECT_MS, resubscribe: false,
+    ...login,
+    keepalive: KEEPALIVE_S,
+    reconnectPeriod: RECONNECT_MS,
+    resubscribe: false,
   });
   client.on('connect', () => {
-    for (const topic of topics) client.subscribe(topic, { qos: EXACTLY_ONCE }, error => { if (error && client.connected) console.warn(topic, error); });
+    for (const topic of topics)
+      client.subscribe(topic, { qos: EXACTLY_ONCE }, error => {
+        if (error && client.connected) console.warn(topic, error);
+      });
   });
   client.on('message', (topic, payload) => {
     const message = parseMessage(payload.toString());
@@ -32,7 +47,14 @@ export async function connectBroker(login: BrokerLogin, topics: string[], onMess
     close();
     onRefused();
   });
-  const stopWatching = watch(() => phone.online, online => { if (online) client.reconnect(); else client.end(true); }, { flush: 'sync' });
+  const stopWatching = watch(
+    () => phone.online,
+    online => {
+      if (online) client.reconnect();
+      else client.end(true);
+    },
+    { flush: 'sync' },
+  );
   function close() {
     stopWatching();
     client.end(true);
@@ -44,5 +66,7 @@ function parseMessage(text: string) {
   try {
     const value = JSON.parse(text) as unknown;
     return typeof value === 'object' && value !== null ? value : undefined;
-  } catch { return undefined; }
+  } catch {
+    return undefined;
+  }
 }

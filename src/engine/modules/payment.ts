@@ -6,14 +6,22 @@ import { simulateApp } from './simulated-app';
 export const isAlipayInstalled = () => phone.alipay;
 
 /** Order details shown before paying: goods and amount, if the server gives them. */
-export interface OrderSummary { goodsName?: string; payMoney?: string | number }
-const describeOrder = ({ goodsName, payMoney }: OrderSummary) => [goodsName, payMoney !== undefined && payMoney !== '' && `¥${payMoney}`].filter(Boolean).join('\n');
+export interface OrderSummary {
+  goodsName?: string;
+  payMoney?: string | number;
+}
+const describeOrder = ({ goodsName, payMoney }: OrderSummary) =>
+  [goodsName, payMoney !== undefined && payMoney !== '' && `¥${payMoney}`].filter(Boolean).join('\n');
 
 /** Reads goods and amount from Alipay's signed fields, mostly from the JSON in `biz_content`. */
 function readAlipayOrder(order: URLSearchParams): OrderSummary {
   let { subject, total_amount }: { subject?: string; total_amount?: string } = Object.fromEntries(order);
-  try { ({ subject = subject, total_amount = total_amount } = JSON.parse(order.get('biz_content') ?? '{}')); } catch { /* Our server's reply is used instead. */ }
-  return { ...subject && { goodsName: subject }, ...total_amount && { payMoney: total_amount } };
+  try {
+    ({ subject = subject, total_amount = total_amount } = JSON.parse(order.get('biz_content') ?? '{}'));
+  } catch {
+    /* Our server's reply is used instead. */
+  }
+  return { ...(subject && { goodsName: subject }), ...(total_amount && { payMoney: total_amount }) };
 }
 
 /** Asks the gateway to take the money. true: paid; false: refused; undefined: unknown, it may be paid. */
@@ -24,15 +32,33 @@ async function takePayment(app: string, fields: object): Promise<boolean | undef
 }
 
 /** Asks the user to confirm the payment. In a trial the user also picks the result. */
-const askToPay = <Result>(app: string, order: string, paid: Result, failed: Result, unknown: Result, cancelled: Result) =>
-  simulateApp(app, order, { 确认付款: paid, ...!usersAreReal && { 付款失败: failed, 没有返回结果: unknown }, 取消: cancelled });
+const askToPay = <Result>(
+  app: string,
+  order: string,
+  paid: Result,
+  failed: Result,
+  unknown: Result,
+  cancelled: Result,
+) =>
+  simulateApp(app, order, {
+    确认付款: paid,
+    ...(!usersAreReal && { 付款失败: failed, 没有返回结果: unknown }),
+    取消: cancelled,
+  });
 
 /**
  * Pays a signed order with Alipay. Resolves with Alipay's result code as text, also after a failure: only '9000' means paid. `onChargeStart` is
  * called before money can move.
  */
 export async function payWithAlipay(orderInfo: string, summary?: OrderSummary, onChargeStart?: () => void) {
-  const code = await askToPay('支付宝', describeOrder({ ...summary, ...readAlipayOrder(new URLSearchParams(orderInfo)) }), '9000', '4000', '6004', '6001');
+  const code = await askToPay(
+    '支付宝',
+    describeOrder({ ...summary, ...readAlipayOrder(new URLSearchParams(orderInfo)) }),
+    '9000',
+    '4000',
+    '6004',
+    '6001',
+  );
   if (code !== '9000') return code;
   onChargeStart?.();
   const paid = await takePayment('alipay', { order_info: orderInfo });
@@ -40,11 +66,30 @@ export async function payWithAlipay(orderInfo: string, summary?: OrderSummary, o
   return paid ? code : paid === false ? '4000' : '6004';
 }
 
-export interface WeChatOrder { appId: string; partnerId: string; prepayId: string; nonceStr: string; timeStamp: string; package: string; sign: string }
+export interface WeChatOrder {
+  appId: string;
+  partnerId: string;
+  prepayId: string;
+  nonceStr: string;
+  timeStamp: string;
+  package: string;
+  sign: string;
+}
 
 /** Pays a signed order with WeChat Pay. true: paid; false: refused or cancelled; undefined: unknown, it may be paid. */
-export async function payWithWeChat(order: WeChatOrder, summary: OrderSummary = {}, onChargeStart?: () => void): Promise<boolean | undefined> {
-  const paid = await askToPay<boolean | undefined>('微信支付', describeOrder(summary) || `订单 ${order.prepayId}`, true, false, undefined, false);
+export async function payWithWeChat(
+  order: WeChatOrder,
+  summary: OrderSummary = {},
+  onChargeStart?: () => void,
+): Promise<boolean | undefined> {
+  const paid = await askToPay<boolean | undefined>(
+    '微信支付',
+    describeOrder(summary) || `订单 ${order.prepayId}`,
+    true,
+    false,
+    undefined,
+    false,
+  );
   if (!paid) return paid;
   onChargeStart?.();
   return takePayment('wxpay', order);

@@ -5,7 +5,10 @@ import { showSystemNotice } from '../notices';
 import { phone } from '../phone';
 
 /** A push message as it was sent. */
-export interface PushMessage { content: string; extra: object }
+export interface PushMessage {
+  content: string;
+  extra: object;
+}
 
 /** Number of unread notices, meant for the app's icon. Nothing shows it yet. */
 export const badge = ref(0);
@@ -17,7 +20,9 @@ export const registrationId = async () => deviceId().replaceAll('-', '').slice(0
 type MessageListener = (message: { content: string; extra: object | string }) => void;
 let messageListener: MessageListener | undefined;
 /** Listener for messages while the app runs; on Android `extra` is JSON text. */
-export const setMessageListener = (listener: MessageListener) => { messageListener = listener; };
+export const setMessageListener = (listener: MessageListener) => {
+  messageListener = listener;
+};
 
 /** Sends the event for a tapped notice; its format depends on the system. */
 export function sendNoticeTap(extra: object) {

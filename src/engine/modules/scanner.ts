@@ -14,5 +14,7 @@ export function endScan(code?: string) {
 /** Asks for a QR code: by camera, from a picture or typed. `undefined` if the user cancels. */
 export function scanCode() {
   endScan();
-  return new Promise<string | undefined>(resolve => { onScanned.value = resolve; });
+  return new Promise<string | undefined>(resolve => {
+    onScanned.value = resolve;
+  });
 }

@@ -10,11 +10,12 @@ const sceneLabels: Record<Scene, string> = { session: '发送给朋友', timelin
 
 /** On a desktop the user picks the result. */
 const simulateWeChat = async (scene: Scene, text: string): Promise<ActionResult> =>
-  phone.wechat && simulateApp('微信', `${sceneLabels[scene]}\n${text}`, { 分享成功: true, 分享失败: false, 取消: false });
+  phone.wechat &&
+  simulateApp('微信', `${sceneLabels[scene]}\n${text}`, { 分享成功: true, 分享失败: false, 取消: false });
 
 /** Shares, or copies for pasting where that fails, as in WeChat. On iPhones WeChat accepts no shared text without a URL. */
 async function shareOrCopy(data: ShareData, copyText: string, name: string): Promise<ActionResult> {
-  const result = 'share' in navigator && !(isIos && !data.url) && await share(data, `${name}已准备好`);
+  const result = 'share' in navigator && !(isIos && !data.url) && (await share(data, `${name}已准备好`));
   if (result !== false) return result;
   const isCopied = await copyToClipboard(copyText, `${name}已准备好`);
   if (isCopied) showToast(`${name}已复制，粘贴给好友即可分享`, 'middle');
@@ -23,23 +24,66 @@ async function shareOrCopy(data: ShareData, copyText: string, name: string): Pro
 
 async function sharePictureFiles(text: string, pictures: string[]): Promise<ActionResult> {
   const contents = await Promise.all(pictures.map(readFile));
-  const files = contents.map((content, i) => new File([content], `${i + 1}.${content.type.split('/')[1]?.replace(/\W.*/, '') ?? 'jpg'}`, { type: content.type }));
-  const result = canShareFiles(files) && await share({ text, files }, '图片已准备好');
+  const files = contents.map(
+    (content, i) =>
+      new File([content], `${i + 1}.${content.type.split('/')[1]?.replace(/\W.*/, '') ?? 'jpg'}`, {
+        type: content.type,
+      }),
+  );
+  const result = canShareFiles(files) && (await share({ text, files }, '图片已准备好'));
   if (result === false) await showPicturesToSave(files);
   return result || undefined;
 }
 
 /** On phones the share sheet asks where to share, so `scene` has no effect there. */
-export const shareWebPage = async ({ scene, title, description, url }: { scene: Scene; title: string; description: string; thumb: string; url: string }) =>
-  usesRealDevice ? shareOrCopy({ title, text: description, url }, url, '链接') : simulateWeChat(scene, [title, description, url].join('\n'));
-export const sharePictures = async ({ scene, description = '', pictures }: { scene: Scene; description?: string; pictures: string[] }) =>
-  usesRealDevice ? sharePictureFiles(description, pictures) : simulateWeChat(scene, [`${pictures.length}张图片`, description].join('\n'));
+export const shareWebPage = async ({
+  scene,
+  title,
+  description,
+  url,
+}: {
+  scene: Scene;
+  title: string;
+  description: string;
+  thumb: string;
+  url: string;
+}) =>
+  usesRealDevice
+    ? shareOrCopy({ title, text: description, url }, url, '链接')
+    : simulateWeChat(scene, [title, description, url].join('\n'));
+export const sharePictures = async ({
+  scene,
+  description = '',
+  pictures,
+}: {
+  scene: Scene;
+  description?: string;
+  pictures: string[];
+}) =>
+  usesRealDevice
+    ? sharePictureFiles(description, pictures)
+    : simulateWeChat(scene, [`${pictures.length}张图片`, description].join('\n'));
 export const shareText = async ({ scene, text }: { scene: Scene; text: string }) =>
   usesRealDevice ? shareOrCopy({ text }, text, '文案') : simulateWeChat(scene, text);
 /** Shares a mini program; on phones only its title and web page. */
-export const shareMiniProgram = async ({ title, path, url }: { title: string; description: string; thumb: string; userName: string; path: string; url: string }) =>
-  usesRealDevice ? shareOrCopy({ title, text: title, url }, `${title}\n${url}`, '链接') : simulateWeChat('session', ['小程序', title, path].join('\n'));
+export const shareMiniProgram = async ({
+  title,
+  path,
+  url,
+}: {
+  title: string;
+  description: string;
+  thumb: string;
+  userName: string;
+  path: string;
+  url: string;
+}) =>
+  usesRealDevice
+    ? shareOrCopy({ title, text: title, url }, `${title}\n${url}`, '链接')
+    : simulateWeChat('session', ['小程序', title, path].join('\n'));
 
 /** Hands pictures to the system's share sheet. */
 export const shareThroughSystem = async (text: string, pictures: string[]): Promise<ActionResult> =>
-  usesRealDevice ? sharePictureFiles(text, pictures) : simulateApp('系统分享', `${text}\n${pictures.length}张图片`, { 分享成功: true, 取消: undefined });
+  usesRealDevice
+    ? sharePictureFiles(text, pictures)
+    : simulateApp('系统分享', `${text}\n${pictures.length}张图片`, { 分享成功: true, 取消: undefined });

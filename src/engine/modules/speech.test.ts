@@ -7,7 +7,12 @@ import { readNavigationAloud } from './speech';
 /** Fake speech synthesis that fails at texts with 到达. */
 function stubSpeech() {
   const spoken: string[] = [];
-  vi.stubGlobal('SpeechSynthesisUtterance', class { constructor(public text: string) {} });
+  vi.stubGlobal(
+    'SpeechSynthesisUtterance',
+    class {
+      constructor(public text: string) {}
+    },
+  );
   vi.stubGlobal('speechSynthesis', {
     speak(speech: SpeechSynthesisUtterance) {
       spoken.push(speech.text);

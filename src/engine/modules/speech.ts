@@ -2,7 +2,8 @@ import { showAlert } from '../dialogs';
 import { subscribeToSentences } from './map/navigation';
 
 /** In percent; speed 50 is normal. */
-const VOLUME = 60, SPEED = 60;
+const VOLUME = 60,
+  SPEED = 60;
 
 interface ReadResult {
   /** False if reading failed; `msg` gives the reason. */
@@ -17,20 +18,26 @@ export function createSpeaker() {
     /** Whether the browser has a voice. */
     create: async () => voice !== undefined,
     /** Reads a text aloud; resolves when done. `speakProgress` gets the progress in percent. */
-    read: (text: string, speakProgress?: (percent: number) => void) => new Promise<ReadResult>(resolve => {
-      const speech = Object.assign(new SpeechSynthesisUtterance(text), { lang: 'zh-CN', volume: VOLUME / 100, rate: SPEED / 50 });
-      speech.onboundary = ({ charIndex }) => speakProgress?.(Math.floor(100 * charIndex / text.length));
-      speech.onend = () => resolve({ status: true });
-      speech.onerror = ({ error }) => resolve({ status: false, msg: error });
-      voice!.speak(speech);
-    }),
+    read: (text: string, speakProgress?: (percent: number) => void) =>
+      new Promise<ReadResult>(resolve => {
+        const speech = Object.assign(new SpeechSynthesisUtterance(text), {
+          lang: 'zh-CN',
+          volume: VOLUME / 100,
+          rate: SPEED / 50,
+        });
+        speech.onboundary = ({ charIndex }) => speakProgress?.(Math.floor((100 * charIndex) / text.length));
+        speech.onend = () => resolve({ status: true });
+        speech.onerror = ({ error }) => resolve({ status: false, msg: error });
+        voice!.speak(speech);
+      }),
   };
 }
 
 /** Reads navigation sentences aloud until the returned function is called. */
-export const readNavigationAloud = () => subscribeToSentences(async sentence => {
-  const { create, read } = createSpeaker();
-  if (!await create()) return showAlert('创建失败');
-  const { status, msg = '' } = await read(sentence);
-  if (!status) await showAlert(msg);
-});
+export const readNavigationAloud = () =>
+  subscribeToSentences(async sentence => {
+    const { create, read } = createSpeaker();
+    if (!(await create())) return showAlert('创建失败');
+    const { status, msg = '' } = await read(sentence);
+    if (!status) await showAlert(msg);
+  });

@@ -5,18 +5,23 @@ import { simulateApp } from './simulated-app';
 export const isWeChatInstalled = () => phone.wechat;
 
 /** Simulates opening WeChat; false if it isn't installed. */
-export const openWeChat = async () => isWeChatInstalled() && simulateApp('微信', '微信已打开', { 返回Mirelo养车: true });
+export const openWeChat = async () =>
+  isWeChatInstalled() && simulateApp('微信', '微信已打开', { 返回Mirelo养车: true });
 
 /** Simulates a mini program, which a browser can't open. Resolves with 0 or the error code that WeChat would give. */
 export async function simulateMiniProgram({ path }: { userName: string; path: string }) {
-  const NOT_INSTALLED = -3, CANCELLED = -2, FAILED = -1;
-  return isWeChatInstalled() ? simulateApp('微信小程序', path, { 使用完毕: 0, 打开失败: FAILED, 取消: CANCELLED }) : NOT_INSTALLED;
+  const NOT_INSTALLED = -3,
+    CANCELLED = -2,
+    FAILED = -1;
+  return isWeChatInstalled()
+    ? simulateApp('微信小程序', path, { 使用完毕: 0, 打开失败: FAILED, 取消: CANCELLED })
+    : NOT_INSTALLED;
 }
 
 /** The company's WeChat app id, which the host writes into the page. */
 const appId = document.documentElement.dataset.wechat;
 /** Real logins work only in WeChat's browser; in trials they are simulated. */
-export const canLogInByWeChat = () => usersAreReal ? inWeChat && appId !== undefined : isWeChatInstalled();
+export const canLogInByWeChat = () => (usersAreReal ? inWeChat && appId !== undefined : isWeChatInstalled());
 
 /** Storage key of the login while WeChat's page is open. */
 const LOGIN_KEY = 'wechat-login';
@@ -42,11 +47,20 @@ export function handleWeChatRedirect() {
 function redirectToWeChat(page: LoginPage) {
   const state = createId().replaceAll('-', '');
   localStorage.setItem(LOGIN_KEY, JSON.stringify({ state, by: page }));
-  const params = new URLSearchParams({ appid: appId!, redirect_uri: `${location.origin}/`, response_type: 'code', scope: 'snsapi_userinfo', state });
+  const params = new URLSearchParams({
+    appid: appId!,
+    redirect_uri: `${location.origin}/`,
+    response_type: 'code',
+    scope: 'snsapi_userinfo',
+    state,
+  });
   location.href = `https://open.weixin.qq.com/connect/oauth2/authorize?${params}#wechat_redirect`;
 }
 
-export interface WeChatUser { openid: string; headimgurl: string }
+export interface WeChatUser {
+  openid: string;
+  headimgurl: string;
+}
 
 /**
  * The WeChat user; `undefined` if refused, `failed` if WeChat gave no user. Real users first leave the app for WeChat: the call gives
@@ -54,14 +68,26 @@ export interface WeChatUser { openid: string; headimgurl: string }
  */
 export async function requestWeChatUser(page: LoginPage): Promise<WeChatUser | 'failed' | undefined> {
   if (usersAreReal && !weChatCode) return void redirectToWeChat(page);
-  const code = weChatCode || await simulateApp('微信', 'Mirelo养车申请使用您的头像和昵称', { 允许: 'known', 换一个新账号并允许: 'new', 拒绝: '' });
+  const code =
+    weChatCode ||
+    (await simulateApp('微信', 'Mirelo养车申请使用您的头像和昵称', {
+      允许: 'known',
+      换一个新账号并允许: 'new',
+      拒绝: '',
+    }));
   weChatCode = '';
   if (!code) return undefined;
   const { reply: tokenReply } = await request<{ access_token: string; openid: string }>({
-    url: '/wechat/sns/oauth2/access_token', method: 'GET', fields: { code, grant_type: 'authorization_code' },
+    url: '/wechat/sns/oauth2/access_token',
+    method: 'GET',
+    fields: { code, grant_type: 'authorization_code' },
   });
   if (!tokenReply?.openid) return 'failed';
   const { access_token, openid } = tokenReply;
-  const { reply: user } = await request<WeChatUser>({ url: '/wechat/sns/userinfo', method: 'GET', fields: { access_token, openid } });
+  const { reply: user } = await request<WeChatUser>({
+    url: '/wechat/sns/userinfo',
+    method: 'GET',
+    fields: { access_token, openid },
+  });
   return user?.openid ? user : 'failed';
 }

@@ -10,6 +10,10 @@ export async function openWifiSettings() {
   if (phone.wifi) resultsByButton['断开当前网络'] = '';
   resultsByButton['返回'] = undefined;
   const state = phone.wifi ? `已连接 ${phone.wifi}` : '未连接';
-  const chosen = await simulateApp('WLAN 设置', inRange.length ? state : '请在手机的系统设置里连接记录仪的热点', resultsByButton);
+  const chosen = await simulateApp(
+    'WLAN 设置',
+    inRange.length ? state : '请在手机的系统设置里连接记录仪的热点',
+    resultsByButton,
+  );
   if (chosen !== undefined) phone.wifi = chosen;
 }

@@ -12,7 +12,16 @@ import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../../../sta
 import { profileHandlers } from '../../../standin/profile';
 import { vehicleHandlers, getVehicles } from '../../../standin/vehicles';
 import { demoGuids, getDemoUser, smsCodes, users } from '../../../standin/world';
-import { pressDialogButton, answerDialogContaining, joinWindowNames, expectToast, tap, inTopWindow, waitForRequests, fillIn } from '../../../tests/actions';
+import {
+  pressDialogButton,
+  answerDialogContaining,
+  joinWindowNames,
+  expectToast,
+  tap,
+  inTopWindow,
+  waitForRequests,
+  fillIn,
+} from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
 /** Requests an SMS code and returns it. */
@@ -73,13 +82,19 @@ test.each<[PageName, path: string, entry: string, found: string]>([
 });
 
 test('a button of the "我的" tab still opens its own page when the server omits others before it', async () => {
-  editResponses('My/myIndex', answer => { Object.assign(answer.btn, { 3: null, 5: null }); });
+  editResponses('My/myIndex', answer => {
+    Object.assign(answer.btn, { 3: null, 5: null });
+  });
   const user = startApp('index-frame4');
   await tap(user, '地址管理', '添加新地址');
 });
 
 test.each<[PageName, shown: string]>([
-  ['user-personal-info', '138****0001'], ['user-my-message', '推荐消息'], ['user-delete-bank-card', '招商银行'], ['user-collectnew', '全合成机油 5W-30 4L'], ['user-collect', '全合成机油 5W-30 4L'],
+  ['user-personal-info', '138****0001'],
+  ['user-my-message', '推荐消息'],
+  ['user-delete-bank-card', '招商银行'],
+  ['user-collectnew', '全合成机油 5W-30 4L'],
+  ['user-collect', '全合成机油 5W-30 4L'],
   ['user-count-detail', '4000.00'],
 ])('%s shows the data of a response with status 201', async (page, expectedText) => {
   setServerFailure({ kind: 'no', path: '/user/' });
@@ -161,8 +176,13 @@ test('a phone number change takes effect although the reply is lost, and the nex
 test.each<[PageName, FailureKind]>([
   ['user-my-coupon', 'refused'],
   // These get status 400, which never means an empty list.
-  ['user-collect', 'unable'], ['user-collectnew', 'unable'],
-  ['user-my-addr', 'unable'], ['public/addr-list', 'unable'], ['user-bank-card-set', 'unable'], ['user-cash-in', 'unable'], ['user-system-message', 'unable'],
+  ['user-collect', 'unable'],
+  ['user-collectnew', 'unable'],
+  ['user-my-addr', 'unable'],
+  ['public/addr-list', 'unable'],
+  ['user-bank-card-set', 'unable'],
+  ['user-cash-in', 'unable'],
+  ['user-system-message', 'unable'],
 ])('%s offers a retry, not an empty list, when the server refuses the list', async (page, kind) => {
   setServerFailure({ kind });
   startApp(page);
@@ -199,7 +219,9 @@ test('the user adds a default address, and the page that opened the list receive
   await tap(user, '保存');
   windows[0]!.addedFunctions.setAddr = chosen;
   await tap(user, '四川省成都市锦江区春熙路1号');
-  expect(chosen).toHaveBeenCalledWith(expect.objectContaining({ person: '小周"\\', cityCode: '5101', county: '锦江区', is_default: 1 }));
+  expect(chosen).toHaveBeenCalledWith(
+    expect.objectContaining({ person: '小周"\\', cityCode: '5101', county: '锦江区', is_default: 1 }),
+  );
   expect(joinWindowNames()).toBe('root');
 });
 
@@ -273,15 +295,21 @@ test('closing an account deletes the user and the data stored on the phone', asy
   expect(Object.keys(localStorage).filter(key => key.startsWith('store/'))).toEqual([]);
 });
 
-test.each(['merchant', 'partner'] as const)('after the %s closes the account, its car can be added by another user', async as => {
-  const guid = demoGuids[as];
-  const { car_num: carNum } = getVehicles(guid)[0]!;
-  profileHandlers['User/logOffUser']({ user_guid: guid }, { user: getDemoUser(as) });
-  expect(listOpenCases().length).toBeGreaterThan(0);
-  const user = getDemoUser('newcomer');
-  vehicleHandlers['Car/carAdd']({ userGuid: user.guid, carNum, carType: 'SUV', carPro: '远途', carColor: '白色', proLogo: '', carProSub: 'M7' }, { user });
-  expect(getVehicles(user.guid)).toMatchObject([{ car_num: carNum }]);
-});
+test.each(['merchant', 'partner'] as const)(
+  'after the %s closes the account, its car can be added by another user',
+  async as => {
+    const guid = demoGuids[as];
+    const { car_num: carNum } = getVehicles(guid)[0]!;
+    profileHandlers['User/logOffUser']({ user_guid: guid }, { user: getDemoUser(as) });
+    expect(listOpenCases().length).toBeGreaterThan(0);
+    const user = getDemoUser('newcomer');
+    vehicleHandlers['Car/carAdd'](
+      { userGuid: user.guid, carNum, carType: 'SUV', carPro: '远途', carColor: '白色', proLogo: '', carProSub: 'M7' },
+      { user },
+    );
+    expect(getVehicles(user.guid)).toMatchObject([{ car_num: carNum }]);
+  },
+);
 
 test('reading the system messages removes their unread count', async () => {
   const user = startApp('user-my-message');

@@ -1,9 +1,22 @@
 import type { Examples } from '../example-types';
 import type { account } from './pages';
 
-const identity = { identity: { auth_status: 'WAIT', name: '林知夏', card: '510104199203151220', img1: 'id-front.png', img2: 'id-back.png' } };
+const identity = {
+  identity: {
+    auth_status: 'WAIT',
+    name: '林知夏',
+    card: '510104199203151220',
+    img1: 'id-front.png',
+    img2: 'id-back.png',
+  },
+};
 const withdrawal = {
-  getmoney: '300.00', submittime: '2026-10-13 09:12:40', gettime: '2026-10-15 16:03:11', withdraw_num: '6214830288886666', about: '', isget: 'YES',
+  getmoney: '300.00',
+  submittime: '2026-10-13 09:12:40',
+  gettime: '2026-10-15 16:03:11',
+  withdraw_num: '6214830288886666',
+  about: '',
+  isget: 'YES',
 };
 const opener = { winName: 'root', frmName: '' };
 
@@ -31,7 +44,7 @@ export const accountExamples: Examples<typeof account> = {
   'user-collect': { title: '我的收藏' },
   'user-collectnew': { name: 'shopsc', param: {} },
   'user-feed-back': { name: 'userFeedBack', title: '意见反馈', data: { type: 'opinion' } },
-  'golden_bamboo': { title: '钱包余额' },
+  golden_bamboo: { title: '钱包余额' },
   'user-the-wallet': { name: 'userTheWallet', title: '钱包余额' },
   'user-red-bag': { name: 'userRedBag', title: '红包余额', data: { type: 'wallet' } },
   'user-cash-recharge': { name: 'userCashRecharge', title: '充值', data: { type: 'cash' } },

@@ -10,10 +10,19 @@ import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, getMovements, type Purse, sumMovements } from '../../../standin/money';
 import { getDemoUser, smsCodes } from '../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForRequests, tapOnScreen, enterPassword, fillIn } from '../../../tests/actions';
+import {
+  answerDialogContaining,
+  joinWindowNames,
+  expectToast,
+  waitForRequests,
+  tapOnScreen,
+  enterPassword,
+  fillIn,
+} from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
-const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') => calculateBalance(getDemoUser(account), purse).toFixed(2);
+const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') =>
+  calculateBalance(getDemoUser(account), purse).toFixed(2);
 
 test.each([
   ['支付宝', '确认付款', '2730.90'],
@@ -34,7 +43,12 @@ test.each([
   expect((await screen.findAllByText(/^\+/))[0]!.textContent).toBe(ending === '取消' ? '+1500.00' : '+12.50');
 });
 
-test.each([['', '请输入充值金额'], ['0', '取现金额大于0元小于5000元'], ['5000.01', '取现金额大于0元小于5000元'], ['abc', '取现金额大于0元小于5000元']])('a recharge of "%s" is refused', async (amount, reason) => {
+test.each([
+  ['', '请输入充值金额'],
+  ['0', '取现金额大于0元小于5000元'],
+  ['5000.01', '取现金额大于0元小于5000元'],
+  ['abc', '取现金额大于0元小于5000元'],
+])('a recharge of "%s" is refused', async (amount, reason) => {
   const user = startApp('user-cash-recharge');
   await fillIn(user, '请输入5000以内的整数', amount);
   await tapOnScreen(user, '立即充值');
@@ -91,7 +105,7 @@ test.each([
   expect(getBalance(purse)).toBe(before);
 });
 
-test('a withdrawal whose reply is lost is reported, and the next tap doesn\'t repeat it', async () => {
+test("a withdrawal whose reply is lost is reported, and the next tap doesn't repeat it", async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-cash-in');
   await fillIn(user, '请输入大于100元的整数', '500');
@@ -138,7 +152,10 @@ test('the user adds a bank card and deletes it, although the reply to the deleti
   setServerFailure({ kind: 'lost', path: 'My/delBank' });
   await user.click(await screen.findByRole('button', { name: '删除银行卡' }));
   await expectToast('删除成功');
-  await vi.waitFor(() => { expect(joinWindowNames()).toBe('root userSet userBankCardSet'); expect(screen.queryByText('建设银行')).toBeNull(); });
+  await vi.waitFor(() => {
+    expect(joinWindowNames()).toBe('root userSet userBankCardSet');
+    expect(screen.queryByText('建设银行')).toBeNull();
+  });
   expect(await row()).toBe('银行卡未设置');
 });
 
@@ -168,7 +185,7 @@ test('the password dialog accepts the first pay password right after the user ha
   await screen.findByText(/余额￥2218\.40/);
 });
 
-test('a refused check for the pay password isn\'t taken for a missing password', async () => {
+test("a refused check for the pay password isn't taken for a missing password", async () => {
   const user = startApp('user-cash-in');
   await fillIn(user, '请输入大于100元的整数', '500');
   setServerFailure({ kind: 'refused', path: 'My/issetpwd' });
@@ -187,7 +204,10 @@ test('the ledger of a month shows the total spent in that month', async () => {
   const [year, month] = [String(last.getFullYear()), String(last.getMonth() + 1).padStart(2, '0')];
   await tapOnScreen(user, `${now.getFullYear()}年${now.getMonth() + 1}月`, year, month, '确定');
   await screen.findByText(`${year}年${Number(month)}月`);
-  const spent = sumMovements(getMovements(getDemoUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)), 'OUT');
+  const spent = sumMovements(
+    getMovements(getDemoUser('owner'), 'wallet').filter(row => row.time.startsWith(`${year}-${month}`)),
+    'OUT',
+  );
   await screen.findByText(spent.toFixed(2));
 });
 
@@ -201,14 +221,23 @@ test('the month picker opens on the local month, not on the UTC month', async ()
   await screen.findByText('2026年3月');
 });
 
-test.each<[PageName, string]>([['user-count-detail', '暂无相关数据'], ['revenue-list', '暂时还没有数据']])('a user without transactions sees an empty %s', async (page, text) => {
+test.each<[PageName, string]>([
+  ['user-count-detail', '暂无相关数据'],
+  ['revenue-list', '暂时还没有数据'],
+])('a user without transactions sees an empty %s', async (page, text) => {
   startApp(page, { as: 'newcomer' });
   await screen.findByText(text);
   expect(screen.getAllByText('0')).toHaveLength(2);
 });
 
 test.each<PageName>([
-  'user-count-detail', 'user-count-packet', 'user-count-packet1', 'user-count-detail-month', 'oa-wait-income', 'oa-income-detail', 'oa-income-detail-month',
+  'user-count-detail',
+  'user-count-packet',
+  'user-count-packet1',
+  'user-count-detail-month',
+  'oa-wait-income',
+  'oa-income-detail',
+  'oa-income-detail-month',
 ])('%s offers a retry instead of showing 0 when the server refuses', async page => {
   setServerFailure({ kind: 'refused' });
   startApp(page);
@@ -249,20 +278,23 @@ test('paid red packets can still be shared after the user has logged out and in 
   await vi.waitFor(() => expect(screen.queryByText('去分享')).toBeNull());
 });
 
-test.each(['预览', '取消'])('after "%s" in the share dialog, the form is empty and red packets aren\'t paid for twice', async action => {
-  const user = startApp('user-gold-bamboo');
-  await fillIn(user, '共发多少个', '1200');
-  await fillIn(user, '分成几份', '6');
-  await tapOnScreen(user, '发红包', action);
-  if (action === '预览') {
-    await vi.waitFor(() => expect(joinWindowNames()).toMatch(/web$/));
-    pressBack();
-  }
-  await user.click(await screen.findByRole('button', { name: '发红包' }));
-  await expectToast('请填写红包数量！');
-  await tapOnScreen(user, '1200个，分成6份', '预览');
-  expect(getBalance('bamboo')).toBe('40000.00');
-});
+test.each(['预览', '取消'])(
+  'after "%s" in the share dialog, the form is empty and red packets aren\'t paid for twice',
+  async action => {
+    const user = startApp('user-gold-bamboo');
+    await fillIn(user, '共发多少个', '1200');
+    await fillIn(user, '分成几份', '6');
+    await tapOnScreen(user, '发红包', action);
+    if (action === '预览') {
+      await vi.waitFor(() => expect(joinWindowNames()).toMatch(/web$/));
+      pressBack();
+    }
+    await user.click(await screen.findByRole('button', { name: '发红包' }));
+    await expectToast('请填写红包数量！');
+    await tapOnScreen(user, '1200个，分成6份', '预览');
+    expect(getBalance('bamboo')).toBe('40000.00');
+  },
+);
 
 test('red packets whose reply is lost are paid for once and can be shared after a retry', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -277,7 +309,10 @@ test('red packets whose reply is lost are paid for once and can be shared after 
   expect(getBalance('bamboo')).toBe('40000.00');
 });
 
-test.each([['使用完毕', '跳转成功'], ['打开失败', '跳转失败']])('when the mini program of a wash coupon ends with "%s", the app shows "%s"', async (ending, message) => {
+test.each([
+  ['使用完毕', '跳转成功'],
+  ['打开失败', '跳转失败'],
+])('when the mini program of a wash coupon ends with "%s", the app shows "%s"', async (ending, message) => {
   const user = startApp('user-my-coupon');
   await user.click((await screen.findByText('小程序洗车券')).closest('article')!.querySelector('button')!);
   await user.click(await screen.findByRole('button', { name: ending }));
@@ -305,7 +340,11 @@ test('the app informs the server each time it shows the code of a wash coupon', 
   const row = (await screen.findByText('精致洗车券')).closest('article')!;
   for (const times of [1, 2]) {
     await user.click(row.querySelector('button')!);
-    await vi.waitFor(() => expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('before_write_off'))).toHaveLength(times));
+    await vi.waitFor(() =>
+      expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('before_write_off'))).toHaveLength(
+        times,
+      ),
+    );
     await tapOnScreen(user, '确定');
     await vi.waitFor(() => expect(screen.queryByText('川A8Z66K')).toBeNull());
   }

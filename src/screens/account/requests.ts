@@ -15,20 +15,41 @@ export interface UserProfile {
   agent_name: string;
 }
 
-export interface IdentityRecord { auth_status: string; name: string; card: string; img1: string; img2: string }
+export interface IdentityRecord {
+  auth_status: string;
+  name: string;
+  card: string;
+  img1: string;
+  img2: string;
+}
 
-interface AddressFields { userGuid: string; person: string; tel: string; provice?: string; city?: string; county?: string; street: string; is_default: 1 | 2 }
+interface AddressFields {
+  userGuid: string;
+  person: string;
+  tel: string;
+  provice?: string;
+  city?: string;
+  county?: string;
+  street: string;
+  is_default: 1 | 2;
+}
 
 /** A favourite: goods, a car-care shop, a local shop or a news article. */
 export interface Favourite {
-  pro_guid?: string; pro_name?: string; pro_img_path?: string;
-  guid?: string; storename?: string; logo?: string;
+  pro_guid?: string;
+  pro_name?: string;
+  pro_img_path?: string;
+  guid?: string;
+  storename?: string;
+  logo?: string;
   sell_price: string;
   /** A favourite news article, as JSON text. Listed with the shops (type 2). */
   collec_comment?: string;
 }
 
-interface UserParams { userGuid: string }
+interface UserParams {
+  userGuid: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

@@ -13,13 +13,16 @@ test.each([
   ['car-wash-order-list', 'OrderList', '暂时还没有数据'],
   ['car-wash-yuyue', 'service_detail', '外观标准洗车'],
   ['win-wash-time', 'order_time', '当天没有可预约的时间'],
-] as const)('%s offers a retry after a refused request instead of showing an empty result', async (page, path, words) => {
-  setServerFailure({ kind: 'unable', path });
-  const user = startApp(page);
-  await waitForText(/点击重试/);
-  expect(screen.queryAllByText(words)).toEqual([]);
-  setServerFailure();
-  await tap(user, /点击重试/);
-  await waitForRequests();
-  await vi.waitFor(() => expect(screen.queryByText(/点击重试/)).toBeNull());
-});
+] as const)(
+  '%s offers a retry after a refused request instead of showing an empty result',
+  async (page, path, words) => {
+    setServerFailure({ kind: 'unable', path });
+    const user = startApp(page);
+    await waitForText(/点击重试/);
+    expect(screen.queryAllByText(words)).toEqual([]);
+    setServerFailure();
+    await tap(user, /点击重试/);
+    await waitForRequests();
+    await vi.waitFor(() => expect(screen.queryByText(/点击重试/)).toBeNull());
+  },
+);

@@ -1,6 +1,8 @@
 import { reactive } from 'vue';
 
-interface CloudRow { request_id: string }
+interface CloudRow {
+  request_id: string;
+}
 
 /** Asks whether the cloud's list has none of these ids any more; `false` without an answer. */
 export async function checkDeleted(ids: string[], fetchRows: (offset: number) => Promise<CloudRow[] | undefined>) {
@@ -16,7 +18,10 @@ export async function checkDeleted(ids: string[], fetchRows: (offset: number) =>
  * Loads a cloud list page by page while rows are deleted: the offset counts only the remaining rows, and no row comes twice. A page without a row to
  * show is skipped.
  */
-export function useCloudPages<Row extends CloudRow>(fetchRows: (offset: number) => Promise<Row[] | undefined>, isShown: (row: Row) => boolean = () => true) {
+export function useCloudPages<Row extends CloudRow>(
+  fetchRows: (offset: number) => Promise<Row[] | undefined>,
+  isShown: (row: Row) => boolean = () => true,
+) {
   /** Ids of the rows on each page. */
   const pageIds = reactive<string[][]>([]);
   const deletedIds = reactive(new Set<string>());
@@ -25,7 +30,9 @@ export function useCloudPages<Row extends CloudRow>(fetchRows: (offset: number) 
     async loadPage(pageNumber: number) {
       const knownIds = new Set(pageIds.slice(0, pageNumber - 1).flat());
       const newIds: string[] = [];
-      let rows: Row[] | undefined, newRows: Row[], offset = withoutDeleted(knownIds).length;
+      let rows: Row[] | undefined,
+        newRows: Row[],
+        offset = withoutDeleted(knownIds).length;
       do {
         rows = await fetchRows(offset);
         if (!rows) return undefined;
@@ -41,7 +48,9 @@ export function useCloudPages<Row extends CloudRow>(fetchRows: (offset: number) 
       if (!rows.length) pageIds.length = pageNumber;
       return newRows.filter(isShown);
     },
-    markDeleted(ids: string[]) { for (const id of ids) deletedIds.add(id); },
+    markDeleted(ids: string[]) {
+      for (const id of ids) deletedIds.add(id);
+    },
     isDeleted: (id: string) => deletedIds.has(id),
     /** Remaining ids, in order. */
     getIds: () => withoutDeleted(pageIds.flat()),

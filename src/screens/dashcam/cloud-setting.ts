@@ -7,14 +7,25 @@ import { _getVtlApi, type LoaderMode } from '@/widget/script/url';
 
 type Setting = Partial<DeviceCloudSetting>;
 /** Numbers may be strings. */
-const toNumbers = (setting: Setting) => Object.fromEntries(Object.entries(setting).map(([name, value]) => [name, name === 'wifi_password' ? value : Number(value)])) as Setting;
+const toNumbers = (setting: Setting) =>
+  Object.fromEntries(
+    Object.entries(setting).map(([name, value]) => [name, name === 'wifi_password' ? value : Number(value)]),
+  ) as Setting;
 
 /** The cloud's value for a switch. */
-export const toCloudSwitch = (isOn: boolean) => isOn ? 1 : 2;
+export const toCloudSwitch = (isOn: boolean) => (isOn ? 1 : 2);
 
 /** A dashcam's settings in the cloud. With `uuid`, the page follows changes made elsewhere. */
-export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {}) {
-  const { reply: savedSetting, failed, load, requireReply } = useReply(async (currentLoader: LoaderMode = loader): Promise<Setting | undefined> => {
+export function useCloudSetting(
+  eye_device_id: string,
+  { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {},
+) {
+  const {
+    reply: savedSetting,
+    failed,
+    load,
+    requireReply,
+  } = useReply(async (currentLoader: LoaderMode = loader): Promise<Setting | undefined> => {
     const response = await _getVtlApi('', 'Device/setting', { eye_device_id }, currentLoader);
     return response?.code === 200 && response.data ? toNumbers(response.data) : undefined;
   });
@@ -22,7 +33,8 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
     if (message.uuid !== uuid || !message.data) return;
     if (!savedSetting.value) return void load();
     // Missing switches are off, but a missing fence stays in place.
-    const data = toNumbers(message.data), { electric_fence_long, electric_fence_lat, electric_fence_radius } = savedSetting.value;
+    const data = toNumbers(message.data),
+      { electric_fence_long, electric_fence_lat, electric_fence_radius } = savedSetting.value;
     savedSetting.value = {
       ...data,
       electric_fence_long: data.electric_fence_long ?? electric_fence_long,
@@ -37,7 +49,10 @@ export function useCloudSetting(eye_device_id: string, { uuid, loader = 'NO' }: 
   /** Saves a change. Gives `undefined` without an answer, after a message. */
   async function change(newValues: Setting) {
     pendingChange.value = newValues;
-    const response = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...newValues }, '设置中', { offline: 'YES', changes: ['Device/setting'] });
+    const response = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...newValues }, '设置中', {
+      offline: 'YES',
+      changes: ['Device/setting'],
+    });
     const result = await recoverLostReply(response, 'ok', async () => {
       await load('NO');
       return isSameJson({ ...savedSetting.value, ...newValues }, savedSetting.value);

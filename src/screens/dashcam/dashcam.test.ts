@@ -11,13 +11,21 @@ import { openInWin } from '@/widget/script/win';
 import { dashcams, events } from '../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
 import { type Failure, setServerFailure } from '../../../standin/failure';
-import { answerDialogContaining, replaceInResponses, logIn, waitForText, tap, waitForRequests } from '../../../tests/actions';
+import {
+  answerDialogContaining,
+  replaceInResponses,
+  logIn,
+  waitForText,
+  tap,
+  waitForRequests,
+} from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 import { hubParam } from './examples';
 
 const [ETC, PLAIN, MERCHANTS] = [0, 1, 2];
 const getDashcam = (number: number) => dashcams[number]!;
-const getTopWindow = () => windows.at(-1) as unknown as { name: string; param: { page: string; title: string; data: Record<string, unknown> } };
+const getTopWindow = () =>
+  windows.at(-1) as unknown as { name: string; param: { page: string; title: string; data: Record<string, unknown> } };
 const expectDialog = (text: string) => vi.waitFor(() => expect(dialog.value?.text).toBe(text));
 const getStateTexts = () => screen.getAllByText(/^状态:/).map(({ textContent }) => textContent.trim());
 
@@ -28,16 +36,22 @@ test('the dashcam slides and the hub show which dashcam the phone is connected t
   phone.wifi = getDashcam(PLAIN).wifi;
   await vi.waitFor(() => expect(getStateTexts()).toEqual(['状态:未连接', '状态:已连接', '状态:未绑定']));
   await user.click(screen.getAllByText('连接设备')[1]!);
-  expect(getTopWindow().param).toMatchObject({ title: '我的设备', data: { id: 'eye-2', imei: getDashcam(PLAIN).imei, etc: 2, car_id: '2', carNum: '川AD39201', shebeistatus: 'YES' } });
+  expect(getTopWindow().param).toMatchObject({
+    title: '我的设备',
+    data: { id: 'eye-2', imei: getDashcam(PLAIN).imei, etc: 2, car_id: '2', carNum: '川AD39201', shebeistatus: 'YES' },
+  });
   await screen.findByText('已连接', { selector: '.hub-device b' });
   await tap(user, 'Vantrel');
-  expect(getTopWindow()).toMatchObject({ name: 'vtl-recorder', param: { data: { eye_device_id: 'eye-2', bind_token: getDashcam(PLAIN).binding!.token } } });
+  expect(getTopWindow()).toMatchObject({
+    name: 'vtl-recorder',
+    param: { data: { eye_device_id: 'eye-2', bind_token: getDashcam(PLAIN).binding!.token } },
+  });
   phone.wifi = getDashcam(MERCHANTS).wifi;
   await screen.findByText('请先连接设备！');
   expect(getStateTexts()).toEqual(['状态:未连接', '状态:未连接', '状态:未绑定']);
 });
 
-test('a collision appears in its dashcam\'s messages, and the map gets the positions of the shown dashcam only', async () => {
+test("a collision appears in its dashcam's messages, and the map gets the positions of the shown dashcam only", async () => {
   const moved = vi.fn();
   const stop = subscribeTo('locationchange', moved);
   const user = startApp('vtl-index-frame');
@@ -51,7 +65,15 @@ test('a collision appears in its dashcam\'s messages, and the map gets the posit
   sendEvent('refrsh_list', { eye_device_id: 'eye-1' });
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(1));
   await tap(user, /停车看管/);
-  expect(getTopWindow()).toMatchObject({ name: 'vtl-info-detail', param: { data: { request_id: events.find(({ eye_device_id }) => eye_device_id === 'eye-1')!.request_id, eye_device_id: 'eye-1' } } });
+  expect(getTopWindow()).toMatchObject({
+    name: 'vtl-info-detail',
+    param: {
+      data: {
+        request_id: events.find(({ eye_device_id }) => eye_device_id === 'eye-1')!.request_id,
+        eye_device_id: 'eye-1',
+      },
+    },
+  });
   sendEvent('report_location', { type: getDashcam(PLAIN).uuid, lon: 1, lat: 2 });
   sendEvent('report_location', { type: getDashcam(ETC).uuid, lon: 3, lat: 4 });
   expect(moved).toHaveBeenCalledExactlyOnceWith({ type: getDashcam(ETC).uuid, lon: 3, lat: 4 });
@@ -76,7 +98,9 @@ test('a resumed app loads missed messages and the parking place, without an erro
   setServerFailure();
   sendEvent('resume');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(1));
-  await vi.waitFor(() => expect(parked).toHaveBeenCalledWith({ type: 'acc', uuid: getDashcam(ETC).uuid, lon: 104.1, lat: 30.6 }));
+  await vi.waitFor(() =>
+    expect(parked).toHaveBeenCalledWith({ type: 'acc', uuid: getDashcam(ETC).uuid, lon: 104.1, lat: 30.6 }),
+  );
   stop();
 });
 
@@ -161,7 +185,9 @@ test.each([
   const user = startApp('vtl-shebei-fun', { data: { ...hubParam, etc } });
   await answerDialogContaining('还有5天到期', 1);
   await vi.waitFor(() => expect(getTopWindow().name).toBe(name));
-  expect(getTopWindow()).toMatchObject({ param: { data: { id: 'eye-1', user_zova_money: expect.stringMatching(/^\d+\.\d\d$/) as string } } });
+  expect(getTopWindow()).toMatchObject({
+    param: { data: { id: 'eye-1', user_zova_money: expect.stringMatching(/^\d+\.\d\d$/) as string } },
+  });
   windows.splice(2);
   await tap(user, '服务费充值');
   expect(getTopWindow().name).toBe(name);
@@ -175,7 +201,7 @@ test('the guide shows the picture of the step that is tapped', async () => {
   expect((await screen.findByAltText('第3步')).getAttribute('src')).toContain('3-');
 });
 
-test('the Wi-Fi page shows when the phone has joined the dashcam\'s hotspot', async () => {
+test("the Wi-Fi page shows when the phone has joined the dashcam's hotspot", async () => {
   const user = startApp('vtl-wifi-link');
   await tap(user, '未连接');
   await user.click(await screen.findByRole('button', { name: getDashcam(ETC).wifi }));
@@ -219,7 +245,9 @@ test('cloud settings may arrive as strings, and a switch stays on although the r
   await expectDialog('语音唤醒已开启');
   await user.click(screen.getByRole('button', { name: '确定' }));
   await tap(user, '电子围栏设置');
-  await vi.waitFor(() => expect(screen.getByRole('switch', { name: '电子围栏' }).getAttribute('aria-checked')).toBe('true'));
+  await vi.waitFor(() =>
+    expect(screen.getByRole('switch', { name: '电子围栏' }).getAttribute('aria-checked')).toBe('true'),
+  );
 });
 
 test('a dashcam without ETC has no cloud switches', async () => {

@@ -4,4 +4,4 @@ import { findCityCentre } from '@/widget/script/nearby';
 
 const FALLBACK_POSITION: Position = { lng: 104.072886, lat: 30.5768944 };
 /** Default centre of a map: the phone's position, else the chosen city. */
-export const findMapCentre = async () => await locate() ?? await findCityCentre() ?? FALLBACK_POSITION;
+export const findMapCentre = async () => (await locate()) ?? (await findCityCentre()) ?? FALLBACK_POSITION;

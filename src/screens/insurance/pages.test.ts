@@ -2,10 +2,23 @@ import { testEveryPage } from '../../../tests/every-page';
 
 testEveryPage('insurance', [
   // These pages have no data if the status is 201, and say why.
-  'bx-index', 'public/bx-all-coms', 'public/bx-all-coms_new', 'public/bnt-day-set', 'bx-jqx-show', 'bx-run', 'bx-money-list', 'jqx-info', 'bx-xu-bao',
+  'bx-index',
+  'public/bx-all-coms',
+  'public/bx-all-coms_new',
+  'public/bnt-day-set',
+  'bx-jqx-show',
+  'bx-run',
+  'bx-money-list',
+  'jqx-info',
+  'bx-xu-bao',
   'ds-index',
   // These then show only the data of their parameter, and say why.
-  'bx-buy-year', 'bx-buy-lmk', 'bx-buy-bnt', 'bx-info',
+  'bx-buy-year',
+  'bx-buy-lmk',
+  'bx-buy-bnt',
+  'bx-info',
   // These then show no wallet balance, and say why.
-  'pay-bx', 'pay-crl', 'bx-xubao-pay',
+  'pay-bx',
+  'pay-crl',
+  'bx-xubao-pay',
 ]);

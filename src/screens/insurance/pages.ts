@@ -2,12 +2,13 @@ import type { Page } from '@/engine/windows';
 
 const insurers = (): Page<import('../public/bx-all-coms.vue').Param> => import('../public/bx-all-coms.vue');
 const offer = (): Page<import('./purchase/package-offer.vue').Param> => import('./purchase/package-offer.vue');
-const confirmation = (): Page<import('./purchase/package-confirmation.vue').Param> => import('./purchase/package-confirmation.vue');
+const confirmation = (): Page<import('./purchase/package-confirmation.vue').Param> =>
+  import('./purchase/package-confirmation.vue');
 const payment = (): Page<import('./purchase/pay-bx.vue').Param> => import('./purchase/pay-bx.vue');
 
 export const insurance = {
   'bx-index': () => import('./centre/bx-index.vue'),
-  'zizhuBx': () => import('./centre/zizhuBx.vue'),
+  zizhuBx: () => import('./centre/zizhuBx.vue'),
   'car-info-comfirm': (): Page<import('./quote/car-info-comfirm.vue').Param> => import('./quote/car-info-comfirm.vue'),
   'bx-bdinfo': (): Page<import('./quote/bx-bdinfo.vue').Param> => import('./quote/bx-bdinfo.vue'),
   'bx-company-list': (): Page<import('./quote/bx-company-list.vue').Param> => import('./quote/bx-company-list.vue'),

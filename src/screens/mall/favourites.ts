@@ -11,9 +11,15 @@ interface FavouriteState {
 }
 
 /** Adds goods or a merchant to the user's favourites, or removes them. If the reply is lost, `load` and `isFavourite` tell whether it worked. */
-export async function changeFavourite(item: { proGuid: string; type: CollectionType; acid?: string }, { detailPath, isFavourite, load }: FavouriteState) {
+export async function changeFavourite(
+  item: { proGuid: string; type: CollectionType; acid?: string },
+  { detailPath, isFavourite, load }: FavouriteState,
+) {
   const wasFavourite = isFavourite();
-  const reply = await _getApi('', 'Shop/addCollection', { userGuid: userGuid(), ...item }, 'YES', { offline: 'YES', changes: [detailPath, 'My/collectionListInfo'] });
+  const reply = await _getApi('', 'Shop/addCollection', { userGuid: userGuid(), ...item }, 'YES', {
+    offline: 'YES',
+    changes: [detailPath, 'My/collectionListInfo'],
+  });
   return recoverLostReply(reply, wasFavourite ? '取消收藏' : '收藏成功', async () => {
     await load();
     return isFavourite() !== wasFavourite;

@@ -13,13 +13,25 @@ import { findGoods, STORE_GOODS } from '../../../standin/mall/catalogue';
 import { orders } from '../../../standin/mall/orders';
 import { calculateBalance, addMovement } from '../../../standin/money';
 import { getDemoUser } from '../../../standin/world';
-import { pressDialogButton, enterPassword, joinWindowNames, expectToast, waitForText, tap, waitForRequests, pressButton } from '../../../tests/actions';
+import {
+  pressDialogButton,
+  enterPassword,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  waitForRequests,
+  pressButton,
+} from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
 const owner = () => getDemoUser('owner');
-const getBadgeTexts = () => [...document.querySelectorAll('.van-icon-shopping-cart-o .van-badge')].map(({ textContent }) => textContent);
-const countInCart = () => cart.filter(row => row.user === owner().guid && !row.isPaid && !row.isBuyNow).reduce((sum, { num }) => sum + num, 0);
-const findInRow = async (goods: string) => within((await screen.findByRole('checkbox', { name: goods })).closest('article')!);
+const getBadgeTexts = () =>
+  [...document.querySelectorAll('.van-icon-shopping-cart-o .van-badge')].map(({ textContent }) => textContent);
+const countInCart = () =>
+  cart.filter(row => row.user === owner().guid && !row.isPaid && !row.isBuyNow).reduce((sum, { num }) => sum + num, 0);
+const findInRow = async (goods: string) =>
+  within((await screen.findByRole('checkbox', { name: goods })).closest('article')!);
 
 test('each tab of the mall shows only its own subcategories', async () => {
   const user = startApp('index-frame2');
@@ -28,10 +40,17 @@ test('each tab of the mall shows only its own subcategories', async () => {
     await waitForRequests();
     return [...document.querySelectorAll('.mall-sub')].map(row => row.textContent!.slice(0, 3));
   };
-  expect([await getSubcategories('保养配件'), await getSubcategories('洗车美容'), await getSubcategories('推荐')]).toEqual([['机油滤'], ['洗车液'], []]);
+  expect([
+    await getSubcategories('保养配件'),
+    await getSubcategories('洗车美容'),
+    await getSubcategories('推荐'),
+  ]).toEqual([['机油滤'], ['洗车液'], []]);
 });
 
-test.each([['shop-comment-list', '暂无评价'], ['shop-search-page', '暂无搜索数据']] as const)('an empty string in place of a list counts as an empty list on %s', async (page, emptyText) => {
+test.each([
+  ['shop-comment-list', '暂无评价'],
+  ['shop-search-page', '暂无搜索数据'],
+] as const)('an empty string in place of a list counts as an empty list on %s', async (page, emptyText) => {
   setServerFailure({ kind: 'listless', path: page === 'shop-search-page' ? 'searchByWord' : 'getCommentInfo' });
   const user = startApp(page);
   if (page === 'shop-search-page') await user.type(await screen.findByPlaceholderText('搜索商品'), '机油{Enter}');
@@ -46,18 +65,23 @@ test.each<[PageName, path: string, none: string, tapped?: string]>([
   ['user-mall-orders', 'My/getOrderInfo', '暂无相关数据'],
   ['user-mall-orders', 'Yangc/getOrderList', '暂无服务订单', '服务订单列表'],
   ['search-life', 'Yangc/lifeCircle_search', '没有找到相关商户'],
-])('%s shows an empty state, not an error, when %s answers that there is nothing', async (page, path, emptyText, tapped) => {
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  for (const answer of [{ status: 201, msg: '没有数据' }, { status: 201 }, null]) {
-    vi.mocked(fetch).mockImplementation(async (url, sent) => String(url).includes(path) ? Response.json(answer) : originalFetch(url, sent));
-    const user = startApp(page);
-    if (tapped) await tap(user, tapped);
-    await waitForText(emptyText);
-    await waitForRequests();
-    expect([toast.value, screen.queryByText(/点击重试/)]).toEqual([undefined, null]);
-    cleanup();
-  }
-});
+])(
+  '%s shows an empty state, not an error, when %s answers that there is nothing',
+  async (page, path, emptyText, tapped) => {
+    const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+    for (const answer of [{ status: 201, msg: '没有数据' }, { status: 201 }, null]) {
+      vi.mocked(fetch).mockImplementation(async (url, sent) =>
+        String(url).includes(path) ? Response.json(answer) : originalFetch(url, sent),
+      );
+      const user = startApp(page);
+      if (tapped) await tap(user, tapped);
+      await waitForText(emptyText);
+      await waitForRequests();
+      expect([toast.value, screen.queryByText(/点击重试/)]).toEqual([undefined, null]);
+      cleanup();
+    }
+  },
+);
 
 test('the toast with the reason for a refused order stays for 4 seconds', async () => {
   const user = startApp('shop-order-comfirm');
@@ -102,7 +126,12 @@ test('the user finds goods, changes the cart, and pays with a red packet and a c
   await waitForRequests();
   expect([getBadgeTexts(), countInCart()]).toEqual([['6', '6'], 6]);
   expect(calculateBalance(owner(), 'red').toString()).toBe('219.6');
-  expect(orders[0]).toMatchObject({ payment: '341.70', red: '15.00', coupon: '10.00', paidAt: expect.stringContaining('20') });
+  expect(orders[0]).toMatchObject({
+    payment: '341.70',
+    red: '15.00',
+    coupon: '10.00',
+    paidAt: expect.stringContaining('20'),
+  });
   expect(orders.filter(({ paidAt }) => !paidAt)).toHaveLength(1);
   expect(screen.getByRole<HTMLButtonElement>('button', { name: '已支付' }).disabled).toBe(true);
 });
@@ -119,7 +148,11 @@ test('the cart and its badge match the server after refused changes and lost rep
   setServerFailure({ kind: 'lost', path: 'saveShop', times: 1 });
   await user.click((await towels()).getByRole('button', { name: '增加' }));
   await waitForRequests();
-  expect([(await towels()).getByRole('status').textContent, getBadgeTexts(), screen.queryByText(/^网络故障/)]).toEqual(['3', ['8'], null]);
+  expect([(await towels()).getByRole('status').textContent, getBadgeTexts(), screen.queryByText(/^网络故障/)]).toEqual([
+    '3',
+    ['8'],
+    null,
+  ]);
   setServerFailure({ kind: 'lost', path: 'shopCartDel', times: 1 });
   await tap(user, '管理', '取消');
   await user.click(screen.getByRole('checkbox', { name: '加厚洗车毛巾 5条' }));
@@ -150,26 +183,32 @@ test('buying goods directly from the wallet needs the right password and enough 
   expect([calculateBalance(owner(), 'wallet').toString(), countInCart()]).toEqual(['597.45', 7]);
 });
 
-test.each(['createOrder', 'orderZovaPay'])('when the reply to %s is lost, the next attempt pays for the same order only once', async path => {
-  const before = calculateBalance(owner(), 'wallet');
-  const user = startApp('shop-order-comfirm');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  await waitForRequests();
-  setServerFailure({ kind: 'lost', path, times: 1 });
-  for (let tries = 0; tries < 2; tries++) {
-    await tap(user, '钱包', /去结算/);
-    await enterPassword();
+test.each(['createOrder', 'orderZovaPay'])(
+  'when the reply to %s is lost, the next attempt pays for the same order only once',
+  async path => {
+    const before = calculateBalance(owner(), 'wallet');
+    const user = startApp('shop-order-comfirm');
+    vi.spyOn(console, 'error').mockImplementation(() => {});
     await waitForRequests();
-    if (dialog.value) await pressDialogButton();
-    if (screen.queryByLabelText('支付密码')) pressBack();
-    await waitForRequests();
-  }
-  await screen.findByText('支付成功!');
-  expect(before.minus(calculateBalance(owner(), 'wallet')).toFixed(2)).toBe('292.42');
-  expect(orders.filter(({ cartRowIds }) => cartRowIds)).toHaveLength(1);
-});
+    setServerFailure({ kind: 'lost', path, times: 1 });
+    for (let tries = 0; tries < 2; tries++) {
+      await tap(user, '钱包', /去结算/);
+      await enterPassword();
+      await waitForRequests();
+      if (dialog.value) await pressDialogButton();
+      if (screen.queryByLabelText('支付密码')) pressBack();
+      await waitForRequests();
+    }
+    await screen.findByText('支付成功!');
+    expect(before.minus(calculateBalance(owner(), 'wallet')).toFixed(2)).toBe('292.42');
+    expect(orders.filter(({ cartRowIds }) => cartRowIds)).toHaveLength(1);
+  },
+);
 
-test.each([['shop-info', /^收藏$/, /已收藏/, 'goods-towel'], ['life-circle-list', '收藏', '取消收藏', 'life-7']] as const)('on %s, adding a favourite succeeds although the reply is lost', async (page, before, after, guid) => {
+test.each([
+  ['shop-info', /^收藏$/, /已收藏/, 'goods-towel'],
+  ['life-circle-list', '收藏', '取消收藏', 'life-7'],
+] as const)('on %s, adding a favourite succeeds although the reply is lost', async (page, before, after, guid) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp(page, { param: page === 'shop-info' ? { data: { pro_guid: guid, ac_id: '' } } : { guid } });
   setServerFailure({ kind: 'lost', path: 'addCollection' });
@@ -191,7 +230,7 @@ test('a double tap exchanges points for goods only once', async () => {
   expect(before - calculateBalance(owner(), 'points').toNumber()).toBe(19);
 });
 
-test('only the latest choice of options counts, and a version that fails to load can\'t be bought', async () => {
+test("only the latest choice of options counts, and a version that fails to load can't be bought", async () => {
   const user = startApp('shop-info');
   await tap(user, '请选择规格');
   await waitForRequests();
@@ -255,7 +294,9 @@ test('a guest sees the mall but has to log in to open goods or the search', asyn
 
 test('a user without an address adds one before buying, and then sees the postage', async () => {
   // 201 may mean an empty list.
-  editResponses('My/addrList', answer => { if (!answer.list.length) Object.assign(answer, { status: 201, msg: '暂无数据' }); });
+  editResponses('My/addrList', answer => {
+    if (!answer.list.length) Object.assign(answer, { status: 201, msg: '暂无数据' });
+  });
   const user = startApp('shop-info', { as: 'newcomer', param: { data: { pro_guid: 'goods-towel', ac_id: '' } } });
   await tap(user, '立即购买');
   await screen.findByText('请先添加收货地址');
@@ -272,14 +313,18 @@ test('a user without an address adds one before buying, and then sees the postag
   expect(screen.getAllByText('¥31.90')).toHaveLength(1);
 });
 
-test('an address without a region can\'t be used, and a toast asks the user to complete it', async () => {
-  editResponses('My/addrList', answer => { Object.assign(answer.list[0]!, { prov: '', city: '', county: '' }); });
+test("an address without a region can't be used, and a toast asks the user to complete it", async () => {
+  editResponses('My/addrList', answer => {
+    Object.assign(answer.list[0]!, { prov: '', city: '', county: '' });
+  });
   const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-towel', ac_id: '' } } });
   await tap(user, '林先生 13800000009', '林知夏 13800000001');
   await expectToast('收货地址缺少所在地区，请在“地址管理”中补充');
   await waitForText('林先生 13800000009');
   cleanup();
-  editResponses('My/addrList', answer => { answer.list.length = 1; });
+  editResponses('My/addrList', answer => {
+    answer.list.length = 1;
+  });
   await tap(startApp('shop-info', { param: { data: { pro_guid: 'goods-towel', ac_id: '' } } }), '立即购买');
   await expectToast('收货地址缺少所在地区，请在“地址管理”中补充');
 });
@@ -310,7 +355,7 @@ test('an order that is refused because of a price change shows the new price', a
   await waitForText('¥311.42');
 });
 
-test('an order can\'t be paid if its price for another address fails to load', async () => {
+test("an order can't be paid if its price for another address fails to load", async () => {
   const user = startApp('shop-order-comfirm');
   await waitForText('¥292.42');
   setServerFailure({ kind: 'refused', path: 'checkOrder' });
@@ -340,12 +385,19 @@ test('another coupon replaces the first, and the red packet amount entered is de
   giveCoupon(owner(), { coupon_name: '商城优惠券', free: '¥5', ev_type: 'SHOP' });
   const user = startApp('shop-order-comfirm');
   await waitForText('¥292.42');
-  for (const [coupon, expectedTotal] of [['¥10', '¥282.42'], ['¥5', '¥287.42']] as const) {
+  for (const [coupon, expectedTotal] of [
+    ['¥10', '¥282.42'],
+    ['¥5', '¥287.42'],
+  ] as const) {
     await tap(user, /张可用$/, coupon, '确定');
     await waitForText(expectedTotal);
   }
   const field = screen.getByLabelText('红包抵扣');
-  for (const [entry, expectedTotal] of [['15', '¥272.42'], ['5', '¥287.42'], ['15', '¥272.42']] as const) {
+  for (const [entry, expectedTotal] of [
+    ['15', '¥272.42'],
+    ['5', '¥287.42'],
+    ['15', '¥272.42'],
+  ] as const) {
     await fireEvent.update(field, entry);
     await waitForText(expectedTotal);
   }
@@ -402,7 +454,11 @@ test('the mall accepts versions sent as an empty string and categories sent as a
 });
 
 test('the mall lists goods for the city of the home page until the user is located elsewhere', async () => {
-  const cities = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('typeProInfo')).map(([, sent]) => new URLSearchParams(String(sent!.body)).get('city'));
+  const cities = () =>
+    vi
+      .mocked(fetch)
+      .mock.calls.filter(([url]) => String(url).includes('typeProInfo'))
+      .map(([, sent]) => new URLSearchParams(String(sent!.body)).get('city'));
   store.set('home_city', '重庆市');
   startApp('shop-list');
   await vi.waitFor(() => expect(cities()[0]).toBe('重庆市'));
@@ -420,7 +476,9 @@ test('a cart that was loaded with status 201 can still be changed', async () => 
 });
 
 test.each<[PageName, path: 'Shop/checkOrder' | 'My/saleAfter' | 'My/applyInfo']>([
-  ['shop-order-comfirm', 'Shop/checkOrder'], ['user-return', 'My/saleAfter'], ['user-successful-applicationc', 'My/applyInfo'],
+  ['shop-order-comfirm', 'Shop/checkOrder'],
+  ['user-return', 'My/saleAfter'],
+  ['user-successful-applicationc', 'My/applyInfo'],
 ])('%s shows the reason and a retry when the server answers with status 201', async (page, path) => {
   editResponses(path, answer => Object.assign(answer, { status: 201, msg: '暂时不行' }));
   startApp(page);
@@ -430,7 +488,8 @@ test.each<[PageName, path: 'Shop/checkOrder' | 'My/saleAfter' | 'My/applyInfo']>
 
 test('paid goods leave the cart at once, even before the server knows of the payment', async () => {
   const user = startApp('win-cart');
-  for (const name of ['磁吸手机支架', '加厚洗车毛巾 5条']) await user.click(await screen.findByRole('checkbox', { name }));
+  for (const name of ['磁吸手机支架', '加厚洗车毛巾 5条'])
+    await user.click(await screen.findByRole('checkbox', { name }));
   setServerFailure({ kind: 'late' });
   await tap(user, '去结算（1）');
   await waitForRequests();
@@ -441,7 +500,10 @@ test('paid goods leave the cart at once, even before the server knows of the pay
   pressBack();
   await waitForRequests();
   expect(countInCart()).toBe(7);
-  expect(screen.getAllByRole('checkbox').map(row => row.getAttribute('aria-label'))).toEqual(['加厚洗车毛巾 5条', '磁吸手机支架']);
+  expect(screen.getAllByRole('checkbox').map(row => row.getAttribute('aria-label'))).toEqual([
+    '加厚洗车毛巾 5条',
+    '磁吸手机支架',
+  ]);
 });
 
 test('a paid order keeps its sum, although its coupon and red packets are used up', async () => {

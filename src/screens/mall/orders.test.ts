@@ -14,20 +14,32 @@ import { orders } from '../../../standin/mall/orders';
 import { goodsReturns } from '../../../standin/mall/returns';
 import { findBill } from '../../../standin/money';
 import { getDemoUser } from '../../../standin/world';
-import { pressDialogButton, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../tests/actions';
+import {
+  pressDialogButton,
+  uploadPhoto,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
-vi.mock('@/engine/files', async original => ({ ...await original<object>(), saveOrShowPicture: vi.fn() }));
+vi.mock('@/engine/files', async original => ({ ...(await original<object>()), saveOrShowPicture: vi.fn() }));
 
 /** Finds the element at this index, from 0. */
-const findNth = (text: string | RegExp, index: number) => vi.waitFor(() => {
-  const found = inTopWindow().getAllByText(text)[index];
-  expect(found).toBeTruthy();
-  return found!;
-});
+const findNth = (text: string | RegExp, index: number) =>
+  vi.waitFor(() => {
+    const found = inTopWindow().getAllByText(text)[index];
+    expect(found).toBeTruthy();
+    return found!;
+  });
 /** Presses the merchant's button for the case with `titlePart` in its title. */
 function decideAsMerchant(label: string, titlePart: string, typed?: string) {
-  const { kind, id } = listOpenCases().find(({ title, buttons }) => title.includes(titlePart) && buttons.some(button => button.label === label))!;
+  const { kind, id } = listOpenCases().find(
+    ({ title, buttons }) => title.includes(titlePart) && buttons.some(button => button.label === label),
+  )!;
   expect(pressCaseButton({ kind, id, label, typed })).toBe('');
 }
 
@@ -76,7 +88,7 @@ test('the user buys, tracks and receives goods, and the review appears on the go
 test.each([
   ['goods-obd', 'Kelvard', () => kelvardDevices.filter(({ user }) => user === getDemoUser('owner').guid)],
   ['goods-ravonne', 'Ravonne', () => getProtectionCards(getDemoUser('owner'))],
-])('%s appears among the user\'s devices or cards once it has been shipped', async (pro_guid, name, getOwned) => {
+])("%s appears among the user's devices or cards once it has been shipped", async (pro_guid, name, getOwned) => {
   const before = getOwned().length;
   const user = startApp('shop-info', { param: { data: { pro_guid, ac_id: '' } } });
   await buy(user);
@@ -90,7 +102,10 @@ test('one item of an order is returned with three photos and then refunded', asy
   const user = startApp('user-order-detail', { data: { orderNum: 'SC20261149' } });
   await user.click(await findNth('申请售后', 0));
   await user.click(await findNth('申请售后', 1));
-  await user.type(await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')), '12400000001');
+  await user.type(
+    await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')),
+    '12400000001',
+  );
   await tap(user, '提交');
   expect(toast.value?.text).toBe('请输入正确的手机号');
   await user.clear(inTopWindow().getByPlaceholderText('填写手机号便于客服联系您'));
@@ -114,7 +129,12 @@ test('one item of an order is returned with three photos and then refunded', asy
   expect(goodsReturns.some(({ lineId }) => lineId === 'SC20261149-00')).toBe(false);
   await tap(user, '提交');
   await waitForText('申请已提交');
-  expect(goodsReturns[0]).toMatchObject({ lineId: 'SC20261149-00', cause: '商品有破损', kind: 'TUI', pictures: [expect.any(String), expect.any(String), expect.any(String)] });
+  expect(goodsReturns[0]).toMatchObject({
+    lineId: 'SC20261149-00',
+    cause: '商品有破损',
+    kind: 'TUI',
+    pictures: [expect.any(String), expect.any(String), expect.any(String)],
+  });
 
   await tap(user, '查看订单');
   expect(joinWindowNames()).toBe('root userOrderDetail');
@@ -130,8 +150,10 @@ test('one item of an order is returned with three photos and then refunded', asy
   await tap(user, '提交');
   await waitForText('已退货!等待商家确认收货。');
   decideAsMerchant('收货并退款', '全合成机油');
-  expect([findBill('SC20261149')!.refunds, orders.find(({ number }) => number === 'SC20261149')!.parcels[0]!.lines.map(({ state }) => state)])
-    .toEqual([{ 'SC20261149-00': '268.00' }, ['TUI', 'SUCCESS']]);
+  expect([
+    findBill('SC20261149')!.refunds,
+    orders.find(({ number }) => number === 'SC20261149')!.parcels[0]!.lines.map(({ state }) => state),
+  ]).toEqual([{ 'SC20261149-00': '268.00' }, ['TUI', 'SUCCESS']]);
 });
 
 test('the order page opens the shop that installs the goods, with its reviews', async () => {
@@ -140,10 +162,13 @@ test('the order page opens the shop that installs the goods, with its reviews', 
   await waitForText('评价详情(23人评价)');
 });
 
-test('a return request is recorded although the reply is lost, and isn\'t offered again', async () => {
+test("a return request is recorded although the reply is lost, and isn't offered again", async () => {
   const user = startApp('user-order-details', { data: { orderNum: 'SC20261150' } });
   await tap(user, '申请售后');
-  await user.type(await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')), '13800000001');
+  await user.type(
+    await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')),
+    '13800000001',
+  );
   await tap(user, '处理方式');
   await pressDialogButton();
   await tap(user, '退换原因');
@@ -200,7 +225,10 @@ test('the user requests a refused return again and then withdraws the request', 
   await user.click(await findNth('查看售后', 1));
   await waitForText('商品包装已拆封，不支持无理由退货');
   await tap(user, '再次申请');
-  await user.type(await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')), '13800000001');
+  await user.type(
+    await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')),
+    '13800000001',
+  );
   await tap(user, '处理方式');
   await pressDialogButton(1);
   await tap(user, '退换原因');
@@ -253,7 +281,9 @@ test('a return whose state fails to load shows the reason and opens no new reque
 
 test('the order page shows the time of the payment, even if the server sends it in seconds', async () => {
   const at = new Date(2026, 11, 24, 18, 30).getTime() / 1000;
-  editResponses('My/getOrderDetailInfo', ({ data }) => Object.assign(data.pro_info[0]!, { payment_time: at, update_time: 0 }));
+  editResponses('My/getOrderDetailInfo', ({ data }) =>
+    Object.assign(data.pro_info[0]!, { payment_time: at, update_time: 0 }),
+  );
   startApp('user-order-details');
   await waitForText('12-24 18:30');
 });

@@ -7,7 +7,8 @@ const merchant = (): Page<import('./merchants/merchant-page.vue').Param> => impo
 const servicePackage = (): Page<import('./merchants/package-page.vue').Param> => import('./merchants/package-page.vue');
 const purchase = (): Page<import('./merchants/purchase-page.vue').Param> => import('./merchants/purchase-page.vue');
 const voucher = (): Page<import('./merchants/voucher-page.vue').Param> => import('./merchants/voucher-page.vue');
-const orders = (): Page<import('./orders/user-mall-orders.vue').Param> => requireLogin(import('./orders/user-mall-orders.vue'));
+const orders = (): Page<import('./orders/user-mall-orders.vue').Param> =>
+  requireLogin(import('./orders/user-mall-orders.vue'));
 const order = (): Page<import('./orders/order-details.vue').Param> => import('./orders/order-details.vue');
 const returnStatus = (): Page<import('./returns/return-status.vue').Param> => import('./returns/return-status.vue');
 
@@ -18,11 +19,13 @@ export const mall = {
   'shop-list': (): Page<import('./browse/shop-list.vue').Param> => import('./browse/shop-list.vue'),
   'shop-info': goods,
   'shop-info1': goods,
-  'shop-comment-list': (): Page<import('./goods/shop-comment-list.vue').Param> => import('./goods/shop-comment-list.vue'),
+  'shop-comment-list': (): Page<import('./goods/shop-comment-list.vue').Param> =>
+    import('./goods/shop-comment-list.vue'),
   'shop-store-choose': () => import('./goods/shop-store-choose.vue'),
   'win-cart': (): Page<import('./cart/win-cart.vue').Param> => import('./cart/win-cart.vue'),
   'shop-cart': () => import('./cart/shop-cart.vue'),
-  'shop-order-comfirm': (): Page<import('./checkout/shop-order-comfirm.vue').Param> => import('./checkout/shop-order-comfirm.vue'),
+  'shop-order-comfirm': (): Page<import('./checkout/shop-order-comfirm.vue').Param> =>
+    import('./checkout/shop-order-comfirm.vue'),
   'life-circle': () => import('./merchants/life-circle.vue'),
   'search-life': (): Page<import('./merchants/search-life.vue').Param> => import('./merchants/search-life.vue'),
   'life-circle-list': merchant,
@@ -39,14 +42,17 @@ export const mall = {
   'my-orders': orders,
   'user-order-details': order,
   'user-order-detail': order,
-  'user-shop-logistics': (): Page<import('./orders/user-shop-logistics.vue').Param> => import('./orders/user-shop-logistics.vue'),
-  'user-fill-evaluation': (): Page<import('./orders/user-fill-evaluation.vue').Param> => import('./orders/user-fill-evaluation.vue'),
+  'user-shop-logistics': (): Page<import('./orders/user-shop-logistics.vue').Param> =>
+    import('./orders/user-shop-logistics.vue'),
+  'user-fill-evaluation': (): Page<import('./orders/user-fill-evaluation.vue').Param> =>
+    import('./orders/user-fill-evaluation.vue'),
   'user-more-se': (): Page<import('./returns/user-more-se.vue').Param> => import('./returns/user-more-se.vue'),
   'user-return': (): Page<import('./returns/user-return.vue').Param> => import('./returns/user-return.vue'),
   'user-success-applay': returnStatus,
   'user-successful-applicationa': returnStatus,
   'user-successful-applicationb': returnStatus,
-  'user-successful-applicationc': (): Page<import('./returns/user-successful-applicationc.vue').Param> => import('./returns/user-successful-applicationc.vue'),
+  'user-successful-applicationc': (): Page<import('./returns/user-successful-applicationc.vue').Param> =>
+    import('./returns/user-successful-applicationc.vue'),
   'user-successful-applicationd': returnStatus,
   'user-successful-applicatione': returnStatus,
   'user-successful-applicationf': returnStatus,

@@ -11,7 +11,9 @@ const MINUTE_MS = 60_000;
 export function useToday(...paths: AnyPath[]) {
   const page = usePage();
   const today = ref(getToday());
-  const updateToday = () => { today.value = getToday(); };
+  const updateToday = () => {
+    today.value = getToday();
+  };
   page.listen('resume', updateToday);
   page.repeat(MINUTE_MS, updateToday);
   watch(today, () => refreshPaths(paths));

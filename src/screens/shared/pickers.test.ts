@@ -8,8 +8,25 @@ import { expectToast } from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
 test.each<[PageName, string, string[], object]>([
-  ['chooseCity0', 'cityname0', ['四川省', '成都市', '武侯区', '浆洗街街道'], { key1: '四川省/成都市/武侯区/浆洗街街道', key2: '5101', pvl: '四川省', cvl: '成都市', avl: '武侯区', svl: '浆洗街街道' }],
-  ['chooseCity01', 'citylist01', ['四川省', '成都市'], { key1: '四川省/成都市', pvl: '四川省', cvl: '成都市', avl: '', svl: '' }],
+  [
+    'chooseCity0',
+    'cityname0',
+    ['四川省', '成都市', '武侯区', '浆洗街街道'],
+    {
+      key1: '四川省/成都市/武侯区/浆洗街街道',
+      key2: '5101',
+      pvl: '四川省',
+      cvl: '成都市',
+      avl: '武侯区',
+      svl: '浆洗街街道',
+    },
+  ],
+  [
+    'chooseCity01',
+    'citylist01',
+    ['四川省', '成都市'],
+    { key1: '四川省/成都市', pvl: '四川省', cvl: '成都市', avl: '', svl: '' },
+  ],
 ])('%s returns the region that the user chose level by level', async (page, event, choices, expected) => {
   const user = startApp(page);
   const listener = vi.fn();
@@ -26,7 +43,11 @@ test('a region needs all its levels, and another province clears the levels belo
   const listener = vi.fn();
   const stop = subscribeTo('citylist02', listener);
   await screen.findByText('四川省');
-  for (const [choices, missing] of [[[], '请选择城市'], [['四川省', '成都市'], '请选择区县'], [['武侯区', '浙江省'], '请选择城市']] as const) {
+  for (const [choices, missing] of [
+    [[], '请选择城市'],
+    [['四川省', '成都市'], '请选择区县'],
+    [['武侯区', '浙江省'], '请选择城市'],
+  ] as const) {
     for (const name of choices) await user.click(await screen.findByText(name));
     await user.click(screen.getByText('确定'));
     await expectToast(missing);
@@ -49,8 +70,11 @@ test('regions that failed to load are requested again', async () => {
   await screen.findByText('成都市');
 });
 
-test.each(['public/pb-choose', 'public/vtl-pb-choose'] as const)('%s shows that there are no vehicles, even if the server sends no message', async page => {
-  editResponses('Car/carList', answer => Object.assign(answer, { list: [], msg: undefined }));
-  startApp(page);
-  await screen.findByText('暂时还没有数据');
-});
+test.each(['public/pb-choose', 'public/vtl-pb-choose'] as const)(
+  '%s shows that there are no vehicles, even if the server sends no message',
+  async page => {
+    editResponses('Car/carList', answer => Object.assign(answer, { list: [], msg: undefined }));
+    startApp(page);
+    await screen.findByText('暂时还没有数据');
+  },
+);

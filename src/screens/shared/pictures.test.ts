@@ -17,7 +17,12 @@ import { uploadedFiles } from '../../../standin/storage';
 import { pressDialogButton } from '../../../tests/actions';
 
 let form: ReturnType<typeof usePicturePicker> & ReturnType<typeof useUploader>;
-const formPage = defineComponent({ setup() { form = { ...usePicturePicker(), ...useUploader() }; return () => h('p', '表单'); } });
+const formPage = defineComponent({
+  setup() {
+    form = { ...usePicturePicker(), ...useUploader() };
+    return () => h('p', '表单');
+  },
+});
 
 beforeEach(async () => {
   uploadedFiles.clear();
@@ -35,7 +40,8 @@ async function pickFile(content?: string) {
   if (content) Object.defineProperty(field, 'files', { value: [new File([content], 'a.jpg', { type: 'image/jpeg' })] });
   field.dispatchEvent(new Event(content ? 'change' : 'cancel'));
 }
-const getUploads = () => [...uploadedFiles].map(([key, { fileDescriptor }]) => [key.split('/')[0], readFileSync(fileDescriptor, 'utf8')]);
+const getUploads = () =>
+  [...uploadedFiles].map(([key, { fileDescriptor }]) => [key.split('/')[0], readFileSync(fileDescriptor, 'utf8')]);
 
 test('pictures are uploaded in order, and each gets a unique name', async () => {
   const files: string[] = [];
@@ -47,12 +53,17 @@ test('pictures are uploaded in order, and each gets a unique name', async () => 
   }
   const first = await form.ossUpload(files, 'card');
   const second = await form.ossUpload(files, 'card');
-  expect(getUploads()).toEqual([['card', 'front'], ['card', 'back'], ['card', 'front'], ['card', 'back']]);
+  expect(getUploads()).toEqual([
+    ['card', 'front'],
+    ['card', 'back'],
+    ['card', 'front'],
+    ['card', 'back'],
+  ]);
   expect(new Set([...first!, ...second!]).size).toBe(4);
   expect(first![0]).toMatch(/^[\da-f]{32}\.jpg$/);
 });
 
-test('a failed upload shows an error, and pictures already sent aren\'t uploaded again', async () => {
+test("a failed upload shows an error, and pictures already sent aren't uploaded again", async () => {
   const taken = form.uploadImg();
   await pressDialogButton(0);
   await pickFile('licence');
@@ -73,9 +84,12 @@ test('an upload is repeated under the same name when the connection breaks for a
 });
 
 test('two pictures that are cropped at the same time return to their own places', async () => {
-  const results: (string | undefined)[] = [], seen: object[] = [];
+  const results: (string | undefined)[] = [],
+    seen: object[] = [];
   const take = async (index: number, content: string) => {
-    const taken = form.uploadImg({ clip: 'SFZ' }).then(path => { results[index] = path; });
+    const taken = form.uploadImg({ clip: 'SFZ' }).then(path => {
+      results[index] = path;
+    });
     await pressDialogButton(0);
     await pickFile(content);
     const clip = await vi.waitUntil(() => windows.find(win => win.name === 'clip' && !seen.includes(win)));
@@ -128,7 +142,10 @@ test('a photo that needs a position can be sent again once the location is allow
   phone.permissions.location = false;
   const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3, watermark: true });
   await pickFile('scene');
-  expect(await vi.waitUntil(() => dialog.value)).toMatchObject({ text: expect.stringContaining('请在手机的“设置”里允许') as string, buttons: ['重试', '取消'] });
+  expect(await vi.waitUntil(() => dialog.value)).toMatchObject({
+    text: expect.stringContaining('请在手机的“设置”里允许') as string,
+    buttons: ['重试', '取消'],
+  });
   phone.permissions.location = true;
   answerDialog(0);
   const { name } = (await uploaded)!;
@@ -139,5 +156,10 @@ test('a photo that needs a position can be sent again once the location is allow
 
 test('the filled places for pictures are counted and listed in order', () => {
   const slots = [undefined, 'b.jpg', '', undefined, 'e.jpg'];
-  expect([countPhotos(slots), countPhotos(slots, 4), joinPhotoPaths(slots, 'user-1'), joinPhotoPaths([], 'user-1')]).toEqual([2, 1, 'user-1/b.jpg,user-1/e.jpg', '']);
+  expect([
+    countPhotos(slots),
+    countPhotos(slots, 4),
+    joinPhotoPaths(slots, 'user-1'),
+    joinPhotoPaths([], 'user-1'),
+  ]).toEqual([2, 1, 'user-1/b.jpg,user-1/e.jpg', '']);
 });

@@ -14,12 +14,19 @@ export interface RightButton {
   /** Frame and function that a tap calls. */
   getTarget: (param: Param) => [frame: string, name: string] | undefined;
 }
-const createPageButton = (page: string, label: string, ...target: [frame: string, name: string]): RightButton =>
-  ({ isShown: param => param.page === page, getLabel: () => label, getTarget: () => target });
+const createPageButton = (page: string, label: string, ...target: [frame: string, name: string]): RightButton => ({
+  isShown: param => param.page === page,
+  getLabel: () => label,
+  getTarget: () => target,
+});
 
 /** Buttons at the right of the header. If several match, the last one is shown. */
 export const rightButtons: RightButton[] = [
-  { isShown: ({ showright }) => showright, getLabel: ({ showrighttext }) => showrighttext, getTarget: ({ showrighttype: frame }) => frame && [frame, 'submit'] },
+  {
+    isShown: ({ showright }) => showright,
+    getLabel: ({ showrighttext }) => showrighttext,
+    getTarget: ({ showrighttype: frame }) => frame && [frame, 'submit'],
+  },
   createPageButton('user_integral', '积分规则', 'user_integral', 'user_integral'),
   createPageButton('vtl-shebei-fun', '操作介绍', 'vtl-shebei-fun', 'juppage'),
   createPageButton('wb-details', '门店列表', 'wbIndex', 'jupbusiness'),
@@ -27,14 +34,26 @@ export const rightButtons: RightButton[] = [
   createPageButton('Car-paint', '喷漆订单', 'car-paint', 'jup_car_paint_oder'),
   createPageButton('vtl-recorder', '记录仪设置', 'vtl-recorder', 'jup_recorder_set'),
   createPageButton('vtl-collision-sensitivity', '完成', 'vtl-collision-sensitivity', 'set_over'),
-  { isShown: ({ showrightpage }) => showrightpage === 'user_info', getLabel: ({ showrighttext }) => showrighttext, getTarget: () => ['user_info', 'user_edit'] },
-  { isShown: ({ showrightpage }) => showrightpage === 'Appointment-add', getLabel: ({ showrighttext }) => showrighttext, getTarget: () => ['Appointment-add', 'yuyuerecord'] },
+  {
+    isShown: ({ showrightpage }) => showrightpage === 'user_info',
+    getLabel: ({ showrighttext }) => showrighttext,
+    getTarget: () => ['user_info', 'user_edit'],
+  },
+  {
+    isShown: ({ showrightpage }) => showrightpage === 'Appointment-add',
+    getLabel: ({ showrighttext }) => showrighttext,
+    getTarget: () => ['Appointment-add', 'yuyuerecord'],
+  },
 ];
 
 /** Pages whose header switches between viewing and selecting. */
 export const editLabels: Record<string, string> = { 'vtl-edit-video': '编辑视频', 'vtl-edit-photo': '编辑照片' };
 
-interface BackContext { param: Param; data: HeaderData; page: ReturnType<typeof usePage> }
+interface BackContext {
+  param: Param;
+  data: HeaderData;
+  page: ReturnType<typeof usePage>;
+}
 
 /** Time until the shop map below is visible again and can draw its shops. */
 const MAP_VISIBLE_MS = 50;
@@ -60,11 +79,23 @@ export const leaveActions: Record<string, (context: BackContext) => void> = {
   },
 };
 
-export interface BackRule { when: (context: BackContext) => unknown; apply: (context: BackContext) => void }
-const createPageRule = (page: string, apply: BackRule['apply']): BackRule => ({ when: ({ param }) => param.page === page, apply });
+export interface BackRule {
+  when: (context: BackContext) => unknown;
+  apply: (context: BackContext) => void;
+}
+const createPageRule = (page: string, apply: BackRule['apply']): BackRule => ({
+  when: ({ param }) => param.page === page,
+  apply,
+});
 /** Lets the content page close the window. Closes it if that page isn't loaded. */
-const createCallOrClose = (frame: string, name: string): BackRule['apply'] => ({ page }) => { if (isFrameReady(page.winName, frame)) callPage(page.winName, frame, name); else page.closeWin(); };
-const createCallRule = (page: string, name: string, frame = page) => createPageRule(page, createCallOrClose(frame, name));
+const createCallOrClose =
+  (frame: string, name: string): BackRule['apply'] =>
+  ({ page }) => {
+    if (isFrameReady(page.winName, frame)) callPage(page.winName, frame, name);
+    else page.closeWin();
+  };
+const createCallRule = (page: string, name: string, frame = page) =>
+  createPageRule(page, createCallOrClose(frame, name));
 
 /** How the back button leaves a content page. The first rule that matches applies. */
 export const backRules: BackRule[] = [
@@ -81,10 +112,18 @@ export const backRules: BackRule[] = [
       sendEvent('srbIndexs');
     },
   },
-  { when: ({ param }) => param.name === 'vtl-pb-choose', apply: () => { if (!closeWinsAbove('my-love-car')) goBackToDashcamHome(); } },
+  {
+    when: ({ param }) => param.name === 'vtl-pb-choose',
+    apply: () => {
+      if (!closeWinsAbove('my-love-car')) goBackToDashcamHome();
+    },
+  },
   createCallRule('srb-uplode-img', 'outuplode'),
   { when: ({ param }) => param.car_auth, apply: () => goBackToMutualAidCentre('publicity-center') },
-  { when: ({ param }) => param.backoperation !== undefined, apply: ({ param, data }) => goBackTo(data.isvtlindex && param.backoperationpage || 'root') },
+  {
+    when: ({ param }) => param.backoperation !== undefined,
+    apply: ({ param, data }) => goBackTo((data.isvtlindex && param.backoperationpage) || 'root'),
+  },
   createCallRule('wb-details', 'closemap', 'wbIndex'),
   {
     when: ({ data }) => data.goods === 'CQ',
@@ -93,7 +132,10 @@ export const backRules: BackRule[] = [
       openPaintOrders();
     },
   },
-  { when: ({ param, data }) => param.name === 'payerr' && data.frameName === 'car-paint-order', apply: createCallOrClose('payerr', 'openpaintwin') },
+  {
+    when: ({ param, data }) => param.name === 'payerr' && data.frameName === 'car-paint-order',
+    apply: createCallOrClose('payerr', 'openpaintwin'),
+  },
   createPageRule('Car-paint-order', () => goBackTo('car-paint')),
   { when: ({ data }) => data.srbmutual, apply: ({ data }) => goBackTo(data.srbmutual!) },
   { when: ({ data }) => data.status && data.winName, apply: ({ data }) => goBackTo(data.winName!) },

@@ -15,16 +15,36 @@ const called: string[] = [];
 /** Replaces every content page, and notes which functions are called. */
 const content = defineComponent({
   setup(_, { expose }) {
-    const names = ['submit', 'user_integral', 'user_edit', 'openchoose', 'cancleedit', 'allchoose', 'trackswitch', 'close_Amap', 'outuplode', 'Caching', 'Maplode', 'closemap', 'openpaintwin'];
-    expose(Object.fromEntries(names.map(name => [name, (...values: unknown[]) => called.push([name, ...values].join(' '))])));
+    const names = [
+      'submit',
+      'user_integral',
+      'user_edit',
+      'openchoose',
+      'cancleedit',
+      'allchoose',
+      'trackswitch',
+      'close_Amap',
+      'outuplode',
+      'Caching',
+      'Maplode',
+      'closemap',
+      'openpaintwin',
+    ];
+    expose(
+      Object.fromEntries(names.map(name => [name, (...values: unknown[]) => called.push([name, ...values].join(' '))])),
+    );
     return () => h('p', '内容');
   },
 });
-const open = (page: string, param: Partial<WinPageParam> = {}) => openInWin({ name: page, ...param, page: toPageName(page) });
+const open = (page: string, param: Partial<WinPageParam> = {}) =>
+  openInWin({ name: page, ...param, page: toPageName(page) });
 
 beforeEach(async () => {
   called.splice(0);
-  const pages = new Proxy({ win: async () => ({ default: win }) }, { get: (known, name) => name === 'win' ? known.win : async () => ({ default: content }) });
+  const pages = new Proxy(
+    { win: async () => ({ default: win }) },
+    { get: (known, name) => (name === 'win' ? known.win : async () => ({ default: content })) },
+  );
   startWindows(pages);
   openWin({ name: 'root', page: 'index' });
   render(AppScreen);
@@ -53,11 +73,31 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
   ['vtl-index-openbigwin', { data: {} }, 'root bxIndex shop vtl-index-openbigwin', 'close_Amap'],
   ['public/pay-success', { name: 'payok', data: { status: 200, winName: 'bxIndex' } }, 'root bxIndex', ''],
   ['public/pay-success', { name: 'payok', data: { status: 200, winName: 'gone' } }, 'root', ''],
-  ['public/pay-success', { name: 'payok', data: { srbmutual: 'shop', status: 200, winName: 'root' } }, 'root bxIndex shop', ''],
-  ['public/pay-success', { name: 'payok', data: { srbcomback: 'srb', status: 200, winName: 'shop' } }, 'root Srbindex', ''],
-  ['public/pay-success', { name: 'payok', data: { goods: 'CQ', status: 200, winName: 'root' } }, 'root bxIndex shop payok car-paint-order', ''],
+  [
+    'public/pay-success',
+    { name: 'payok', data: { srbmutual: 'shop', status: 200, winName: 'root' } },
+    'root bxIndex shop',
+    '',
+  ],
+  [
+    'public/pay-success',
+    { name: 'payok', data: { srbcomback: 'srb', status: 200, winName: 'shop' } },
+    'root Srbindex',
+    '',
+  ],
+  [
+    'public/pay-success',
+    { name: 'payok', data: { goods: 'CQ', status: 200, winName: 'root' } },
+    'root bxIndex shop payok car-paint-order',
+    '',
+  ],
   ['srb-uplode-img', { data: {} }, 'root bxIndex shop srb-uplode-img', 'outuplode'],
-  ['srb-my-guarantee', { data: { isvtlindex: true }, backoperation: 'true', backoperationpage: 'bxIndex' }, 'root bxIndex', ''],
+  [
+    'srb-my-guarantee',
+    { data: { isvtlindex: true }, backoperation: 'true', backoperationpage: 'bxIndex' },
+    'root bxIndex',
+    '',
+  ],
   ['srb-my-guarantee', { data: {}, backoperation: 'true', backoperationpage: 'bxIndex' }, 'root', ''],
   ['car-auth', { data: {}, car_auth: true }, 'root Srbindex', ''],
   ['public/vtl-pb-common-status', { name: 'commonStatus', data: {} }, 'root bxIndex shop', ''],
@@ -70,22 +110,35 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
   expect(called.join()).toBe(calledFunctions);
 });
 
-test.each(['vtl-album', 'srb-uplode-img', 'srb-mutual-aid-application'])('going back from %s works while the page is loading and after loading has failed', async name => {
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  let failLoading = () => {};
-  startWindows({ index: async () => ({ default: content }), win: async () => ({ default: win }), [name]: () => new Promise((_, fail) => { failLoading = () => fail(new Error('No network')); }) });
-  openWin({ name: 'root', page: 'index' });
-  for (const leave of [pressBack, async () => {
-    failLoading();
-    (await screen.findByText('返回')).click();
-  }]) {
-    open(name, { data: {} });
-    await vi.waitFor(() => expect(windows.at(-1)!.frames).toHaveLength(1));
-    await leave();
-    expect(joinWindowNames()).toBe('root');
-  }
-  log.mockRestore();
-});
+test.each(['vtl-album', 'srb-uplode-img', 'srb-mutual-aid-application'])(
+  'going back from %s works while the page is loading and after loading has failed',
+  async name => {
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    let failLoading = () => {};
+    startWindows({
+      index: async () => ({ default: content }),
+      win: async () => ({ default: win }),
+      [name]: () =>
+        new Promise((_, fail) => {
+          failLoading = () => fail(new Error('No network'));
+        }),
+    });
+    openWin({ name: 'root', page: 'index' });
+    for (const leave of [
+      pressBack,
+      async () => {
+        failLoading();
+        (await screen.findByText('返回')).click();
+      },
+    ]) {
+      open(name, { data: {} });
+      await vi.waitFor(() => expect(windows.at(-1)!.frames).toHaveLength(1));
+      await leave();
+      expect(joinWindowNames()).toBe('root');
+    }
+    log.mockRestore();
+  },
+);
 
 test('the shop map reloads when the shop list above it closes', async () => {
   await openAndLoad('wb-details', { name: 'wbIndex', data: {} });
@@ -106,11 +159,14 @@ test.each<[string, Partial<WinPageParam>, string, string]>([
   ['user_integral', {}, '积分规则', 'user_integral'],
   ['user_info', { showrightpage: 'user_info', showrighttext: '编辑' }, '编辑', 'user_edit'],
   ['srb-uplode-img', { showright: true, showrighttype: 'srb-uplode-img' }, '完成', 'submit'],
-])('the button at the right of the header of %s calls the function of the page', async (page, param, label, calledFunctions) => {
-  await openAndLoad(page, param);
-  screen.getByText(label).click();
-  expect(called).toEqual([calledFunctions]);
-});
+])(
+  'the button at the right of the header of %s calls the function of the page',
+  async (page, param, label, calledFunctions) => {
+    await openAndLoad(page, param);
+    screen.getByText(label).click();
+    expect(called).toEqual([calledFunctions]);
+  },
+);
 
 test('the header of the video list switches between viewing and selecting', async () => {
   await openAndLoad('vtl-edit-video', { data: {} });

@@ -7,7 +7,7 @@ import { checkPhone } from '@/widget/script/tk';
 export function usePhoneCode() {
   const { secondsLeft, send } = useSmsCode();
   const entered = reactive({ tel: '', code: '' });
-  const getTelError = () => checkPhone(entered.tel) ? '' : '请输入正确的手机号';
+  const getTelError = () => (checkPhone(entered.tel) ? '' : '请输入正确的手机号');
   const getFormError = () => getTelError() || (entered.code ? '' : '请输入验证码');
   function sendCode() {
     const telError = getTelError();

@@ -1,20 +1,39 @@
 import type { VehicleRecord } from '@/widget/vehicle';
 
 /** Brands with the same initial, keys 0, 1 … */
-export interface BrandGroup { count: number; [position: number]: { car_brand: string; cra_brandimg: string } }
+export interface BrandGroup {
+  count: number;
+  [position: number]: { car_brand: string; cra_brandimg: string };
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
     'Car/carList'(sent: { userGuid: string }): { count: number; list: VehicleRecord[]; shop_guid: string };
     /** The first entry of each list is its title. */
     'Car/carAttrList'(): { type: string[]; color: string[] };
-    'Car/carAdd'(sent: { userGuid: string; carNum: string; carType: string; carPro: string; carColor: string; proLogo: string; carProSub: string }): { carGuid: string };
+    'Car/carAdd'(sent: {
+      userGuid: string;
+      carNum: string;
+      carType: string;
+      carPro: string;
+      carColor: string;
+      proLogo: string;
+      carProSub: string;
+    }): { carGuid: string };
     'Car/carDel'(sent: { carGuid: string }): object;
     'Car/proList2'(): { count: number; wbrand: { initial: string }[]; brands: Record<string, BrandGroup> };
     'Car/proList3'(sent: { car_brand: string }): RawReply<{ car_msg: string }[]>;
     'Car/authInfo'(sent: { carGuid: string; type: 'AUTH' }): { data: VehicleRecord };
     'Car/saveCarInfo'(sent: {
-      carGuid: string; carNum: string; carModel: string; engineNum: string; frameNum: string; regTime: string; fzTime: string; authImg: string; authImg2: string;
+      carGuid: string;
+      carNum: string;
+      carModel: string;
+      engineNum: string;
+      frameNum: string;
+      regTime: string;
+      fzTime: string;
+      authImg: string;
+      authImg2: string;
     }): object;
     /** OCR of the vehicle licence. */
     'Car/autoAuth'(sent: { carNum: string; img: string; carGuid: string }): object;

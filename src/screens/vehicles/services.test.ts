@@ -6,19 +6,30 @@ import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, addMovement } from '../../../standin/money';
 import { getServiceOrders } from '../../../standin/service-orders';
 import { getDemoUser } from '../../../standin/world';
-import { replaceInResponses, logIn, joinWindowNames, expectToast, tap, waitForRequests, enterPassword } from '../../../tests/actions';
+import {
+  replaceInResponses,
+  logIn,
+  joinWindowNames,
+  expectToast,
+  tap,
+  waitForRequests,
+  enterPassword,
+} from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
-const findCardOrders = () => getServiceOrders(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
-const getBalances = () => (['wallet', 'bamboo'] as const).map(account => calculateBalance(getDemoUser('owner'), account).toNumber());
+const findCardOrders = () =>
+  getServiceOrders(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
+const getBalances = () =>
+  (['wallet', 'bamboo'] as const).map(account => calculateBalance(getDemoUser('owner'), account).toNumber());
 
-test('driving restrictions are requested with the short name of the city and today\'s date', async () => {
+test("driving restrictions are requested with the short name of the city and today's date", async () => {
   const user = startApp('car-limited-drive', { data: undefined });
   await tap(user, '查询');
   await screen.findByText('请选择查询城市');
   await tap(user, '城市选择', '成都市', '查询');
   await screen.findByText('限行尾号');
-  const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jisu/cityQuery'))![1]!.body as URLSearchParams;
+  const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jisu/cityQuery'))![1]!
+    .body as URLSearchParams;
   expect(Object.fromEntries(sent)).toEqual({ city: '成都', date: new Date().toLocaleDateString('sv') });
 });
 
@@ -49,7 +60,12 @@ test('the valuation needs all details of the car and shows a result for the chos
   await tap(user, '极差车况');
   await screen.findByText('商家销售价-极差');
   const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jzgu/estimate'))!;
-  expect(Object.fromEntries(sent!.body as URLSearchParams)).toMatchObject({ colorname: '薄荷绿', colorid: '0', mileage: '80000', carname: '星驰 e5 2022款 1.5T 自动 舒适版' });
+  expect(Object.fromEntries(sent!.body as URLSearchParams)).toMatchObject({
+    colorname: '薄荷绿',
+    colorid: '0',
+    mileage: '80000',
+    carname: '星驰 e5 2022款 1.5T 自动 舒适版',
+  });
 });
 
 test('cities that failed to load are requested again when the user chooses the region', async () => {
@@ -90,33 +106,39 @@ test.each([
   // Issuer chosen before the retry; card number and issuer in the form afterwards
   [undefined, '9130010020268866', '中国石油'],
   ['中国石化', '', '中国石化'],
-])('a retry fills in the saved fuel card unless the user has chosen another issuer (%s)', async (chosen, number, issuer) => {
-  setServerFailure({ kind: 'silent', path: 'Juhe/getUserCard' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const user = startApp('car-oil');
-  await screen.findByText(/点击重试/);
-  if (chosen) await tap(user, chosen);
-  setServerFailure();
-  await tap(user, /点击重试/);
-  await waitForRequests();
-  expect(screen.getByPlaceholderText<HTMLInputElement>('请输入卡号').value).toBe(number);
-  expect(screen.getByRole('button', { name: issuer, pressed: true })).toBeTruthy();
-});
+])(
+  'a retry fills in the saved fuel card unless the user has chosen another issuer (%s)',
+  async (chosen, number, issuer) => {
+    setServerFailure({ kind: 'silent', path: 'Juhe/getUserCard' });
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const user = startApp('car-oil');
+    await screen.findByText(/点击重试/);
+    if (chosen) await tap(user, chosen);
+    setServerFailure();
+    await tap(user, /点击重试/);
+    await waitForRequests();
+    expect(screen.getByPlaceholderText<HTMLInputElement>('请输入卡号').value).toBe(number);
+    expect(screen.getByRole('button', { name: issuer, pressed: true })).toBeTruthy();
+  },
+);
 
 test.each([
   ['win-resque', 'Nsas/getServiceList', '购买'],
   ['index-frame1', 'Car/allCarList', '添加车辆'],
   ['car-oil', 'Juhe/getUserCard', '100元'],
-] as const)('%s stays usable after a refused request, and only logged-in users see a retry', async (page, path, text) => {
-  setServerFailure({ kind: 'unable', path });
-  for (const as of ['guest', 'owner'] as const) {
-    startApp(page, { as });
-    await screen.findByText(text);
-    await waitForRequests();
-    expect(screen.queryAllByText(/点击重试/)).toHaveLength(as === 'owner' ? 1 : 0);
-    cleanup();
-  }
-});
+] as const)(
+  '%s stays usable after a refused request, and only logged-in users see a retry',
+  async (page, path, text) => {
+    setServerFailure({ kind: 'unable', path });
+    for (const as of ['guest', 'owner'] as const) {
+      startApp(page, { as });
+      await screen.findByText(text);
+      await waitForRequests();
+      expect(screen.queryAllByText(/点击重试/)).toHaveLength(as === 'owner' ? 1 : 0);
+      cleanup();
+    }
+  },
+);
 
 test('the fuel card page shows why the user service refuses a recharge', async () => {
   replaceInResponses('Juhe/getOrderSn', /^.*$/g, '{"status":201,"msg":"今天的充值次数已用完"}');
@@ -126,19 +148,24 @@ test('the fuel card page shows why the user service refuses a recharge', async (
   await expectToast('今天的充值次数已用完');
 });
 
-test.each(['user-resque-pay', 'flow-recharge'] as const)('%s updates the wallet balance after a payment', async page => {
-  startApp(page);
-  await screen.findByText(/2718\.40/);
-  addMovement(getDemoUser('owner'), 'wallet', 'OUT', '18.40', '提现');
-  sendEvent('PAYOK');
-  await screen.findByText(/2700\.00/);
-});
+test.each(['user-resque-pay', 'flow-recharge'] as const)(
+  '%s updates the wallet balance after a payment',
+  async page => {
+    startApp(page);
+    await screen.findByText(/2718\.40/);
+    addMovement(getDemoUser('owner'), 'wallet', 'OUT', '18.40', '提现');
+    sendEvent('PAYOK');
+    await screen.findByText(/2700\.00/);
+  },
+);
 
 test('the fuel card page fills in the card that was recharged last', async () => {
   const user = startApp('car-oil');
   expect(await screen.findByDisplayValue('9130010020268866')).toBeTruthy();
   await tap(user, '中国石化', '200元');
-  expect([...document.querySelectorAll('.amounts [aria-pressed=true] b')].map(({ textContent }) => textContent)).toEqual(['200元']);
+  expect(
+    [...document.querySelectorAll('.amounts [aria-pressed=true] b')].map(({ textContent }) => textContent),
+  ).toEqual(['200元']);
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000001234');
   await tap(user, '提交信息', '支付宝');
   await user.click(screen.getByRole('button', { name: '支付' }));

@@ -14,7 +14,14 @@ import { ownerIdCards, quoteHandlers, quotes } from '../../../standin/insurance/
 import { paintOrders } from '../../../standin/paint';
 import { vehicleHandlers, vehicles } from '../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../standin/world';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText, waitForRequests, tapOnScreen } from '../../../tests/actions';
+import {
+  pressDialogButton,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  waitForRequests,
+  tapOnScreen,
+} from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
 test('a car added with its plate, brand and series appears in the car list at once', async () => {
@@ -28,7 +35,19 @@ test('a car added with its plate, brand and series appears in the car list at on
   await tapOnScreen(user, 'A', 'D', '7');
   expect(screen.queryByText('确定')).toBeNull();
   for (const key of ['2', '4', '6']) await tapOnScreen(user, key);
-  await tapOnScreen(user, '确定', '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '确认添加');
+  await tapOnScreen(
+    user,
+    '确定',
+    '品牌型号',
+    '星驰',
+    '选择车系',
+    'e5',
+    '车辆类型',
+    '轿车',
+    '车身颜色',
+    '白色',
+    '确认添加',
+  );
   await screen.findByText('添加车辆成功');
   await tapOnScreen(user, '关闭');
   expect(joinWindowNames()).toBe('root chooseCar');
@@ -39,7 +58,19 @@ test('a car added with its plate, brand and series appears in the car list at on
 
 test('an added car appears in the car list although the reply is lost', async () => {
   const user = startApp('public/pb-choose', { as: 'newcomer' });
-  await tapOnScreen(user, '添加车辆', '品牌型号', '星驰', '选择车系', 'e5', '车辆类型', '轿车', '车身颜色', '白色', '车牌号');
+  await tapOnScreen(
+    user,
+    '添加车辆',
+    '品牌型号',
+    '星驰',
+    '选择车系',
+    'e5',
+    '车辆类型',
+    '轿车',
+    '车身颜色',
+    '白色',
+    '车牌号',
+  );
   callPage('addCar', 'addCar', '_callbackCarNum', '川AD7247');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Car/carAdd' });
@@ -63,12 +94,15 @@ test('adding a car succeeds although the network is lost for a moment', async ()
   await screen.findByText('添加车辆成功');
 });
 
-test('the car types aren\'t shown if they load after the user has left the page', async () => {
+test("the car types aren't shown if they load after the user has left the page", async () => {
   const user = startApp('public/pb-addcar');
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   const resolvers: (() => void)[] = [];
   vi.mocked(fetch).mockImplementation(async (...args) => {
-    if (String(args[0]).endsWith('Car/carAttrList')) await new Promise<void>(resolve => { resolvers.push(resolve); });
+    if (String(args[0]).endsWith('Car/carAttrList'))
+      await new Promise<void>(resolve => {
+        resolvers.push(resolve);
+      });
     return originalFetch(...args);
   });
   await tapOnScreen(user, '车辆类型');
@@ -169,13 +203,15 @@ async function addPhoto(user: UserEvent, label: string, bytes: number) {
   Object.defineProperty(field, 'files', { value: [new File(['x'.repeat(bytes)], 'a.jpg', { type: 'image/jpeg' })] });
   field.dispatchEvent(new Event('change'));
   const clip = await vi.waitUntil(() => windows.find(({ name }) => name === 'clip'));
-  const { data: { img, win, frame, id } } = clip.param as { data: { img: string; win: string; frame: string; id: number } };
+  const {
+    data: { img, win, frame, id },
+  } = clip.param as { data: { img: string; win: string; frame: string; id: number } };
   callPage(win, frame, '_callbackClip', img, id);
   windows.pop();
   await waitForRequests();
 }
 
-test('a vehicle licence that can\'t be read can be sent to manual review', async () => {
+test("a vehicle licence that can't be read can be sent to manual review", async () => {
   phone.permissions.camera = true;
   const user = startApp('car-auth');
   await tapOnScreen(user, '开始认证车辆');
@@ -192,7 +228,7 @@ test('a vehicle licence that can\'t be read can be sent to manual review', async
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
-test('a car moves to another account with a code sent there, without the seller\'s documents', async () => {
+test("a car moves to another account with a code sent there, without the seller's documents", async () => {
   const user = startApp('car-centra');
   await tapOnScreen(user, '川A8Z66K', '车辆信息');
   await screen.findByText('注册日期');
@@ -234,13 +270,28 @@ test('a car moves to another account with a code sent there, without the seller\
 
   // The buyer doesn't see the seller's documents and has to add their own licence.
   const newcomer = { user: getDemoUser('newcomer') };
-  expect(vehicleHandlers['Car/authInfo']({ carGuid: 'car-1', type: 'AUTH' }, newcomer)).toMatchObject({ data: { car_auth: 'NO', authimg: '', authimg2: '', fz_time: '' } });
-  expect(quoteHandlers['Bx/ownerInfo']({ carGuid: 'car-1' }, newcomer)).toMatchObject({ owner: newcomer.user.name, owner_idcard: '', idcard: '', idcard2: '' });
-  ownerIdCards.unshift({ car: 'car-1', user: newcomer.user.guid, owner_idcard: '510104199912310021', idcard: '', idcard2: '' });
-  expect(buyingHandlers['Bx/jqxInfo']({ bxLogGuid: quotes[0]!.guid }, { user: getDemoUser('owner') })).toMatchObject({ jqxInfo: { owner: '林知夏', owner_idcard: '510104199203151220' } });
+  expect(vehicleHandlers['Car/authInfo']({ carGuid: 'car-1', type: 'AUTH' }, newcomer)).toMatchObject({
+    data: { car_auth: 'NO', authimg: '', authimg2: '', fz_time: '' },
+  });
+  expect(quoteHandlers['Bx/ownerInfo']({ carGuid: 'car-1' }, newcomer)).toMatchObject({
+    owner: newcomer.user.name,
+    owner_idcard: '',
+    idcard: '',
+    idcard2: '',
+  });
+  ownerIdCards.unshift({
+    car: 'car-1',
+    user: newcomer.user.guid,
+    owner_idcard: '510104199912310021',
+    idcard: '',
+    idcard2: '',
+  });
+  expect(buyingHandlers['Bx/jqxInfo']({ bxLogGuid: quotes[0]!.guid }, { user: getDemoUser('owner') })).toMatchObject({
+    jqxInfo: { owner: '林知夏', owner_idcard: '510104199203151220' },
+  });
 });
 
-test('a car with a bound Vantrel can\'t be deleted, and orders keep the plate of a deleted car', async () => {
+test("a car with a bound Vantrel can't be deleted, and orders keep the plate of a deleted car", async () => {
   const dashcam = dashcams[3]!;
   dashcam.binding = { ...dashcams[0]!.binding!, car: '3' };
   const order = paintOrders[0]!;

@@ -21,19 +21,34 @@ export function useHomeData() {
   }
   /** False once the offer for new users has ended. */
   const hasOffer = ref(true);
-  let lastRequestId = 0, shownRequestId = 0;
+  let lastRequestId = 0,
+    shownRequestId = 0;
 
   let position = {};
-  watch(() => phone.permissions.location, allowed => {
-    if (allowed !== false) return;
-    // Also forget the position from earlier visits.
-    store.remove('lat');
-    store.remove('lng');
-    position = {};
-  }, { immediate: true });
-  const requestHome = (loader: LoaderMode) => _getApi('', 'App/index', {
-    userGuid: store.get('userGuid') ?? '', systemType: phone.systemType, version: appVersion, deviceid: deviceId(), ...position,
-  }, loader);
+  watch(
+    () => phone.permissions.location,
+    allowed => {
+      if (allowed !== false) return;
+      // Also forget the position from earlier visits.
+      store.remove('lat');
+      store.remove('lng');
+      position = {};
+    },
+    { immediate: true },
+  );
+  const requestHome = (loader: LoaderMode) =>
+    _getApi(
+      '',
+      'App/index',
+      {
+        userGuid: store.get('userGuid') ?? '',
+        systemType: phone.systemType,
+        version: appVersion,
+        deviceid: deviceId(),
+        ...position,
+      },
+      loader,
+    );
   const { loadVisibly, loadSilently } = useAutoRefresh(async () => {
     const requestId = ++lastRequestId;
     showReply(requestId, await loadSilently(() => requestHome('NO')));
@@ -60,7 +75,8 @@ export function useHomeData() {
   /** Loads the home at once, and again when the position is known. */
   async function loadHome(loader: LoaderMode) {
     if (permissionsReady) await keepPageContext(permissionsReady);
-    const lat = store.get<number>('lat'), lng = store.get<number>('lng');
+    const lat = store.get<number>('lat'),
+      lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };
     void loadOnce(loader);
     const found = await locate();

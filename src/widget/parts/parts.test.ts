@@ -40,7 +40,8 @@ test('tapping the countdown does not request another SMS code', async () => {
 });
 
 test('a QR code reports when its latest text is drawn, and when a text is too long', async () => {
-  const onReady = vi.fn(), onFailed = vi.fn();
+  const onReady = vi.fn(),
+    onFailed = vi.fn();
   const { rerender } = render(QrCode, { props: { text: '', onReady, onFailed } });
   await rerender({ text: 'first' });
   await rerender({ text: 'second' });
@@ -60,6 +61,8 @@ test.each([
 ])('a link in HTML from a server, %s, opens inside the app or dials', async (html, words, url) => {
   render(RichText, { props: { html } });
   const goesOn = screen.getByText(words).dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
-  expect([goesOn, windows.at(-1)?.param]).toEqual(url ? [false, expect.objectContaining({ title: words, url })] : [true, undefined]);
+  expect([goesOn, windows.at(-1)?.param]).toEqual(
+    url ? [false, expect.objectContaining({ title: words, url })] : [true, undefined],
+  );
   windows.splice(0);
 });

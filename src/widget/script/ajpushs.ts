@@ -28,8 +28,12 @@ export async function openajpush() {
   if (!store.get('userGuid')) push.pushEnabled.value = false;
 }
 
-export const resumePush = () => { push.pushEnabled.value = true; };
-export const stopPush = () => { push.pushEnabled.value = false; };
+export const resumePush = () => {
+  push.pushEnabled.value = true;
+};
+export const stopPush = () => {
+  push.pushEnabled.value = false;
+};
 
 /** Opens the page that a tapped notice is about. */
 export function systemmessage(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
@@ -38,9 +42,19 @@ export function systemmessage(tap: Partial<Events['appintent'] & Events['noticec
   if (!extra?.data) return;
   const { request_id, eye_device_id, eye_device_uuid: uuid } = extra.data;
   if (extra.type === 'parking_collision') {
-    openInWin({ name: 'vtl-info-detail', page: 'vtl-info-detail', title: 'Vantrel详情', data: { request_id, eye_device_id } });
+    openInWin({
+      name: 'vtl-info-detail',
+      page: 'vtl-info-detail',
+      title: 'Vantrel详情',
+      data: { request_id, eye_device_id },
+    });
     sendEvent('indexuuid', { uuid });
   } else if (extra.type === 'out_of_range') {
-    openInWin({ name: 'vtl-beyond-dzwl', page: 'vtl-beyond-dzwl', title: '超出电子围栏', data: { request_id, eye_device_id, uuid } });
+    openInWin({
+      name: 'vtl-beyond-dzwl',
+      page: 'vtl-beyond-dzwl',
+      title: '超出电子围栏',
+      data: { request_id, eye_device_id, uuid },
+    });
   }
 }

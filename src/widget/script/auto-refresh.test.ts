@@ -15,7 +15,13 @@ import { _getApi } from './url';
 import { toPageName } from './win';
 
 /** `_getApi` without type checks of its paths. */
-const ask = _getApi as unknown as (fun: '', path: string, data: object, text?: string, more?: object) => Promise<{ status: 200; msg: string; list: string[] } | { status: 500; msg: string } | undefined>;
+const ask = _getApi as unknown as (
+  fun: '',
+  path: string,
+  data: object,
+  text?: string,
+  more?: object,
+) => Promise<{ status: 200; msg: string; list: string[] } | { status: 500; msg: string } | undefined>;
 
 /** Items on the fake server. Each can be taken only once. */
 let list: string[];
@@ -24,7 +30,10 @@ const sent: { path: string; id: string | null }[] = [];
 const countRequests = (path: string) => sent.filter(one => one.path === path).length;
 type Handler = (fields: URLSearchParams) => object;
 const server: Record<string, Handler> = {
-  list: fields => ({ status: 200, list: list.slice((Number(fields.get('page') ?? 1) - 1) * 2).slice(0, fields.has('page') ? 2 : undefined) }),
+  list: fields => ({
+    status: 200,
+    list: list.slice((Number(fields.get('page') ?? 1) - 1) * 2).slice(0, fields.has('page') ? 2 : undefined),
+  }),
   take: fields => {
     if (!list.includes(fields.get('what')!)) return { status: 500, msg: '没有了' };
     list = list.filter(one => one !== fields.get('what'));
@@ -50,7 +59,9 @@ beforeEach(() => {
 
 const take = (what: string, text = 'NO') => ask('', 'Test/take', { what }, text, { changes: ['Test/list'] });
 function open(...pages: (() => () => unknown)[]) {
-  startWindows(Object.fromEntries(pages.map((setup, i) => [`page${i}`, async () => ({ default: defineComponent({ setup }) })])));
+  startWindows(
+    Object.fromEntries(pages.map((setup, i) => [`page${i}`, async () => ({ default: defineComponent({ setup }) })])),
+  );
   for (const i of pages.keys()) openWin({ name: `page${i}`, page: toPageName(`page${i}`), enter: 'none' });
   render(AppScreen);
 }
@@ -90,15 +101,21 @@ test('after a lost reply the pages below reload without a loader or another toas
 
 test('a successful change reloads every other page once, but not the page that made it', async () => {
   const reads: number[] = [0, 0, 0];
-  const createCountingPage = (place: number, more: (load: () => unknown) => void = () => {}) => () => {
-    const { load } = useReply(async () => {
-      reads[place]!++;
-      return ask('', 'Test/list', {}, 'NO');
-    });
-    more(load);
-    return () => h('p', h('button', { onClick: () => take('乙') }, `取${place}`));
-  };
-  open(createCountingPage(0), createCountingPage(1, load => usePage().listen('taken', load)), createCountingPage(2));
+  const createCountingPage =
+    (place: number, more: (load: () => unknown) => void = () => {}) =>
+    () => {
+      const { load } = useReply(async () => {
+        reads[place]!++;
+        return ask('', 'Test/list', {}, 'NO');
+      });
+      more(load);
+      return () => h('p', h('button', { onClick: () => take('乙') }, `取${place}`));
+    };
+  open(
+    createCountingPage(0),
+    createCountingPage(1, load => usePage().listen('taken', load)),
+    createCountingPage(2),
+  );
   await vi.waitFor(() => expect(reads).toEqual([1, 1, 1]));
   const answer = handlers.take!;
   handlers.take = fields => {
@@ -130,11 +147,23 @@ test('a reply that was requested before a change does not overwrite the new data
   let late: () => void = () => {};
   open(() => {
     const { reply } = useReply(() => ask('', 'Test/list', {}, 'NO'));
-    return () => h('p', { onClick: () => { reply.value = { status: 200, msg: '', list: ['换'] }; } }, reply.value?.status === 200 ? reply.value.list.join('') : '');
+    return () =>
+      h(
+        'p',
+        {
+          onClick: () => {
+            reply.value = { status: 200, msg: '', list: ['换'] };
+          },
+        },
+        reply.value?.status === 200 ? reply.value.list.join('') : '',
+      );
   }, button('乙'));
   await expectText('甲乙丙丁戊');
   const before = handlers.list!(new URLSearchParams());
-  handlers.list = () => new Promise(resolve => { late = () => resolve(before); });
+  handlers.list = () =>
+    new Promise(resolve => {
+      late = () => resolve(before);
+    });
   await tap('乙');
   await waitUntilIdle();
   handlers.list = () => ({ status: 200, list: ['换'] });
@@ -175,14 +204,19 @@ test('a page reloads once the network is back, but not during a payment', async 
 
 test('a tab never shows the rows that were still loading for another tab', async () => {
   const pendingReplies: (() => void)[] = [];
-  const delayReplies = () => { handlers.list = fields => new Promise(resolve => pendingReplies.push(() => resolve(server.list!(fields)))); };
+  const delayReplies = () => {
+    handlers.list = fields => new Promise(resolve => pendingReplies.push(() => resolve(server.list!(fields))));
+  };
   open(() => {
     let tab = '一';
     const { reply, loadOrClear } = useReply(async () => {
       const requestedTab = tab;
-      return { tab: requestedTab, ...await ask('', 'Test/list', {}, 'NO') };
+      return { tab: requestedTab, ...(await ask('', 'Test/list', {}, 'NO')) };
     });
-    return () => [h('p', reply.value?.tab), ...['二', '三'].map(name => h('button', { onClick: () => (tab = name, loadOrClear()) }, name))];
+    return () => [
+      h('p', reply.value?.tab),
+      ...['二', '三'].map(name => h('button', { onClick: () => ((tab = name), loadOrClear()) }, name)),
+    ];
   }, button('乙'));
   await expectText('一');
   delayReplies();
@@ -201,7 +235,10 @@ test('a tab never shows the rows that were still loading for another tab', async
 test('taps during loading share one request, and only the last tap gets the reply', async () => {
   const shown: unknown[] = [];
   let arrive: () => void = () => {};
-  handlers.list = fields => new Promise(resolve => { arrive = () => resolve(server.list!(fields)); });
+  handlers.list = fields =>
+    new Promise(resolve => {
+      arrive = () => resolve(server.list!(fields));
+    });
   open(() => {
     const { requireReply } = useReply(() => ask('', 'Test/list', {}, 'NO'));
     return () => h('button', { onClick: async () => shown.push((await requireReply())?.status) }, '看');
@@ -229,7 +266,7 @@ test('a reload that is refused or brings the same data does not redraw the page'
   const drawn = seen.length;
   for (const status of [500, 201, 200]) {
     handlers.take = () => ({ status: 200 });
-    handlers.list = () => status === 200 ? { status, list } : { status, msg: '不行' };
+    handlers.list = () => (status === 200 ? { status, list } : { status, msg: '不行' });
     await tap('乙');
     await waitUntilIdle();
   }
@@ -243,12 +280,16 @@ test.each([
 ] as const)('a deletion without a reply (%s) is checked on the server first: %s', async (how, says, shows) => {
   open(() => {
     const { reply, load } = useReply(() => ask('', 'Test/list', {}, 'NO'));
-    const rows = () => reply.value?.status === 200 ? reply.value.list : [];
+    const rows = () => (reply.value?.status === 200 ? reply.value.list : []);
     const remove = async () => {
-      const answer = await recoverLostReply(await ask('', 'Test/take', { what: '乙' }, 'NO', { offline: 'YES', changes: ['Test/list'] }), '删除成功', async () => {
-        await load();
-        return !rows().includes('乙');
-      });
+      const answer = await recoverLostReply(
+        await ask('', 'Test/take', { what: '乙' }, 'NO', { offline: 'YES', changes: ['Test/list'] }),
+        '删除成功',
+        async () => {
+          await load();
+          return !rows().includes('乙');
+        },
+      );
       if (answer) showToast(answer.msg);
     };
     return () => [h('p', rows().join('')), h('button', { onClick: remove }, '删除')];
@@ -271,7 +312,13 @@ test('a refused reload shows its reason once, after the toast of the action befo
     return () => h('button', { onClick: again }, '转出');
   });
   await waitUntilIdle();
-  const end = watch(toast, shown => { if (shown) said.push(shown.text); }, { flush: 'sync' });
+  const end = watch(
+    toast,
+    shown => {
+      if (shown) said.push(shown.text);
+    },
+    { flush: 'sync' },
+  );
   handlers.list = () => ({ status: 500, msg: '不行' });
   await tap('转出');
   await new Promise(resolve => setTimeout(resolve, 1200));
@@ -285,10 +332,19 @@ test('a refused reload shows its reason once, after the toast of the action befo
 test('onFirstReply does not run if the page was closed before the reply came', async () => {
   const onFirstReply = vi.fn();
   const arrive: ((answer: string) => void)[] = [];
-  open(() => () => h('i'), () => {
-    useReply(() => new Promise<string>(resolve => { arrive.push(resolve); }), { onFirstReply });
-    return () => h('p');
-  });
+  open(
+    () => () => h('i'),
+    () => {
+      useReply(
+        () =>
+          new Promise<string>(resolve => {
+            arrive.push(resolve);
+          }),
+        { onFirstReply },
+      );
+      return () => h('p');
+    },
+  );
   await vi.waitUntil(() => arrive.length);
   closeWin('page1');
   await vi.waitUntil(() => !document.querySelector('p'));
@@ -298,7 +354,15 @@ test('onFirstReply does not run if the page was closed before the reply came', a
 });
 
 test('a change that is tapped again after a lost reply keeps its request ID', async () => {
-  open(() => () => h('p', ['甲', '乙', '忘'].map(what => h('button', { onClick: () => what === '忘' ? forgetLostChanges() : take(what) }, what))));
+  open(
+    () => () =>
+      h(
+        'p',
+        ['甲', '乙', '忘'].map(what =>
+          h('button', { onClick: () => (what === '忘' ? forgetLostChanges() : take(what)) }, what),
+        ),
+      ),
+  );
   const tapAll = async (...whats: string[]) => {
     const ids: unknown[] = [];
     for (const what of whats) {
@@ -318,7 +382,8 @@ test('a change that is tapped again after a lost reply keeps its request ID', as
   const before = sent.length;
   await Promise.all([tap('甲'), tap('乙')]);
   await waitUntilIdle();
-  const lost = new Set(sent.slice(before).map(({ id }) => id)), countBefore = sent.length;
+  const lost = new Set(sent.slice(before).map(({ id }) => id)),
+    countBefore = sent.length;
   connection = 'up';
   await tapAll('乙', '甲');
   expect([lost.size, new Set(sent.slice(countBefore).map(({ id }) => id))]).toEqual([2, lost]);
@@ -341,7 +406,8 @@ test('a long list reloads its pages one after the other', async () => {
 
 test('a hidden list reloads when it is shown again, even if it has loaded a page meanwhile', async () => {
   const scrollMetrics = { scrollHeight: 900, clientHeight: 400, scrollTop: 0 };
-  for (const name of Object.keys(scrollMetrics) as (keyof typeof scrollMetrics)[]) vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => scrollMetrics[name]);
+  for (const name of Object.keys(scrollMetrics) as (keyof typeof scrollMetrics)[])
+    vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => scrollMetrics[name]);
   list = ['甲', '乙', '丙', '丁', '戊', '己'];
   open(() => {
     const load = async (page: number) => requireOkReply(await ask('', 'Test/list', { page }, 'NO'))?.list;
@@ -361,7 +427,8 @@ test('a hidden list reloads when it is shown again, even if it has loaded a page
 
 test('scrolling to the end of a list while it reloads shows no page twice', async () => {
   const scrollMetrics = { scrollHeight: 900, clientHeight: 400, scrollTop: 0 };
-  for (const name of Object.keys(scrollMetrics) as (keyof typeof scrollMetrics)[]) vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => scrollMetrics[name]);
+  for (const name of Object.keys(scrollMetrics) as (keyof typeof scrollMetrics)[])
+    vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => scrollMetrics[name]);
   list = ['甲', '乙', '丙', '丁', '戊', '己'];
   handlers.take = () => ({ status: 200 });
   open(() => {
@@ -377,7 +444,8 @@ test('scrolling to the end of a list while it reloads shows no page twice', asyn
     await waitUntilIdle();
   };
   const scrollToEnd = () => {
-    for (scrollMetrics.scrollTop of [0, 500]) document.querySelector('.page-scroll')!.dispatchEvent(new Event('scroll'));
+    for (scrollMetrics.scrollTop of [0, 500])
+      document.querySelector('.page-scroll')!.dispatchEvent(new Event('scroll'));
   };
   await tap('空');
   await vi.waitUntil(() => pendingReplies.length);
@@ -392,8 +460,13 @@ test('scrolling to the end of a list while it reloads shows no page twice', asyn
 });
 
 test.each<[answer: object, shown: RegExp]>([
-  [{}, /没有数据/], [{ list: null }, /没有数据/], [{ list: '' }, /没有数据/], [{ status: 201, msg: '暂无订单' }, /没有数据/],
-  [{ status: 201, msg: '不行' }, /点击重试/], [{ status: 201, msg: '暂无法查询' }, /点击重试/], [{ status: 400, msg: '暂无权限' }, /点击重试/],
+  [{}, /没有数据/],
+  [{ list: null }, /没有数据/],
+  [{ list: '' }, /没有数据/],
+  [{ status: 201, msg: '暂无订单' }, /没有数据/],
+  [{ status: 201, msg: '不行' }, /点击重试/],
+  [{ status: 201, msg: '暂无法查询' }, /点击重试/],
+  [{ status: 400, msg: '暂无权限' }, /点击重试/],
 ])('a list shows "no data" or a retry button for the reply %o', async (answer, shown) => {
   handlers.list = () => answer;
   open(() => {

@@ -55,7 +55,11 @@ const scheduleRefresh = () => setTimeout(refreshOutdatedNow);
 function refreshOutdatedNow() {
   if (isPaymentRunning()) return;
   for (const entry of [...shownData].filter(({ isOutdated }) => isOutdated)) {
-    if (entry.onlyWhenShown && entry.page?.shown === false || [...runningChanges].some(({ paths }) => isAffected(paths, entry))) continue;
+    if (
+      (entry.onlyWhenShown && entry.page?.shown === false) ||
+      [...runningChanges].some(({ paths }) => isAffected(paths, entry))
+    )
+      continue;
     entry.isOutdated = false;
     void entry.refresh();
   }
@@ -63,13 +67,21 @@ function refreshOutdatedNow() {
 subscribeTo('online', refreshOutdatedNow);
 watch(isPaymentRunning, refreshOutdatedNow);
 /** Reloads pages with outdated data. Called after each reply, as the connection works then. */
-export const refreshOutdatedPages = () => { if ([...shownData].some(({ isOutdated }) => isOutdated)) scheduleRefresh(); };
+export const refreshOutdatedPages = () => {
+  if ([...shownData].some(({ isOutdated }) => isOutdated)) scheduleRefresh();
+};
 
 /**
  * A change whose reply was lost: tapped again it keeps its id, so the host returns the first reply instead of repeating the change. Forgotten
  * once the page has reloaded.
  */
-interface LostChange { path: string; sentFields: string; id: string; firstSentAt: number; changedPaths: readonly string[] }
+interface LostChange {
+  path: string;
+  sentFields: string;
+  id: string;
+  firstSentAt: number;
+  changedPaths: readonly string[];
+}
 const lostChanges = new WeakMap<Pane, Set<LostChange>>();
 const getLostChanges = (page: Pane) => {
   const changesOfPage = lostChanges.get(page) ?? new Set();
@@ -96,36 +108,62 @@ export function createRetryableChange(page: Pane, path: string, sentFields: stri
 }
 
 /** Forgets lost changes: the user was told to check first, so another tap is a new request. */
-export function forgetLostChanges({ page } = getPageContext()) { if (page) lostChanges.delete(page); }
+export function forgetLostChanges({ page } = getPageContext()) {
+  if (page) lostChanges.delete(page);
+}
 
 /**
  * Calls `refresh` when a request changes data that the page shows. The page loads these data with `loadVisibly`, and inside `refresh` with
  * `loadSilently`, which gives `undefined` unless all requests succeed and the data hasn't changed meanwhile. For lists, `emptyReply` replaces a
  * success without data.
  */
-export function useAutoRefresh(refresh: () => unknown, { canShow = () => true, onlyWhenShown, emptyReply }: { canShow?: (reply: never) => boolean; onlyWhenShown?: boolean; emptyReply?: unknown } = {}) {
-  const pageContext = getPageContext(), isList = emptyReply !== undefined;
-  const entry: ShownData = { page: pageContext.page, paths: new Set(), refresh, onlyWhenShown, isOutdated: false, changeCount: 0 };
+export function useAutoRefresh(
+  refresh: () => unknown,
+  {
+    canShow = () => true,
+    onlyWhenShown,
+    emptyReply,
+  }: { canShow?: (reply: never) => boolean; onlyWhenShown?: boolean; emptyReply?: unknown } = {},
+) {
+  const pageContext = getPageContext(),
+    isList = emptyReply !== undefined;
+  const entry: ShownData = {
+    page: pageContext.page,
+    paths: new Set(),
+    refresh,
+    onlyWhenShown,
+    isOutdated: false,
+    changeCount: 0,
+  };
   shownData.add(entry);
   if (onlyWhenShown) watch(() => pageContext.page?.shown, refreshOutdatedNow);
   onScopeDispose(() => shownData.delete(entry));
 
-  async function runLoad<Reply>(load: () => Promise<Reply>, context: typeof pageContext, dataLoad: LoadContext, isNextPage = false) {
+  async function runLoad<Reply>(
+    load: () => Promise<Reply>,
+    context: typeof pageContext,
+    dataLoad: LoadContext,
+    isNextPage = false,
+  ) {
     const earlierLost = pageContext.page && !isNextPage ? [...getLostChanges(pageContext.page)] : [];
     entry.isOutdated &&= isNextPage;
     const rawReply = await runInContext({ ...context, dataLoad }, load);
     // A success may come without data, or with an empty text instead.
     const isEmptySuccess = !rawReply && !dataLoad.outcome && entry.paths.size > 0;
-    const reply = isEmptySuccess ? emptyReply as Reply : rawReply || undefined;
+    const reply = isEmptySuccess ? (emptyReply as Reply) : rawReply || undefined;
     if (dataLoad.outcome || !reply || !canShow(reply as never)) return { reply };
-    for (const lostChange of earlierLost) if (lostChange.changedPaths.some(path => entry.paths.has(path))) getLostChanges(pageContext.page!).delete(lostChange);
+    for (const lostChange of earlierLost)
+      if (lostChange.changedPaths.some(path => entry.paths.has(path)))
+        getLostChanges(pageContext.page!).delete(lostChange);
     return { reply, isOk: true };
   }
 
   return {
-    loadVisibly: async <Reply>(load: () => Promise<Reply>, isNextPage?: boolean) => (await runLoad(load, getPageContext(), { paths: entry.paths, isList }, isNextPage)).reply,
+    loadVisibly: async <Reply>(load: () => Promise<Reply>, isNextPage?: boolean) =>
+      (await runLoad(load, getPageContext(), { paths: entry.paths, isList }, isNextPage)).reply,
     async loadSilently<Reply>(load: () => Promise<Reply>) {
-      const dataLoad: LoadContext = { paths: entry.paths, isList, isBackground: true }, { changeCount } = entry;
+      const dataLoad: LoadContext = { paths: entry.paths, isList, isBackground: true },
+        { changeCount } = entry;
       const { reply, isOk } = await runLoad(load, { ...pageContext, userHasLeft: true }, dataLoad);
       const mayBeOutdated = changeCount !== entry.changeCount;
       if (mayBeOutdated) scheduleRefresh();

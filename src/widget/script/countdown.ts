@@ -24,10 +24,15 @@ export function useCountdown(onEnd?: () => unknown) {
   return { secondsLeft, start, stop };
 }
 
-const MINUTE_S = 60, HOUR_S = 60 * MINUTE_S, DAY_S = 24 * HOUR_S;
+const MINUTE_S = 60,
+  HOUR_S = 60 * MINUTE_S,
+  DAY_S = 24 * HOUR_S;
 /** Splits a time into whole days, hours, minutes and seconds. */
 export const splitDuration = (seconds: number) => ({
-  days: Math.floor(seconds / DAY_S), hours: Math.floor(seconds % DAY_S / HOUR_S), minutes: Math.floor(seconds % HOUR_S / MINUTE_S), seconds: Math.floor(seconds % MINUTE_S),
+  days: Math.floor(seconds / DAY_S),
+  hours: Math.floor((seconds % DAY_S) / HOUR_S),
+  minutes: Math.floor((seconds % HOUR_S) / MINUTE_S),
+  seconds: Math.floor(seconds % MINUTE_S),
 });
 
 /** Formats the remaining time: 2天3时4分5秒. */

@@ -1,8 +1,13 @@
 /** 7 becomes 07. */
-export const addZero = (number: number) => number < 10 ? `0${number}` : number;
+export const addZero = (number: number) => (number < 10 ? `0${number}` : number);
 
 /** Reads a time. Text without a `T` is local time; its `-` become `/`, since Safari can't parse 2027-8-5. */
-export const parseDate = (time: number | string | Date) => new Date(typeof time === 'string' && !time.includes('T') ? time.slice(0, 'YYYY-MM-DD HH:mm:ss'.length).replaceAll('-', '/') : time);
+export const parseDate = (time: number | string | Date) =>
+  new Date(
+    typeof time === 'string' && !time.includes('T')
+      ? time.slice(0, 'YYYY-MM-DD HH:mm:ss'.length).replaceAll('-', '/')
+      : time,
+  );
 
 function getDateParts(time: number | string | Date) {
   const date = parseDate(time);
@@ -18,12 +23,18 @@ export function formatDate(time: number | string | Date, format?: DateFormat) {
   if (Number.isNaN(parseDate(time).getTime())) return '';
   const { year, month, day, shortTime, longTime } = getDateParts(time);
   switch (format) {
-    case 'DATE': return `${year}年${month}月${day}日 `;
-    case 'DATEMD': return `${month}月${day}日 `;
-    case 'DATEMDS': return `${month}月${day}日 ${shortTime}`;
-    case 'DTIME': return `${year}年${month}月${day}日 ${longTime}`;
-    case 'DATENO': return `${year}-${month}-${day}`;
-    default: return `${year}-${month}-${day} ${longTime}`;
+    case 'DATE':
+      return `${year}年${month}月${day}日 `;
+    case 'DATEMD':
+      return `${month}月${day}日 `;
+    case 'DATEMDS':
+      return `${month}月${day}日 ${shortTime}`;
+    case 'DTIME':
+      return `${year}年${month}月${day}日 ${longTime}`;
+    case 'DATENO':
+      return `${year}-${month}-${day}`;
+    default:
+      return `${year}-${month}-${day} ${longTime}`;
   }
 }
 

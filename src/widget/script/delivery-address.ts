@@ -9,22 +9,36 @@ import { userGuid } from './user';
 
 const addressFields = ['person', 'tel', 'addr', 'cityCode', 'prov', 'city', 'county'] as const;
 /** Delivery address of an order. */
-export type DeliveryAddress = Pick<AddressRecord, typeof addressFields[number]>;
+export type DeliveryAddress = Pick<AddressRecord, (typeof addressFields)[number]>;
 
-const fieldLabels: Partial<Record<typeof addressFields[number], string>> = { person: '收货人', tel: '联系电话', addr: '详细地址' };
+const fieldLabels: Partial<Record<(typeof addressFields)[number], string>> = {
+  person: '收货人',
+  tel: '联系电话',
+  addr: '详细地址',
+};
 const findMissingField = (address: Partial<DeliveryAddress>) => addressFields.find(field => !address[field]);
 
 /** The address if it is complete. Otherwise, with `toastPosition`, a toast says what is missing, or shows `noAddressText` if there is no address. */
-function validateAddress(address: Partial<DeliveryAddress> | undefined, toastPosition?: 'middle' | 'bottom', noAddressText = '请添加收货地址') {
+function validateAddress(
+  address: Partial<DeliveryAddress> | undefined,
+  toastPosition?: 'middle' | 'bottom',
+  noAddressText = '请添加收货地址',
+) {
   const missing = address && findMissingField(address);
-  if (address && !missing) return Object.fromEntries(addressFields.map(field => [field, address[field]])) as DeliveryAddress;
-  if (toastPosition) _showToast(missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}，请在“地址管理”中补充` : noAddressText, toastPosition);
+  if (address && !missing)
+    return Object.fromEntries(addressFields.map(field => [field, address[field]])) as DeliveryAddress;
+  if (toastPosition)
+    _showToast(
+      missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}，请在“地址管理”中补充` : noAddressText,
+      toastPosition,
+    );
   return undefined;
 }
 
 /** The default address or the first one, preferably a complete one. */
 function findDefaultAddress(list: AddressRecord[] = []) {
-  const complete = list.filter(address => !findMissingField(address)), usable = complete.length ? complete : list;
+  const complete = list.filter(address => !findMissingField(address)),
+    usable = complete.length ? complete : list;
   return usable.find(({ is_default }) => Number(is_default) === 1) ?? usable[0];
 }
 
@@ -35,9 +49,17 @@ function findDefaultAddress(list: AddressRecord[] = []) {
 export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, toastPosition?: 'middle' | 'bottom') {
   const { pickAddress } = usePickerPages();
   const chosen = shallowRef(validateAddress(initialAddress));
-  const { reply: list, failed, load, requireReply } = useReply(async () => chosen.value ? undefined : getRows(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO')), {
-    onFirstReply: known => validateAddress(findDefaultAddress(known), toastPosition),
-  });
+  const {
+    reply: list,
+    failed,
+    load,
+    requireReply,
+  } = useReply(
+    async () => (chosen.value ? undefined : getRows(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO'))),
+    {
+      onFirstReply: known => validateAddress(findDefaultAddress(known), toastPosition),
+    },
+  );
   const address = computed<DeliveryAddress | undefined>(previous => {
     const current = chosen.value ?? validateAddress(findDefaultAddress(list.value));
     return isSameJson(current, previous) ? previous : current;
@@ -51,8 +73,15 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
   }
   /** For a tap that needs an address: reloads a missing list. Shows `noAddressText` only if the list has no address. */
   async function requireAddress(noAddressText?: string) {
-    if (!address.value && await requireReply()) validateAddress(findDefaultAddress(list.value), toastPosition ?? 'middle', noAddressText);
+    if (!address.value && (await requireReply()))
+      validateAddress(findDefaultAddress(list.value), toastPosition ?? 'middle', noAddressText);
     return address.value;
   }
-  return { address, chooseAddress, requireAddress, addressFailed: computed(() => failed.value && !address.value), loadAddress: load };
+  return {
+    address,
+    chooseAddress,
+    requireAddress,
+    addressFailed: computed(() => failed.value && !address.value),
+    loadAddress: load,
+  };
 }

@@ -53,18 +53,26 @@ export const PAID_STATUS = '已支付';
 declare module './server-types' {
   interface UserService {
     /** Fields are sent as path segments: /name/value. */
-    'Jiayou/latLngGasList'(sent: { state: string; cityName: string; district: string; lng: string; lat: string }): { list: FuelStation[] };
+    'Jiayou/latLngGasList'(sent: { state: string; cityName: string; district: string; lng: string; lat: string }): {
+      list: FuelStation[];
+    };
   }
 }
 
 export type AddressParts = NonNullable<Awaited<ReturnType<typeof lookUpAddress>>>;
 /** Fields as path segments: /lng/104.1/lat/30.6 */
 export const toPathSegments = (fields: Record<string, string | number>) =>
-  Object.entries(fields).map(([name, value]) => `/${name}/${encodeURIComponent(value)}`).join('');
+  Object.entries(fields)
+    .map(([name, value]) => `/${name}/${encodeURIComponent(value)}`)
+    .join('');
 
 /** Reply with the fuel stations near a position. A city without districts is sent as its own district, as no path segment may be empty. */
 export async function loadFuelStations({ lng, lat }: Position, { province, city, district }: AddressParts) {
-  const reply = await _getGasList('', toPathSegments({ state: province, cityName: city, district: district || city, lng, lat }), 'Jiayou/latLngGasList');
+  const reply = await _getGasList(
+    '',
+    toPathSegments({ state: province, cityName: city, district: district || city, lng, lat }),
+    'Jiayou/latLngGasList',
+  );
   // Coordinates may come as text.
   for (const station of reply?.list ?? []) {
     station.gasAddressLongitude = Number(station.gasAddressLongitude);
@@ -73,8 +81,15 @@ export async function loadFuelStations({ lng, lat }: Position, { province, city,
   return reply;
 }
 
-interface PlatformReply<Row> { code?: number | string; msg?: string; result?: Row[] }
-interface Prices { gasId: string | number; oilPriceList: FuelPriceRow[] }
+interface PlatformReply<Row> {
+  code?: number | string;
+  msg?: string;
+  result?: Row[];
+}
+interface Prices {
+  gasId: string | number;
+  oilPriceList: FuelPriceRow[];
+}
 
 const MS_PER_SECOND = 1000;
 /**
@@ -84,7 +99,10 @@ const MS_PER_SECOND = 1000;
 export function createFuelPlatformClient() {
   const timestamp = String(Math.floor(Date.now() / MS_PER_SECOND) * MS_PER_SECOND);
   async function requestPlatform<Row>(path: string, fields: Record<string, string>, showsReason = true) {
-    const { reply, failure } = await request<PlatformReply<Row>>({ url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`, headers: getLoginHeaders() });
+    const { reply, failure } = await request<PlatformReply<Row>>({
+      url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`,
+      headers: getLoginHeaders(),
+    });
     const body: PlatformReply<Row> | undefined = reply ?? (failure?.body?.msg ? failure.body : undefined);
     const isGranted = Number(body?.code) === 200;
     if (!isGranted && showsReason) showToastUnlessReported(body?.msg ?? '');
@@ -98,13 +116,23 @@ export function createFuelPlatformClient() {
       // The prices come even after a refused login.
       const login = await requestPlatform('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
       if (login.hasNoReply) return 'silent';
-      const { hasNoReply, rows } = await requestPlatform<Prices>('gas/queryPriceByPhone', { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel });
+      const { hasNoReply, rows } = await requestPlatform<Prices>('gas/queryPriceByPhone', {
+        gasIds: stations.map(({ gasId }) => `${gasId},`).join(''),
+        phone: tel,
+      });
       if (!rows) return hasNoReply ? 'silent' : 'refused';
-      return stations.flatMap(station => rows
-        .filter(({ gasId }) => String(gasId) === String(station.gasId))
-        .map(({ oilPriceList }) => ({ ...station, oilPriceList })));
+      return stations.flatMap(station =>
+        rows
+          .filter(({ gasId }) => String(gasId) === String(station.gasId))
+          .map(({ oilPriceList }) => ({ ...station, oilPriceList })),
+      );
     },
     /** The user's orders; `hasNoReply` when no reply came. */
-    loadOrders: (tel: string, showsReason = true) => requestPlatform<FuelPlatformOrder>('orderws/platformOrderInfoV2', { pageIndex: '1', pageSize: '100', phone: tel }, showsReason),
+    loadOrders: (tel: string, showsReason = true) =>
+      requestPlatform<FuelPlatformOrder>(
+        'orderws/platformOrderInfoV2',
+        { pageIndex: '1', pageSize: '100', phone: tel },
+        showsReason,
+      ),
   };
 }

@@ -2,7 +2,11 @@ import { request } from '@/engine/http';
 
 /** Whether the internet works: an outside service must answer with JSON and no error. */
 export async function checkInternet() {
-  const { failure } = await request({ url: '/reach/', method: 'GET', fields: { format: 'json', ip: import.meta.env.VITE_PROBE_IP || '8.8.8.8' } });
+  const { failure } = await request({
+    url: '/reach/',
+    method: 'GET',
+    fields: { format: 'json', ip: import.meta.env.VITE_PROBE_IP || '8.8.8.8' },
+  });
   return !failure;
 }
 

@@ -8,7 +8,11 @@ export interface LedgerGroup {
   omoney: string;
   data: { tip: string; money: string; evt: string; ct_time?: string; time?: string }[];
 }
-export interface MonthLedger { totalIn: string; totalOut: string; list: LedgerGroup[] }
+export interface MonthLedger {
+  totalIn: string;
+  totalOut: string;
+  list: LedgerGroup[];
+}
 
 /**
  * Total income and expenses from the reply with this page of the list: 0 if there are no transactions, `undefined` if the totals already shown
@@ -19,4 +23,5 @@ export function getTotals(reply: { status: number; totalIn?: string; totalOut?: 
   return page === 1 && getRows(reply) ? { in: reply?.totalIn ?? '0', out: reply?.totalOut ?? '0' } : undefined;
 }
 
-export const formatSigned = (evt: string, amount: number | string | undefined) => `${evt === 'OUT' ? '-' : '+'}${amount ?? 0}`;
+export const formatSigned = (evt: string, amount: number | string | undefined) =>
+  `${evt === 'OUT' ? '-' : '+'}${amount ?? 0}`;

@@ -13,25 +13,33 @@ import { _showLoader } from './tk';
 import { getLoginHeaders } from './user';
 
 /** Parameter of the crop window, which returns its result by `_callbackClip(path, id)`. */
-export interface ClipRequest { img: string; win: string; frame: string; imgStyle: 'image'; clipStyle: string; id: number }
+export interface ClipRequest {
+  img: string;
+  win: string;
+  frame: string;
+  imgStyle: 'image';
+  clipStyle: string;
+  id: number;
+}
 
 /** `SFZ`: crop to the shape of an ID card; otherwise to a square. */
 export type ClipStyle = 'SFZ' | '';
 
 const importPictures = () => import('@/engine/modules/pictures');
 const FULL_QUALITY = 90;
-const getMaxSide = () => phone.systemType === 'ios' ? 3072 : 4096;
+const getMaxSide = () => (phone.systemType === 'ios' ? 3072 : 4096);
 
 /** Lets the user choose camera or album; `undefined` if cancelled or the camera isn't allowed. Only the desktop's camera needs our permission. */
 async function chooseSource(from?: Capture['from'], cameraOnly = false): Promise<Capture['from'] | undefined> {
-  const allowed = await askPermission('camera') || usesRealDevice;
+  const allowed = (await askPermission('camera')) || usesRealDevice;
   const source = from ?? (['camera', 'album'] as const)[await chooseAction(cameraOnly ? ['相机'] : ['相机', '照片'])];
   if (source !== 'camera' || allowed) return source;
   alertMissingPermission('camera');
   return undefined;
 }
 
-const createFileName = (extension = 'jpg') => `${md5(`${new Date().toString()}${Math.random()}${Math.random()}`)}.${extension}`;
+const createFileName = (extension = 'jpg') =>
+  `${md5(`${new Date().toString()}${Math.random()}${Math.random()}`)}.${extension}`;
 
 interface PhotoUploadOptions {
   /** Fixed source, if the user can't choose. */
@@ -72,25 +80,33 @@ export function useUploader() {
     try {
       for (const file of files) {
         const name = createFileName();
-        if (!await upload(file, `${folder}/${name}`)) {
+        if (!(await upload(file, `${folder}/${name}`))) {
           showToast('图片上传失败。');
           return undefined;
         }
         names.push(name);
       }
       return names;
-    } finally { hideProgress(); }
+    } finally {
+      hideProgress();
+    }
   }
 
   /** Uploads pictures in parallel; returns their names by key. Those in `uploadedNames` aren't sent again. */
-  async function newOssUpload<Key extends string>(files: Partial<Record<Key, string>>, folder: string, uploadedNames: Map<string, string> = new Map()) {
+  async function newOssUpload<Key extends string>(
+    files: Partial<Record<Key, string>>,
+    folder: string,
+    uploadedNames: Map<string, string> = new Map(),
+  ) {
     showLoader('图片上传中,请等待');
-    const uploaded = await Promise.all(Object.entries<string | undefined>(files).map(async ([key, file]) => {
-      const name = uploadedNames.get(file!) ?? createFileName();
-      if (!uploadedNames.has(file!) && !await upload(file!, `${folder}/${name}`)) return undefined;
-      uploadedNames.set(file!, name);
-      return [key, name] as const;
-    }));
+    const uploaded = await Promise.all(
+      Object.entries<string | undefined>(files).map(async ([key, file]) => {
+        const name = uploadedNames.get(file!) ?? createFileName();
+        if (!uploadedNames.has(file!) && !(await upload(file!, `${folder}/${name}`))) return undefined;
+        uploadedNames.set(file!, name);
+        return [key, name] as const;
+      }),
+    );
     hideProgress();
     const names = uploaded.filter(entry => entry !== undefined);
     if (names.length === uploaded.length) return Object.fromEntries(names) as Record<Key, string>;
@@ -100,14 +116,23 @@ export function useUploader() {
 
   async function addwaterpic(path: string): Promise<string | undefined> {
     const position = await page.runTask(locate);
-    const text = position && await page.runTask(() => createWatermarkText(position));
+    const text = position && (await page.runTask(() => createWatermarkText(position)));
     if (text) {
-      const marked = await page.runTask(async () => (await importPictures()).addWatermark(path, { text, x: 0, y: 200, size: 120, colour: '#eee' }));
+      const marked = await page.runTask(async () =>
+        (await importPictures()).addWatermark(path, { text, x: 0, y: 200, size: 120, colour: '#eee' }),
+      );
       if (canSaveFiles) void saveOrShowPicture(marked, `mirelo-${Date.now()}.jpg`);
       return marked;
     }
-    const help = position ? '' : getMissingPermissions(['location']).length ? describeHowToAllow('location') : '请检查手机的定位是否已开启。';
-    const button = await chooseButton(`没有获取到拍摄地点，照片还没有上传。${help}`, { title: '提示', buttons: ['重试', '取消'] });
+    const help = position
+      ? ''
+      : getMissingPermissions(['location']).length
+        ? describeHowToAllow('location')
+        : '请检查手机的定位是否已开启。';
+    const button = await chooseButton(`没有获取到拍摄地点，照片还没有上传。${help}`, {
+      title: '提示',
+      buttons: ['重试', '取消'],
+    });
     return button === 0 ? addwaterpic(path) : undefined;
   }
 
@@ -117,8 +142,12 @@ export function useUploader() {
     if (!source) return undefined;
     let path: string | undefined;
     try {
-      path = await page.runTask(async () => (await importPictures()).takePicture({ from: source, quality: FULL_QUALITY, maxSide: getMaxSide() }));
-    } catch { showToast('该图片上传失败'); }
+      path = await page.runTask(async () =>
+        (await importPictures()).takePicture({ from: source, quality: FULL_QUALITY, maxSide: getMaxSide() }),
+      );
+    } catch {
+      showToast('该图片上传失败');
+    }
     if (!path) return undefined;
     if (canSaveFiles && source === 'camera' && !skipsAlbum) void saveOrShowPicture(path, `mirelo-${Date.now()}.jpg`);
     const pictureToSend = watermark ? await addwaterpic(path) : path;
@@ -135,7 +164,9 @@ export function useUploader() {
     let path: string | undefined;
     try {
       path = await page.runTask(async () => (await importPictures()).pickVideo());
-    } catch { void showAlert('请重试', '提示'); }
+    } catch {
+      void showAlert('请重试', '提示');
+    }
     if (!path) return undefined;
     const name = createFileName('mp4');
     showLoader('视频上传中,请等待');
@@ -148,7 +179,11 @@ export function useUploader() {
   return { upload, ossUpload, newOssUpload, albumorcamera, uploadVideo };
 }
 
-interface PickOptions { clip?: ClipStyle; cameraOnly?: boolean; quality?: number }
+interface PickOptions {
+  clip?: ClipStyle;
+  cameraOnly?: boolean;
+  quality?: number;
+}
 
 /** Lets the user take or pick a picture and crop it; nothing is uploaded. Each crop is returned to the call that started it. */
 export function usePicturePicker() {
@@ -160,7 +195,9 @@ export function usePicturePicker() {
     const id = Date.now() + Math.random();
     const data: ClipRequest = { img, win: page.winName, frame: page.frameName, imgStyle: 'image', clipStyle, id };
     openWin({ name: 'clip', page: 'win-clip', param: { title: '图片裁剪', data } });
-    return new Promise<string | undefined>(resolve => pendingCrops.set(id, resolve)).finally(() => pendingCrops.delete(id));
+    return new Promise<string | undefined>(resolve => pendingCrops.set(id, resolve)).finally(() =>
+      pendingCrops.delete(id),
+    );
   }
 
   /** Lets the user take or pick a picture and, with `clip`, crop it. Returns its path or `undefined`. Despite the name it uploads nothing. */

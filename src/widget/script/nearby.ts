@@ -10,7 +10,8 @@ const DEFAULT_CITY = '成都市';
 /** The city that the home shows, or else the user's last known city; Chengdu if there is none. */
 export const getChosenCity = () => store.get('home_city') || store.get('shop_city') || DEFAULT_CITY;
 /** Centre of the chosen city, for maps without the phone's position. Falls back to Chengdu if the city isn't found. */
-export const findCityCentre = async (city = getChosenCity()) => await lookUpPosition(city) ?? await lookUpPosition(DEFAULT_CITY);
+export const findCityCentre = async (city = getChosenCity()) =>
+  (await lookUpPosition(city)) ?? (await lookUpPosition(DEFAULT_CITY));
 
 const MIN_VISIBLE = 4;
 /** Zoom at which a map shows the nearest 4 places: `maxZoom`, or smaller until they are within `radiusPixels` of the centre. */
@@ -26,7 +27,7 @@ export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Fo
   const center = shallowRef<Position>();
   const loaded = useReply(async () => {
     ownPosition.value = await locate();
-    const position = ownPosition.value ?? await findCityCentre();
+    const position = ownPosition.value ?? (await findCityCentre());
     // A reload that finds no position keeps the map where it is.
     center.value = position ?? center.value;
     return position && withoutFailureToast(() => fetchPlaces(position));

@@ -1,3 +1,4 @@
 import { openInWin } from './win';
 
-export const openPaintOrders = () => openInWin({ name: 'car-paint-order', page: 'Car-paint-order', title: '漆面订单', data: {} });
+export const openPaintOrders = () =>
+  openInWin({ name: 'car-paint-order', page: 'Car-paint-order', title: '漆面订单', data: {} });

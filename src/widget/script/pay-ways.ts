@@ -7,7 +7,12 @@ import { _getApi } from './url';
 
 export type PayWay = 'ALIPAY' | 'WXPAY' | 'BAGEPAY';
 
-export interface WxPayOrderInfo { appid: string; mch_id: string; prepay_id: string; nonce_str: string }
+export interface WxPayOrderInfo {
+  appid: string;
+  mch_id: string;
+  prepay_id: string;
+  nonce_str: string;
+}
 
 /** An order, from checkout to the result page. */
 export interface PayOrderInfo {
@@ -48,7 +53,11 @@ export interface PayOrderInfo {
 export type PayOutcome = 'paid' | 'unpaid' | 'unknown';
 
 /** A server's reply as it came; 200 is a success. */
-export interface StatusReply { status?: number; msg?: string; code?: number }
+export interface StatusReply {
+  status?: number;
+  msg?: string;
+  code?: number;
+}
 
 /** Result of one payment try, with the wallet's reason for a refusal. */
 export type PayResult = PayOutcome | { refusal: string };
@@ -64,14 +73,20 @@ interface PaymentOptions {
   onChargeStart: () => void;
 }
 
-async function payByAlipay({ order_info }: PayOrderInfo, { summary, onChargeStart }: PaymentOptions): Promise<PayResult> {
+async function payByAlipay(
+  { order_info }: PayOrderInfo,
+  { summary, onChargeStart }: PaymentOptions,
+): Promise<PayResult> {
   const { payWithAlipay } = await import('@/engine/modules/payment');
   const key1 = await payWithAlipay(String(order_info), summary, onChargeStart);
   sendEvent('ALIPAY', { key1 });
   return key1 === '9000' ? 'paid' : key1 === '6004' ? 'unknown' : 'unpaid';
 }
 
-async function payByWeChat({ order_info }: PayOrderInfo, { summary, onChargeStart }: PaymentOptions): Promise<PayResult> {
+async function payByWeChat(
+  { order_info }: PayOrderInfo,
+  { summary, onChargeStart }: PaymentOptions,
+): Promise<PayResult> {
   const { appid, mch_id, prepay_id, nonce_str } = order_info as WxPayOrderInfo;
   const signReply = await _getApi('', 'Pay/getSign', { appid, mch_id, prepay_id, nonce_str }, 'YES', { offline: 'NO' });
   if (!signReply?.sign) {
@@ -79,9 +94,19 @@ async function payByWeChat({ order_info }: PayOrderInfo, { summary, onChargeStar
     return 'unpaid';
   }
   const { payWithWeChat } = await import('@/engine/modules/payment');
-  const isPaid = await payWithWeChat({
-    appId: appid, partnerId: mch_id, prepayId: prepay_id, nonceStr: nonce_str, timeStamp: String(signReply.time), package: 'Sign=WXPay', sign: signReply.sign,
-  }, summary, onChargeStart);
+  const isPaid = await payWithWeChat(
+    {
+      appId: appid,
+      partnerId: mch_id,
+      prepayId: prepay_id,
+      nonceStr: nonce_str,
+      timeStamp: String(signReply.time),
+      package: 'Sign=WXPay',
+      sign: signReply.sign,
+    },
+    summary,
+    onChargeStart,
+  );
   if (isPaid === undefined) return 'unknown';
   if (isPaid) sendEvent('WXPAY', { key1: '9000' });
   else void showAlert('支付失败');
@@ -89,9 +114,14 @@ async function payByWeChat({ order_info }: PayOrderInfo, { summary, onChargeStar
 }
 
 const sendWalletPayment: WalletRequest = ({ orderNum, payMoney }, pwd) =>
-  _getApi('', 'Money/orderZovaPay', { orderNum, payMoney, userGuid: store.get('userGuid') ?? '', pwd }, 'NO', { changes: [] });
+  _getApi('', 'Money/orderZovaPay', { orderNum, payMoney, userGuid: store.get('userGuid') ?? '', pwd }, 'NO', {
+    changes: [],
+  });
 
-async function payFromWallet(order: PayOrderInfo, { pwd, walletRequest = sendWalletPayment, onChargeStart }: PaymentOptions): Promise<PayResult> {
+async function payFromWallet(
+  order: PayOrderInfo,
+  { pwd, walletRequest = sendWalletPayment, onChargeStart }: PaymentOptions,
+): Promise<PayResult> {
   onChargeStart();
   const reply = await withLoader(() => walletRequest(order, pwd));
   if (reply?.status === undefined) return 'unknown';
@@ -99,15 +129,28 @@ async function payFromWallet(order: PayOrderInfo, { pwd, walletRequest = sendWal
 }
 
 /** All that tells the ways to pay apart. */
-export const payWays: Record<PayWay, {
-  name: string;
-  /** Where the user sees whether it was paid. */
-  statement: string;
-  /** Whether the server has prepared the order for this way. */
-  canPay: (order: PayOrderInfo) => boolean;
-  pay: (order: PayOrderInfo, options: PaymentOptions) => Promise<PayResult>;
-}> = {
-  ALIPAY: { name: '支付宝', statement: '支付宝的账单', canPay: ({ order_info }) => Boolean(order_info) && typeof order_info === 'string', pay: payByAlipay },
-  WXPAY: { name: '微信', statement: '微信支付的账单', canPay: ({ order_info }) => Boolean(order_info) && typeof order_info === 'object', pay: payByWeChat },
+export const payWays: Record<
+  PayWay,
+  {
+    name: string;
+    /** Where the user sees whether it was paid. */
+    statement: string;
+    /** Whether the server has prepared the order for this way. */
+    canPay: (order: PayOrderInfo) => boolean;
+    pay: (order: PayOrderInfo, options: PaymentOptions) => Promise<PayResult>;
+  }
+> = {
+  ALIPAY: {
+    name: '支付宝',
+    statement: '支付宝的账单',
+    canPay: ({ order_info }) => Boolean(order_info) && typeof order_info === 'string',
+    pay: payByAlipay,
+  },
+  WXPAY: {
+    name: '微信',
+    statement: '微信支付的账单',
+    canPay: ({ order_info }) => Boolean(order_info) && typeof order_info === 'object',
+    pay: payByWeChat,
+  },
   BAGEPAY: { name: '钱包', statement: '钱包明细', canPay: ({ orderNum }) => Boolean(orderNum), pay: payFromWallet },
 };

@@ -16,7 +16,11 @@ export function usePayPassword() {
   const box = reactive({ shown: false, amount: '' as number | string, isSet: true, digits: '' });
   trackPaying(() => box.shown);
   // Other passwords send this event too, but from the open box only the pay password can be set.
-  onScopeDispose(subscribeTo('setSuccess', () => { box.isSet = true; }));
+  onScopeDispose(
+    subscribeTo('setSuccess', () => {
+      box.isSet = true;
+    }),
+  );
   let onPassword: OnPassword | undefined;
   let resolveClosed = () => {};
   let isLoading = false;
@@ -32,7 +36,9 @@ export function usePayPassword() {
     onPassword = handler;
     // An error doesn't mean that no password is set.
     Object.assign(box, { shown: true, amount, isSet: reply.status === 200 || isRefused(reply), digits: '' });
-    await new Promise<void>(resolve => { resolveClosed = resolve; });
+    await new Promise<void>(resolve => {
+      resolveClosed = resolve;
+    });
   }
   function close_pay() {
     Object.assign(box, { shown: false, digits: '' });
@@ -48,9 +54,12 @@ export function usePayPassword() {
     let isFinished = false;
     try {
       const pwd = hashPassword(box.digits);
-      const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO', { offline: 'NO', changes: [] });
+      const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO', {
+        offline: 'NO',
+        changes: [],
+      });
       // If the user has closed the box, don't pay.
-      if (reply?.status === 200) isFinished = box.shown && await onPassword?.(pwd) === true;
+      if (reply?.status === 200) isFinished = box.shown && (await onPassword?.(pwd)) === true;
       else if (reply) _showToast(reply.msg);
     } finally {
       isChecking = false;

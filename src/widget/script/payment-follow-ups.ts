@@ -3,8 +3,14 @@ import { InsuranceGoodsCodes, type PayOrderInfo } from './pay';
 import { settings } from './settings';
 import { _getApi, type RequestOptions } from './url';
 
-interface ProviderReply { accepted?: true; refusal?: string }
-const toProviderReply = (reply: { reason?: string; errormsg?: string; msg?: string } | undefined, code: number | undefined): ProviderReply | undefined =>
+interface ProviderReply {
+  accepted?: true;
+  refusal?: string;
+}
+const toProviderReply = (
+  reply: { reason?: string; errormsg?: string; msg?: string } | undefined,
+  code: number | undefined,
+): ProviderReply | undefined =>
   reply && (code === 0 ? { accepted: true } : { refusal: reply.reason ?? reply.errormsg ?? reply.msg ?? '' });
 
 /** What follows the payment of an order: what the result page shows and does, by goods code. */
@@ -17,7 +23,10 @@ export interface PaymentFollowUp {
   /** Closes all windows above the start page. */
   closesAllWindows?: true;
   /** Tells the provider that carries out the order that it is paid. `undefined` if no reply came. */
-  reportToProvider?: (order: PayOrderInfo, options?: Pick<RequestOptions, 'isSilent' | 'changes'>) => Promise<ProviderReply | undefined>;
+  reportToProvider?: (
+    order: PayOrderInfo,
+    options?: Pick<RequestOptions, 'isSilent' | 'changes'>,
+  ) => Promise<ProviderReply | undefined>;
 }
 
 /** Paths to reload, as a refusal refunds the wallet. */
@@ -36,16 +45,26 @@ const followUps: Record<string, PaymentFollowUp> = {
   CHONG: { ...insurance, closesAllWindows: true },
   ...Object.fromEntries(InsuranceGoodsCodes.map(code => [code, insurance])),
   YK: {
-    hiddenParts: ['share'], extraPart: 'topUp',
+    hiddenParts: ['share'],
+    extraPart: 'topUp',
     async reportToProvider({ orderNum }, options) {
-      const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO', { changes: [...changedPaths, 'My/youkaInfo'], ...options });
+      const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO', {
+        changes: [...changedPaths, 'My/youkaInfo'],
+        ...options,
+      });
       return toProviderReply(reply, reply?.error_code);
     },
   },
   WZ: {
     hiddenParts: ['share'],
     async reportToProvider({ orderNum, orderid = '', payMoney }, options) {
-      const reply = await _getApi('', 'Cxy/orderPay', { order_num: orderNum, orderid, order_amount: payMoney, user_guid: store.get('userGuid') ?? '' }, 'NO', { changes: [...changedPaths, 'My/wzInfo'], ...options });
+      const reply = await _getApi(
+        '',
+        'Cxy/orderPay',
+        { order_num: orderNum, orderid, order_amount: payMoney, user_guid: store.get('userGuid') ?? '' },
+        'NO',
+        { changes: [...changedPaths, 'My/wzInfo'], ...options },
+      );
       return toProviderReply(reply, reply?.code);
     },
   },
@@ -53,7 +72,10 @@ const followUps: Record<string, PaymentFollowUp> = {
     hiddenParts: ['share'],
     async reportToProvider({ orderNum, is_coupon }, options) {
       if (is_coupon !== 'NO' || !settings.inspectionPath) return {};
-      const reply = await _getApi('', settings.inspectionPath as 'Cartrial/settle', { order_num: orderNum }, 'NO', { changes: [...changedPaths, 'My/yearCheckInfo'], ...options });
+      const reply = await _getApi('', settings.inspectionPath as 'Cartrial/settle', { order_num: orderNum }, 'NO', {
+        changes: [...changedPaths, 'My/yearCheckInfo'],
+        ...options,
+      });
       return toProviderReply(reply, reply?.code);
     },
   },
@@ -63,4 +85,5 @@ export const getPaymentFollowUp = ({ goods = '' }: PayOrderInfo) => followUps[go
 
 /** Tells the provider that the wallet has paid; true if it accepts the order. Refreshes no page, since pages would call this again. */
 export const reportWalletPayment = async (order: PayOrderInfo) =>
-  order.payType === 'BAGEPAY' && (await getPaymentFollowUp(order).reportToProvider?.(order, { isSilent: true, changes: [] }))?.accepted === true;
+  order.payType === 'BAGEPAY' &&
+  (await getPaymentFollowUp(order).reportToProvider?.(order, { isSilent: true, changes: [] }))?.accepted === true;

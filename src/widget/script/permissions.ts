@@ -23,7 +23,11 @@ async function requestMissing(missing: Permission[]) {
   const unexplained = toExplain.filter(({ key }) => store.get(key) === undefined);
   if (!toExplain.length) return requestPermissions(missing);
   for (const { key } of unexplained) store.set(key, 1);
-  const answers = await Promise.all(unexplained.map(async ({ text }) => await chooseButton(text, { title: '权限未开启提醒' }) === 0 && requestPermissions(missing)));
+  const answers = await Promise.all(
+    unexplained.map(
+      async ({ text }) => (await chooseButton(text, { title: '权限未开启提醒' })) === 0 && requestPermissions(missing),
+    ),
+  );
   return answers.includes(true);
 }
 
@@ -38,9 +42,12 @@ const joinLabels = (names: Permission[]) => names.map(name => permissionLabels[n
 export function describeHowToAllow(...missing: Permission[]) {
   const labels = joinLabels(missing);
   if (!usesRealDevice) return `请在手机的“设置”里允许“Mirelo养车”使用${labels}。`;
-  return isSecureContext ? `请在手机的“设置”里允许浏览器使用${labels}，并在浏览器的网站设置里允许本网站使用。` : `当前网址不是 https，浏览器无法使用${labels}。请改用 https 网址打开。`;
+  return isSecureContext
+    ? `请在手机的“设置”里允许浏览器使用${labels}，并在浏览器的网站设置里允许本网站使用。`
+    : `当前网址不是 https，浏览器无法使用${labels}。请改用 https 网址打开。`;
 }
-export const alertMissingPermission = (...missing: Permission[]) => void showAlert(describeHowToAllow(...missing), `${joinLabels(missing)}权限未开启`);
+export const alertMissingPermission = (...missing: Permission[]) =>
+  void showAlert(describeHowToAllow(...missing), `${joinLabels(missing)}权限未开启`);
 
 /** Asks for missing permissions; after a refusal it returns false, and an alert says how to allow them. */
 export async function requirePermission(...needed: Permission[]) {

@@ -9,4 +9,10 @@ export const viewCardPhotos = (urls: string[], index = 0) => showPhotos({ urls, 
 
 /** Shows pictures from the server's folder `shop` by file name, starting at `index`; a tap closes them. */
 export const viewShopPhotos = (fileNames: string[], index: number) =>
-  openWin({ name: 'photoBrower', page: 'photo-brower', background: 'transparent', enter: 'fade', param: { data: fileNames, imgIndex: index } });
+  openWin({
+    name: 'photoBrower',
+    page: 'photo-brower',
+    background: 'transparent',
+    enter: 'fade',
+    param: { data: fileNames, imgIndex: index },
+  });

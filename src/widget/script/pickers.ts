@@ -11,21 +11,32 @@ export function usePickerPages() {
   const caller = { winName: page.winName, frameName: page.frameName };
 
   /** Waits for the picker to call `callbackName`; gives its arguments, none if the picker closes. */
-  const waitForChoice = <Values extends unknown[]>(windowName: string, callbackName: string) => new Promise<Values | []>(resolve => {
-    const finish = (values: Values | []) => {
-      stop();
-      resolve(values);
-    };
-    const stop = watch(() => windows.some(open => open.name === windowName), isOpen => { if (!isOpen) finish([]); });
-    page.expose(callbackName, (...values: Values) => {
-      finish(values);
-      closeWin(windowName);
+  const waitForChoice = <Values extends unknown[]>(windowName: string, callbackName: string) =>
+    new Promise<Values | []>(resolve => {
+      const finish = (values: Values | []) => {
+        stop();
+        resolve(values);
+      };
+      const stop = watch(
+        () => windows.some(open => open.name === windowName),
+        isOpen => {
+          if (!isOpen) finish([]);
+        },
+      );
+      page.expose(callbackName, (...values: Values) => {
+        finish(values);
+        closeWin(windowName);
+      });
     });
-  });
 
   return {
     async pickAddress(title = '选择地址') {
-      openInWin({ name: 'addrList', page: 'public/addr-list', title, data: { winName: page.winName, frmName: page.frameName, type: 'WHOLE' } });
+      openInWin({
+        name: 'addrList',
+        page: 'public/addr-list',
+        title,
+        data: { winName: page.winName, frmName: page.frameName, type: 'WHOLE' },
+      });
       const [address] = await waitForChoice<[AddressRecord]>('addrList', 'setAddr');
       return address;
     },

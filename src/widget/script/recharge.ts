@@ -2,9 +2,16 @@ import { isOldValue } from './recent-payments';
 import { openWithHeader } from './win';
 
 /** Opens the wallet's top-up page. The event `PAYOK` follows a payment. */
-export const openRecharge = () => openWithHeader('win-user', {
-  name: 'userCashRecharge', page: 'user-cash-recharge', title: '充值', subtitle: '充值记录', subname: 'userCashRechargeRecorde', subpage: 'user-cash-recharge-recorde', data: { type: 'cash' },
-});
+export const openRecharge = () =>
+  openWithHeader('win-user', {
+    name: 'userCashRecharge',
+    page: 'user-cash-recharge',
+    title: '充值',
+    subtitle: '充值记录',
+    subname: 'userCashRechargeRecorde',
+    subpage: 'user-cash-recharge-recorde',
+    data: { type: 'cash' },
+  });
 
 export const RECHARGE_PENDING_TEXT = '充值已支付，稍后到账';
 /** Whether this wallet balance lacks a recharge that was just paid. */

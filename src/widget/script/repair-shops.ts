@@ -13,5 +13,12 @@ export async function loadAllRepairShops({ lng, lat }: Position, loader: LoaderM
 
 export const hasPosition = ({ lon, lat }: RepairShopRecord) => Boolean(Number(lon) && Number(lat));
 /** The company's own shops are golden. */
-export const toShopMarkers = (shops: RepairShopRecord[]) => shops.filter(hasPosition).map(({ id, business, lon, lat, is_holder }): Marker =>
-  ({ id, name: business, lng: Number(lon), lat: Number(lat), picture: `/icon/${is_holder === 'YES' ? 'golden' : 'bule'}mirelo.svg`, size: [40, 40] }));
+export const toShopMarkers = (shops: RepairShopRecord[]) =>
+  shops.filter(hasPosition).map(({ id, business, lon, lat, is_holder }): Marker => ({
+    id,
+    name: business,
+    lng: Number(lon),
+    lat: Number(lat),
+    picture: `/icon/${is_holder === 'YES' ? 'golden' : 'bule'}mirelo.svg`,
+    size: [40, 40],
+  }));

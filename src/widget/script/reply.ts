@@ -16,7 +16,8 @@ interface ReplyOptions<Reply> {
 }
 
 /** The request for the data. All its parameters are optional, as the first load and those in the background pass none. */
-type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Reply | undefined>) & (() => Promise<Reply | undefined>);
+type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Reply | undefined>) &
+  (() => Promise<Reply | undefined>);
 
 /**
  * Loads data when the page opens, again with `load`, and in the background when another request has changed the data; so `fetchReply` must do no
@@ -24,7 +25,10 @@ type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Rep
  * drops it at once, for another tab or city. All three hand their arguments on to `fetchReply`: where it takes any, write `@click="load()"`, or
  * it gets the click.
  */
-export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchReply<Reply, Args>, { onFirstReply, alsoWhenRefused, canShow = () => true }: ReplyOptions<Reply> = {}) {
+export function useReply<Reply, Args extends unknown[] = []>(
+  fetchReply: FetchReply<Reply, Args>,
+  { onFirstReply, alsoWhenRefused, canShow = () => true }: ReplyOptions<Reply> = {},
+) {
   const context = getPageContext();
   const scope = getCurrentScope()!;
   const reply = shallowRef<Reply>();
@@ -33,26 +37,33 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
   let runningLoad: Promise<unknown> | undefined;
   let isFirstDone = !onFirstReply;
 
-  const { loadVisibly, loadSilently } = useAutoRefresh(async () => {
-    const previousLoad = runningLoad;
-    await previousLoad;
-    // A newer request is already running.
-    if (runningLoad !== previousLoad) return;
-    const requestId = ++lastRequestId;
-    const newReply = await loadSilently(fetchReply);
-    if (newReply && requestId === lastRequestId && !isSameJson(newReply, reply.value)) setReply(newReply);
-  }, { canShow });
+  const { loadVisibly, loadSilently } = useAutoRefresh(
+    async () => {
+      const previousLoad = runningLoad;
+      await previousLoad;
+      // A newer request is already running.
+      if (runningLoad !== previousLoad) return;
+      const requestId = ++lastRequestId;
+      const newReply = await loadSilently(fetchReply);
+      if (newReply && requestId === lastRequestId && !isSameJson(newReply, reply.value)) setReply(newReply);
+    },
+    { canShow },
+  );
 
   function setReply(newReply: Reply | undefined) {
     reply.value = newReply;
     failed.value = !newReply || isRefused(newReply);
-    if (isFirstDone || !scope.active || !newReply || !canShow(newReply) || isRefused(newReply) && !alsoWhenRefused) return;
+    if (isFirstDone || !scope.active || !newReply || !canShow(newReply) || (isRefused(newReply) && !alsoWhenRefused))
+      return;
     isFirstDone = true;
     runInContext(context, () => onFirstReply!(newReply));
   }
 
   /** `isForTap`: a tap waits for the reply, so a failure is reported. */
-  async function runLoad(fetchNow: () => Promise<Reply | undefined>, { keepsOldReply, isForTap }: { keepsOldReply?: true; isForTap?: true }) {
+  async function runLoad(
+    fetchNow: () => Promise<Reply | undefined>,
+    { keepsOldReply, isForTap }: { keepsOldReply?: true; isForTap?: true },
+  ) {
     const requestId = ++lastRequestId;
     const showFailure = createFailureToast('NO', {});
     failed.value = false;
@@ -60,12 +71,12 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
     const newReply = await (isForTap ? loadVisibly(fetchNow) : withoutFailureToast(() => loadVisibly(fetchNow)));
     if (requestId !== lastRequestId) return;
     const isUsable = newReply && !isRefused(newReply);
-    setReply(isUsable || !keepsOldReply ? newReply : reply.value ?? newReply);
+    setReply(isUsable || !keepsOldReply ? newReply : (reply.value ?? newReply));
     // The old data is still shown: tell the user that it isn't new.
     if (!newReply && reply.value) showFailure();
   }
-  const load = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), { keepsOldReply: true });
-  const loadOrClear = (...args: Args) => runningLoad = runLoad(() => fetchReply(...args), {});
+  const load = (...args: Args) => (runningLoad = runLoad(() => fetchReply(...args), { keepsOldReply: true }));
+  const loadOrClear = (...args: Args) => (runningLoad = runLoad(() => fetchReply(...args), {}));
   function clearAndLoad(...args: Args) {
     reply.value = undefined;
     return load(...args);
@@ -79,7 +90,7 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
    */
   async function requireReply() {
     const tap = ++lastTap;
-    const getShownReply = () => reply.value && canShow(reply.value) ? reply.value : undefined;
+    const getShownReply = () => (reply.value && canShow(reply.value) ? reply.value : undefined);
     if (getShownReply()) return getShownReply();
     await withLoader(async () => {
       let awaitedLoad: typeof runningLoad;
@@ -98,7 +109,10 @@ export function useReply<Reply, Args extends unknown[] = []>(fetchReply: FetchRe
 }
 
 /** The reply if its `status` is 200; otherwise `undefined` and a toast with the reason. */
-export function requireOkReply<Reply extends { status?: number; msg?: string }>(reply: Reply | undefined, position: 'middle' | 'bottom' = 'middle') {
+export function requireOkReply<Reply extends { status?: number; msg?: string }>(
+  reply: Reply | undefined,
+  position: 'middle' | 'bottom' = 'middle',
+) {
   if (reply?.status === 200) return reply as Extract<Reply, { status: 200 }>;
   if (reply?.msg) showToast(reply.msg, position);
   return undefined;
@@ -109,7 +123,11 @@ export function requireOkReply<Reply extends { status?: number; msg?: string }>(
  * success with `successMessage` is returned in place of the lost reply. Send the request with `{ offline: 'YES' }`, since a failure is reported
  * here.
  */
-export async function recoverLostReply<Reply extends object>(reply: Reply | undefined, successMessage: string, checkDone: () => Promise<boolean>) {
+export async function recoverLostReply<Reply extends object>(
+  reply: Reply | undefined,
+  successMessage: string,
+  checkDone: () => Promise<boolean>,
+) {
   if (reply && ![NO_REPLY, TIMED_OUT].includes(Number((reply as { code?: unknown }).code))) return reply;
   if (await checkDone()) return { status: 200, code: 200, msg: successMessage } as unknown as Reply;
   showToast(NETWORK_ERROR_TEXT);
@@ -130,16 +148,29 @@ export function getRows<Row>(reply: { status?: number; list?: Row[] } | undefine
  * is explained in a toast. `reply` without `okReply`: there is no data to show.
  */
 export function useOkReply<Reply extends { status: number; msg: string }, Args extends unknown[] = []>(
-  fetchReply: FetchReply<Reply, Args>, { onFirstReply, position }: { onFirstReply?: (reply: Extract<Reply, { status: 200 }>) => unknown; position?: 'middle' | 'bottom' } = {},
+  fetchReply: FetchReply<Reply, Args>,
+  {
+    onFirstReply,
+    position,
+  }: { onFirstReply?: (reply: Extract<Reply, { status: 200 }>) => unknown; position?: 'middle' | 'bottom' } = {},
 ) {
   type OkReply = Extract<Reply, { status: 200 }>;
   const isOk = (reply?: Reply): reply is OkReply => reply?.status === 200;
-  const loaded = useReply(async (...args: Args | []) => {
-    const reply = await fetchReply(...args as Args);
-    if (isRefused(reply)) requireOkReply(reply, position);
-    else if (reply && !isOk(reply)) showToastUnlessReported(reply.msg, position ?? 'middle');
-    return reply;
-  }, { onFirstReply: reply => onFirstReply?.(reply as OkReply), canShow: isOk });
-  const okReply = computed<OkReply | undefined>(previousReply => isOk(loaded.reply.value) ? loaded.reply.value : loaded.reply.value || loaded.failed.value ? undefined : previousReply);
+  const loaded = useReply(
+    async (...args: Args | []) => {
+      const reply = await fetchReply(...(args as Args));
+      if (isRefused(reply)) requireOkReply(reply, position);
+      else if (reply && !isOk(reply)) showToastUnlessReported(reply.msg, position ?? 'middle');
+      return reply;
+    },
+    { onFirstReply: reply => onFirstReply?.(reply as OkReply), canShow: isOk },
+  );
+  const okReply = computed<OkReply | undefined>(previousReply =>
+    isOk(loaded.reply.value)
+      ? loaded.reply.value
+      : loaded.reply.value || loaded.failed.value
+        ? undefined
+        : previousReply,
+  );
   return { ...loaded, okReply, requireReply: loaded.requireReply as () => Promise<OkReply | undefined> };
 }

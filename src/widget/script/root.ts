@@ -23,10 +23,14 @@ function openIntro() {
 async function askAgreement() {
   if (store.get('isagree') !== undefined || phone.systemType === 'ios') return;
   const AGREE = 1;
-  const answer = await showWebPagesDialog([
-    { title: '服务协议', url: addUrlScheme(`${settings.webHost}/web/html/Common/userContract.html`) },
-    { title: '隐私政策', url: addUrlScheme(`${settings.webHost}/weixin/activity/privacy-protocol.html`) },
-  ], '服务协议和隐私政策', ['暂不同意', '同意']);
+  const answer = await showWebPagesDialog(
+    [
+      { title: '服务协议', url: addUrlScheme(`${settings.webHost}/web/html/Common/userContract.html`) },
+      { title: '隐私政策', url: addUrlScheme(`${settings.webHost}/weixin/activity/privacy-protocol.html`) },
+    ],
+    '服务协议和隐私政策',
+    ['暂不同意', '同意'],
+  );
   if (answer === AGREE) store.set('isagree', 1);
 }
 
@@ -35,11 +39,21 @@ const HOTSPOT_CHECK_MS = 20_000;
 const checkHotspotAgain = () => sendEvent('actinfo');
 /** Whether a page is open that needs the dashcam's full data rate. In the background that would use up the SIM card's data. */
 const isDashcamOpen = () => Number(store.get('is_inrecorder')) === 1;
-const speedUp = () => { if (isDashcamOpen()) sendEvent('open_kd'); };
-const slowDown = () => { if (isDashcamOpen()) sendEvent('close_kd', { type: 2 }); };
+const speedUp = () => {
+  if (isDashcamOpen()) sendEvent('open_kd');
+};
+const slowDown = () => {
+  if (isDashcamOpen()) sendEvent('close_kd', { type: 2 });
+};
 
 const showOffline = () =>
-  openWin({ name: 'offline', page: 'win-noheader', enter: 'rise', openedByApp: true, param: { name: 'offline', title: '网络中断', page: 'offline' } });
+  openWin({
+    name: 'offline',
+    page: 'win-noheader',
+    enter: 'rise',
+    openedByApp: true,
+    param: { name: 'offline', title: '网络中断', page: 'offline' },
+  });
 
 /** App-wide services of the start page; others call them by `callPage('root', …)`. */
 export function useRootServices() {
@@ -76,7 +90,9 @@ export function useRootServices() {
   page.listen('resume', speedUp);
   page.listen('pause', slowDown);
 
-  page.listen('loginOut', ({ content }) => { if (logOut()) void showAlert(content || '请重新登录', '提示'); });
+  page.listen('loginOut', ({ content }) => {
+    if (logOut()) void showAlert(content || '请重新登录', '提示');
+  });
   page.listen('closemqtt', stopPush);
 
   return {

@@ -20,7 +20,8 @@ export function saveSession({ guid, tel, name, header, share_code, token }: Sess
 
 /** Updates the stored user, from which all pages read, with newer data from a server. */
 export function updateUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 'name' | 'header'>>) {
-  for (const [key, value] of Object.entries({ userTel: tel && String(tel), userName: name, userHeader: header })) if (value !== undefined) store.set(key, value);
+  for (const [key, value] of Object.entries({ userTel: tel && String(tel), userName: name, userHeader: header }))
+    if (value !== undefined) store.set(key, value);
 }
 
 /** Ends a login that has lapsed: the user counts as a guest. The user's merchant is forgotten too, as the next user may not have one. */

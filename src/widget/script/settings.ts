@@ -1,7 +1,7 @@
 import { usersAreReal } from '@/engine/phone';
 
 /** Text for trials; empty for real users. */
-export const trialOnly = (text: string) => usersAreReal ? '' : text;
+export const trialOnly = (text: string) => (usersAreReal ? '' : text);
 
 const webHost = import.meta.env.VITE_WEB_HOST || `${location.host}/web`;
 

@@ -9,7 +9,9 @@ import { _getApi } from './url';
 import { userGuid } from './user';
 
 /** The server's icons for the ways to share. */
-export type ShareIcons = Partial<Record<'session' | 'timeline' | 'link' | 'qrcode' | 'matter' | 'save', { img: string; name: string }>>;
+export type ShareIcons = Partial<
+  Record<'session' | 'timeline' | 'link' | 'qrcode' | 'matter' | 'save', { img: string; name: string }>
+>;
 
 /** Shared product or web page. */
 export interface ShareInfo {
@@ -36,7 +38,13 @@ export interface ShareSheetData {
 
 /** Shares a web page to WeChat; true if it was shared. */
 export async function shareToWeChat(scene: Scene, title: string, content: string, img: string, url: string) {
-  const shared = await shareWebPage({ scene, title, description: content, thumb: img && toAbsoluteUrl(img), url: toAbsoluteUrl(url) });
+  const shared = await shareWebPage({
+    scene,
+    title,
+    description: content,
+    thumb: img && toAbsoluteUrl(img),
+    url: toAbsoluteUrl(url),
+  });
   if (shared === false) showToast('建立分享失败');
   return shared;
 }
@@ -51,13 +59,35 @@ export function createShareId() {
 
 const TOAST_MS = 3000;
 /** Shows a success toast and reports the share; `id` is the shared item's. True if the server accepted it. */
-export async function reportShare({ id, title, scene, guid = createShareId() }: { id: string; title: string; scene: Scene; guid?: string }) {
+export async function reportShare({
+  id,
+  title,
+  scene,
+  guid = createShareId(),
+}: {
+  id: string;
+  title: string;
+  scene: Scene;
+  guid?: string;
+}) {
   showToast('分享成功,数据监测已建立!', 'bottom', TOAST_MS);
-  const reply = await _getApi('', 'Agentapp/sharedData', { userGuid: userGuid(), shareInfoGuid: id, guid, shareTitle: title, shareType: scene }, 'YES', { changes: [] });
+  const reply = await _getApi(
+    '',
+    'Agentapp/sharedData',
+    { userGuid: userGuid(), shareInfoGuid: id, guid, shareTitle: title, shareType: scene },
+    'YES',
+    { changes: [] },
+  );
   if (reply && reply.status !== 200) _showToast(reply.msg);
   return reply?.status === 200;
 }
 
 /** Opens the share menu over a window. */
 export const openShareSheet = (win: WinOrName, data: ShareSheetData) =>
-  openFrame(win, { name: 'shareIconPage', page: 'share-icon-page', background: 'transparent', enter: 'fade', param: { data } });
+  openFrame(win, {
+    name: 'shareIconPage',
+    page: 'share-icon-page',
+    background: 'transparent',
+    enter: 'fade',
+    param: { data },
+  });

@@ -7,7 +7,9 @@ import { useSubmit } from './submit';
 
 const scenes: Scene[] = ['session', 'timeline'];
 /** Asks where to share; `undefined` if the user cancels. */
-export async function chooseScene(labels: [chat: string, moments: string] = ['微信好友', '朋友圈']) { return scenes[await chooseAction(labels)]; }
+export async function chooseScene(labels: [chat: string, moments: string] = ['微信好友', '朋友圈']) {
+  return scenes[await chooseAction(labels)];
+}
 
 /** Captures an element as a picture. `undefined` if that failed; the user is told. */
 export function useElementPicture() {
@@ -23,7 +25,11 @@ export function useElementPicture() {
 }
 
 /** Saves or shares an element as a picture. The page sets `isReady` when its QR code is drawn, and disables its buttons until then. */
-export function useShareableCard(card: Readonly<ShallowRef<HTMLElement | null>>, savedMessage: string, sharedMessage?: string) {
+export function useShareableCard(
+  card: Readonly<ShallowRef<HTMLElement | null>>,
+  savedMessage: string,
+  sharedMessage?: string,
+) {
   const captureCard = useElementPicture();
   const isReady = ref(false);
   const { isSubmitting: saving, submit: save } = useSubmit(async () => {
@@ -31,11 +37,13 @@ export function useShareableCard(card: Readonly<ShallowRef<HTMLElement | null>>,
     if (!picture) return;
     try {
       if (await saveOrShowPicture(picture, `mirelo-${Date.now()}.png`)) showToast(savedMessage, 'middle');
-    } catch { showToast('图片保存失败，请重试', 'middle'); }
+    } catch {
+      showToast('图片保存失败，请重试', 'middle');
+    }
   });
   const { isSubmitting: sharing, submit: share } = useSubmit(async () => {
     const picture = await captureCard(card.value!);
-    const scene = picture && await chooseScene();
+    const scene = picture && (await chooseScene());
     if (!scene) return;
     const { sharePictures } = await import('@/engine/modules/share-sheet');
     const result = await sharePictures({ scene, pictures: [picture] });

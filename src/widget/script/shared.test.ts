@@ -15,14 +15,27 @@ import { openUncachedWeb, openInWin } from './win';
 
 test('toAbsoluteUrl turns every link into an absolute URL', () => {
   const { origin } = location;
-  expect(['/picture/pic/海报.png', 'shop.example/goods?p=1', 'http://shop.example/a', `${location.host}/web/a`].map(toAbsoluteUrl)).toEqual(
-    [`${origin}/picture/pic/%E6%B5%B7%E6%8A%A5.png`, 'https://shop.example/goods?p=1', 'http://shop.example/a', `${origin}/web/a`]);
+  expect(
+    ['/picture/pic/海报.png', 'shop.example/goods?p=1', 'http://shop.example/a', `${location.host}/web/a`].map(
+      toAbsoluteUrl,
+    ),
+  ).toEqual([
+    `${origin}/picture/pic/%E6%B5%B7%E6%8A%A5.png`,
+    'https://shop.example/goods?p=1',
+    'http://shop.example/a',
+    `${origin}/web/a`,
+  ]);
 });
 
 test('a company page opens by its name, and an unknown name shows the error of the server', async () => {
   startApp('offline');
   void openWebByName('gaozhishu');
-  await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'web', param: { title: '投保告知书', url: expect.stringMatching(/gaozhishu\.html\?time=\d+$/) as string } }));
+  await vi.waitFor(() =>
+    expect(windows.at(-1)).toMatchObject({
+      name: 'web',
+      param: { title: '投保告知书', url: expect.stringMatching(/gaozhishu\.html\?time=\d+$/) as string },
+    }),
+  );
   // A URL with parameters keeps them.
   openUncachedWeb('', 'shop.example/goods?id=5');
   expect(windows.at(-1)).toMatchObject({ param: { url: expect.stringMatching(/\?id=5&time=\d+$/) as string } });
@@ -35,10 +48,16 @@ test('openInWin with reuseOpen brings an open window to the top with its old dat
   openInWin({ name: 'first', page: 'goimg', data: '1' });
   openInWin({ name: 'second', page: 'goimg', data: '2' });
   openInWin({ name: 'first', page: 'goimg', data: '3', reuseOpen: true });
-  expect(windows.slice(-2).map(({ name, param }) => [name, (param as { data: string }).data])).toEqual([['second', '2'], ['first', '1']]);
+  expect(windows.slice(-2).map(({ name, param }) => [name, (param as { data: string }).data])).toEqual([
+    ['second', '2'],
+    ['first', '1'],
+  ]);
 });
 
-test.each([['2718.40', 'BAGEPAY'], ['2718.41', 'ALIPAY']] as const)('with 2718.40 in the wallet, a payment of %s selects %s', async (amount, way) => {
+test.each([
+  ['2718.40', 'BAGEPAY'],
+  ['2718.41', 'ALIPAY'],
+] as const)('with 2718.40 in the wallet, a payment of %s selects %s', async (amount, way) => {
   startApp('offline');
   const pay = ref<PayWay>('BAGEPAY');
   const page = createApp({}).provide(pageContainerKey, { win: windows[0]!, scroller: ref(null) });
@@ -52,13 +71,23 @@ test('loadAllRepairShops returns the shops of all districts as one list', async 
   startApp('offline');
   const shops = await loadAllRepairShops({ lng: 104.0668, lat: 30.5728 });
   expect(new Set(shops!.map(({ area }) => area)).size).toBeGreaterThan(1);
-  expect(shops!.find(({ business }) => business === '老陈汽修')).toMatchObject({ city: '成都市', area: '青羊区', project: '维修,保养' });
+  expect(shops!.find(({ business }) => business === '老陈汽修')).toMatchObject({
+    city: '成都市',
+    area: '青羊区',
+    project: '维修,保养',
+  });
 });
 
 test('each server path is declared only once: TypeScript would take a second one as an overload', () => {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => file.endsWith('.ts'));
-  const paths = files.flatMap(file => readFileSync(join('src', file), 'utf8').split(/^ {2}interface /m).slice(1)
-    .flatMap(service => [...service.matchAll(/^ {4}'([^']+)'\(/gm)].map(([, path]) => `${/^\w+/.exec(service)![0]} ${path}`)));
+  const paths = files.flatMap(file =>
+    readFileSync(join('src', file), 'utf8')
+      .split(/^ {2}interface /m)
+      .slice(1)
+      .flatMap(service =>
+        [...service.matchAll(/^ {4}'([^']+)'\(/gm)].map(([, path]) => `${/^\w+/.exec(service)![0]} ${path}`),
+      ),
+  );
   expect(paths.length).toBeGreaterThan(50);
   expect(paths.filter((path, i) => paths.indexOf(path) !== i)).toEqual([]);
 });

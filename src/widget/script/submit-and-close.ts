@@ -3,7 +3,10 @@ import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { useSubmit } from './submit';
 
-interface SaveReply { status: number; msg: string }
+interface SaveReply {
+  status: number;
+  msg: string;
+}
 
 interface SaveOptions {
   /** Event for other pages after a success. */
@@ -24,16 +27,22 @@ const READ_MS = 1000;
  * Submits a page: `submitForm` checks and sends, the reply is shown in a toast, and after a success the page closes. If `submitForm` gives
  * `undefined` (not sent, or no reply), the page stays.
  */
-export function useSubmitAndClose<Args extends unknown[]>(submitForm: (...args: Args) => Promise<SaveReply | void>, { event, successText, refusalText, closesLater, leavePage }: SaveOptions = {}) {
+export function useSubmitAndClose<Args extends unknown[]>(
+  submitForm: (...args: Args) => Promise<SaveReply | void>,
+  { event, successText, refusalText, closesLater, leavePage }: SaveOptions = {},
+) {
   const page = usePage();
   const { isSubmitting, submit } = useSubmit(async (...args: Args) => {
     const reply = await submitForm(...args);
     if (!reply) return;
     const isDone = reply.status === 200;
-    const message = isDone ? successText ?? reply.msg : reply.msg || refusalText;
+    const message = isDone ? (successText ?? reply.msg) : reply.msg || refusalText;
     if (message) showToast(message, 'middle');
     if (!isDone) return;
-    if (closesLater) await new Promise(resolve => { setTimeout(resolve, READ_MS); });
+    if (closesLater)
+      await new Promise(resolve => {
+        setTimeout(resolve, READ_MS);
+      });
     if (event) sendEvent(event);
     page.bindCallback(leavePage ?? page.closeWin)();
   });

@@ -7,7 +7,11 @@ export function useSubmit<Args extends unknown[]>(action: (...args: Args) => unk
   async function submit(...args: Args) {
     if (isSubmitting.value) return;
     isSubmitting.value = true;
-    try { await action(...args); } finally { isSubmitting.value = false; }
+    try {
+      await action(...args);
+    } finally {
+      isSubmitting.value = false;
+    }
   }
   return { isSubmitting, submit };
 }
@@ -16,7 +20,8 @@ export function useSubmit<Args extends unknown[]>(action: (...args: Args) => unk
  * `useSubmit` for actions on a row after which the rows move, such as deleting it; `action` also reloads the list, and asks the user first if
  * need be. Afterwards taps pause for a moment, as another row has moved under the finger.
  */
-export const useRowAction = <Args extends unknown[]>(action: (...args: Args) => unknown) => useSubmit(async (...args: Args) => {
-  await action(...args);
-  pauseTaps();
-});
+export const useRowAction = <Args extends unknown[]>(action: (...args: Args) => unknown) =>
+  useSubmit(async (...args: Args) => {
+    await action(...args);
+    pauseTaps();
+  });

@@ -7,12 +7,23 @@ import { _isLogin, _showToast } from './tk';
 import { _getApi } from './url';
 
 /** Opens the chat with customer service, for logged-in users only. `source` is the kind of page, `details` is added to the user's data. */
-export async function openSupportChat({ type = 'VIP', source = '商品详情', details = '' }: { type?: 'VIP' | 'SCSHOP'; source?: string; details?: string } = {}) {
+export async function openSupportChat({
+  type = 'VIP',
+  source = '商品详情',
+  details = '',
+}: { type?: 'VIP' | 'SCSHOP'; source?: string; details?: string } = {}) {
   if (!_isLogin()) return _showToast('请登录获取身份信息');
   const reply = requireOkReply(await _getApi('', 'App/kfList', { type }, 'YES', { offline: 'NO' }), 'bottom');
   if (!reply || hasUserLeft()) return;
   const stored = (key: string) => store.get(key) ?? '';
-  await simulateChat({
-    avatar: toAbsoluteUrl(imgPath + stored('userHeader')), tel: stored('userTel'), name: stored('userName'), source, comment: `用户标识：${stored('userGuid')}${details}`,
-  }, reply.agentGroup);
+  await simulateChat(
+    {
+      avatar: toAbsoluteUrl(imgPath + stored('userHeader')),
+      tel: stored('userTel'),
+      name: stored('userName'),
+      source,
+      comment: `用户标识：${stored('userGuid')}${details}`,
+    },
+    reply.agentGroup,
+  );
 }

@@ -1,4 +1,6 @@
 /** Text around server values: textIfAny`¥${price}元`. Missing values stay blank; `undefined` if all are missing. */
 export function textIfAny(words: TemplateStringsArray, ...values: (string | number | undefined)[]) {
-  return values.some(value => value !== undefined) ? String.raw({ raw: words }, ...values.map(value => value ?? '')) : undefined;
+  return values.some(value => value !== undefined)
+    ? String.raw({ raw: words }, ...values.map(value => value ?? ''))
+    : undefined;
 }

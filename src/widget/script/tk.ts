@@ -44,7 +44,9 @@ export async function withLoader<Result>(task: () => Promise<Result>) {
   const context = getPageContext();
   _showLoader();
   const releaseProgress = holdProgress(context);
-  try { return await task(); } finally {
+  try {
+    return await task();
+  } finally {
     releaseProgress();
     hideProgressUnlessHeld(context.win);
   }
@@ -54,10 +56,12 @@ export async function withLoader<Result>(task: () => Promise<Result>) {
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text);
 
 /** Whether this has the form of a mainland ID card's 18-digit number. The check digit isn't checked. */
-export const isIdCardNumber = (text: string) => /^[1-9]\d{5}(18|19|[23]\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text);
+export const isIdCardNumber = (text: string) =>
+  /^[1-9]\d{5}(18|19|[23]\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text);
 
 const FULL_URL = /^(https?:|data:|blob:|\/)/i;
-const toPictureUrl = (picture: string, sizeSuffix: string) => FULL_URL.test(picture) ? picture.replace(sizeSuffix, '') : picture && ossPath + picture;
+const toPictureUrl = (picture: string, sizeSuffix: string) =>
+  FULL_URL.test(picture) ? picture.replace(sizeSuffix, '') : picture && ossPath + picture;
 
 /** URL of a picture named by a server: a name at the picture host, or a full URL, as for goods of other companies' shops. */
 export const imgUrl = (picture = '') => toPictureUrl(picture, '!pro_325_325');

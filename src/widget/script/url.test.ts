@@ -14,8 +14,20 @@ import * as url from './url';
 import { toPageName } from './win';
 
 /** The request functions without type checks of their paths. */
-type Ask = (fun: ((reply: unknown) => unknown) | '', path: string, data: object, text?: string, more?: object) => Promise<unknown>;
-const [askUserService, userJson, cloud, wash, start] = [url._getApi, url._getVtlApis, url._getVtlApi, url._getWashApi, url._getApi_index] as unknown as Ask[] as [Ask, Ask, Ask, Ask, Ask];
+type Ask = (
+  fun: ((reply: unknown) => unknown) | '',
+  path: string,
+  data: object,
+  text?: string,
+  more?: object,
+) => Promise<unknown>;
+const [askUserService, userJson, cloud, wash, start] = [
+  url._getApi,
+  url._getVtlApis,
+  url._getVtlApi,
+  url._getWashApi,
+  url._getApi_index,
+] as unknown as Ask[] as [Ask, Ask, Ask, Ask, Ask];
 
 const sent: { url: string; method?: string; headers: Headers; body: string }[] = [];
 let answer: () => Response;
@@ -23,18 +35,35 @@ beforeEach(() => {
   sent.splice(0);
   answer = () => Response.json({ status: 200, code: 200, list: [] });
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
-    sent.push({ url: String(address), method: init?.method, headers: new Headers(init?.headers), body: String(init?.body ?? '') });
+    sent.push({
+      url: String(address),
+      method: init?.method,
+      headers: new Headers(init?.headers),
+      body: String(init?.body ?? ''),
+    });
     return answer();
   });
   store.set('user_token', 'secret');
 });
 
 test('fields are sent as form data by a POST and in the query string by a GET', async () => {
-  const data = { name: '川A·12345', text: JSON.stringify([1]), list: [{ id: 1 }], record: { a: '二' }, none: undefined };
+  const data = {
+    name: '川A·12345',
+    text: JSON.stringify([1]),
+    list: [{ id: 1 }],
+    record: { a: '二' },
+    none: undefined,
+  };
   await askUserService('', 'Test/send', data, 'NO');
   expect(sent[0]).toMatchObject({ url: '/user/razo51/Test/send', method: 'POST' });
   expect(sent[0]!.headers.get('USER-TOKEN')).toBe('secret');
-  expect(Object.fromEntries(new URLSearchParams(sent[0]!.body))).toEqual({ name: '川A·12345', text: '[1]', list: '[{"id":1}]', record: '{"a":"二"}', none: '' });
+  expect(Object.fromEntries(new URLSearchParams(sent[0]!.body))).toEqual({
+    name: '川A·12345',
+    text: '[1]',
+    list: '[{"id":1}]',
+    record: '{"a":"二"}',
+    none: '',
+  });
   await wash('', 'Test/wash', { a: 1 }, 'NO', { cache: true });
   expect(sent[1]).toMatchObject({ url: '/carwash/wash/Test/wash?a=1', method: 'GET', body: '' });
   expect(sent[1]!.headers.get('USER-TOKEN')).toBe('secret');
@@ -58,16 +87,21 @@ test.each([
   [askUserService, '提交中', '提交中', false, true],
   [userJson, 'NO', false, true, false],
   [userJson, '设置中', '设置中', false, true],
-])('%o with the loader text "%s" shows and hides the right loader and pull-to-refresh', async (ask, text, title, loaderStays, pullStays) => {
-  let pulling = true;
-  addRunningPull(() => { pulling = false; });
-  const asked = ask('', 'Test/send', {}, text);
-  expect(progress.shown && progress.title).toBe(title);
-  if (!title) _showLoader('自己的');
-  await asked;
-  expect(progress.shown).toBe(loaderStays);
-  expect(pulling).toBe(pullStays);
-});
+])(
+  '%o with the loader text "%s" shows and hides the right loader and pull-to-refresh',
+  async (ask, text, title, loaderStays, pullStays) => {
+    let pulling = true;
+    addRunningPull(() => {
+      pulling = false;
+    });
+    const asked = ask('', 'Test/send', {}, text);
+    expect(progress.shown && progress.title).toBe(title);
+    if (!title) _showLoader('自己的');
+    await asked;
+    expect(progress.shown).toBe(loaderStays);
+    expect(pulling).toBe(pullStays);
+  },
+);
 
 test('without a reply the callback is not called, but the promise resolves', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -84,10 +118,32 @@ test('without a reply the callback is not called, but the promise resolves', asy
 test.each([
   ['a request with a loader', () => askUserService('', 'Test/send', {}, 'YES'), '网络故障,请稍后再试。'],
   ['a tap without a loader', () => askUserService('', 'Test/send', {}, 'NO'), '网络故障,请稍后再试。'],
-  ['a background request', () => runForPage(windows[0]!, windows[0]!, () => askUserService('', 'Test/send', {}, 'NO')), undefined],
-  ['a request whose page shows its own toast', async () => { await askUserService('', 'Test/send', {}, 'YES'); showToast('可能已经成功'); }, '可能已经成功'],
-  ['a request whose page reports the failure itself', () => askUserService('', 'Test/send', {}, 'YES', { offline: 'YES' }), undefined],
-  ['a request that its page offers to retry', () => effectScope().run(() => useReply(() => askUserService('', 'Test/send', {}, 'YES')))!.load(), undefined],
+  [
+    'a background request',
+    () => runForPage(windows[0]!, windows[0]!, () => askUserService('', 'Test/send', {}, 'NO')),
+    undefined,
+  ],
+  [
+    'a request whose page shows its own toast',
+    async () => {
+      await askUserService('', 'Test/send', {}, 'YES');
+      showToast('可能已经成功');
+    },
+    '可能已经成功',
+  ],
+  [
+    'a request whose page reports the failure itself',
+    () => askUserService('', 'Test/send', {}, 'YES', { offline: 'YES' }),
+    undefined,
+  ],
+  [
+    'a request that its page offers to retry',
+    () =>
+      effectScope()
+        .run(() => useReply(() => askUserService('', 'Test/send', {}, 'YES')))!
+        .load(),
+    undefined,
+  ],
 ])('without a reply %s shows the toast "%s"', async (_, ask, said) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.online = false;
@@ -136,8 +192,13 @@ test('the loader of a tap stays until its own reply, whatever else arrives befor
   openWin({ name: 'root', page: toPageName('index') });
   const [root] = windows as [Win];
   let arrive = () => {};
-  const held = new Promise<void>(resolve => { arrive = resolve; });
-  vi.mocked(fetch).mockImplementationOnce(async () => { await held; return answer(); });
+  const held = new Promise<void>(resolve => {
+    arrive = resolve;
+  });
+  vi.mocked(fetch).mockImplementationOnce(async () => {
+    await held;
+    return answer();
+  });
   const tapped = askUserService('', 'Test/send', {}, 'YES');
   for (const text of ['YES', 'NO']) await runForPage(root, root, () => askUserService('', 'Test/other', {}, text));
   expect(progress.shown).toBe(true);
@@ -155,8 +216,13 @@ test('a pending request of a closed tab does not keep the loader on the next tab
     return root.frames.at(-1)!;
   };
   let arrive = () => {};
-  const held = new Promise<void>(resolve => { arrive = resolve; });
-  vi.mocked(fetch).mockImplementationOnce(async () => { await held; return answer(); });
+  const held = new Promise<void>(resolve => {
+    arrive = resolve;
+  });
+  vi.mocked(fetch).mockImplementationOnce(async () => {
+    await held;
+    return answer();
+  });
   const tapped = runForPage(root, tab('left'), () => askUserService('', 'Test/send', {}, 'YES'), true);
   closeFrame('root', 'left');
   await runForPage(root, tab('next'), () => askUserService('', 'Test/other', {}, 'YES'));
@@ -176,23 +242,45 @@ test('a background request does not hide the loader of another window', async ()
   expect(progress.shown).toBe(false);
 });
 
-const breakConnection = () => { throw new TypeError('The line has broken'); };
+const breakConnection = () => {
+  throw new TypeError('The line has broken');
+};
 test.each([
   // Result of each try, number of requests
   ['one break', [breakConnection], 2],
   ['several breaks', [breakConnection, breakConnection, breakConnection], 3],
-  ['a break on a phone that is offline by then', [() => { phone.online = false; return breakConnection(); }], 1],
-  ['a timeout', [() => { throw new DOMException('', 'TimeoutError'); }], 1],
+  [
+    'a break on a phone that is offline by then',
+    [
+      () => {
+        phone.online = false;
+        return breakConnection();
+      },
+    ],
+    1,
+  ],
+  [
+    'a timeout',
+    [
+      () => {
+        throw new DOMException('', 'TimeoutError');
+      },
+    ],
+    1,
+  ],
   ['a server that gives no answer', [() => new Response('', { status: 504, headers: { 'x-silent': 'yes' } })], 1],
-] as const)('a request is retried at most twice, and only if the connection broke while online: %s', async (_, endings, times) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const left: (() => Response)[] = [...endings];
-  answer = () => left.shift()?.() ?? Response.json({ status: 200 });
-  const reply = await askUserService('', 'Test/send', {}, 'NO');
-  expect([sent.length, new Set(sent.map(({ headers }) => headers.get('x-mirelo-request'))).size]).toEqual([times, 1]);
-  expect(sent.map(({ headers }) => headers.has('x-again-after'))).toEqual(sent.map((_, i) => i > 0));
-  expect(Boolean(reply)).toBe(times > endings.length);
-});
+] as const)(
+  'a request is retried at most twice, and only if the connection broke while online: %s',
+  async (_, endings, times) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const left: (() => Response)[] = [...endings];
+    answer = () => left.shift()?.() ?? Response.json({ status: 200 });
+    const reply = await askUserService('', 'Test/send', {}, 'NO');
+    expect([sent.length, new Set(sent.map(({ headers }) => headers.get('x-mirelo-request'))).size]).toEqual([times, 1]);
+    expect(sent.map(({ headers }) => headers.has('x-again-after'))).toEqual(sent.map((_, i) => i > 0));
+    expect(Boolean(reply)).toBe(times > endings.length);
+  },
+);
 
 test('a status 502 from a proxy counts as no reply, not as a refusal', async () => {
   answer = () => new Response('<h1>502 Bad Gateway</h1>', { status: 502 });
@@ -204,7 +292,10 @@ test('onFirstReply runs on the first reply that is not refused, or on any with a
   const onFirstReply = (reply: unknown) => begun.push(reply);
   const ask = () => askUserService('', 'Test/send', {}, 'NO');
   answer = () => Response.json({ status: 400, msg: '不行' });
-  const shown = effectScope().run(() => [useReply(ask, { onFirstReply }), useReply(ask, { onFirstReply, alsoWhenRefused: true })])!;
+  const shown = effectScope().run(() => [
+    useReply(ask, { onFirstReply }),
+    useReply(ask, { onFirstReply, alsoWhenRefused: true }),
+  ])!;
   await vi.waitFor(() => expect(begun).toEqual([{ status: 400, msg: '不行' }]));
   answer = () => Response.json({ status: 200 });
   for (const { load } of [...shown, ...shown]) await load();
@@ -218,26 +309,43 @@ test('a code with a leading zero stays a string', async () => {
 
 test.each([
   // Server's reply, and the `status` that pages get
-  [{ list: [] }, 200], [{ error_code: 0 }, 200], [{ code: '0' }, 200], [{ status: null }, 200], [{ status: 0 }, 0],
-  [{ error_code: 1 }, undefined], [{ code: 400 }, undefined], [{ status: 201 }, 201],
+  [{ list: [] }, 200],
+  [{ error_code: 0 }, 200],
+  [{ code: '0' }, 200],
+  [{ status: null }, 200],
+  [{ status: 0 }, 0],
+  [{ error_code: 1 }, undefined],
+  [{ code: 400 }, undefined],
+  [{ status: 201 }, 201],
 ])('the reply %o counts as status %s', async (reply, status) => {
   answer = () => Response.json(reply);
-  expect((await askUserService('', 'Test/send', {}, 'NO') as { status?: number }).status).toBe(status);
+  expect(((await askUserService('', 'Test/send', {}, 'NO')) as { status?: number }).status).toBe(status);
 });
 
 test('null values are removed from a reply, and an empty text for a list becomes []', async () => {
-  answer = () => Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
-  expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({ status: 200, remark: '', list: [{ id: 1, car_list: [] }] });
+  answer = () =>
+    Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
+  expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({
+    status: 200,
+    remark: '',
+    list: [{ id: 1, car_list: [] }],
+  });
 });
 
 test('in lists whose positions matter, null becomes an empty value', async () => {
-  answer = () => Response.json({ hours: [[1], null, [null, 2]], btn: [null, { id: 1 }], before: ['a.jpg', null, 'b.jpg'] });
-  expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({ status: 200, hours: [[1], [], [2]], btn: [{}, { id: 1 }], before: ['a.jpg', '', 'b.jpg'] });
+  answer = () =>
+    Response.json({ hours: [[1], null, [null, 2]], btn: [null, { id: 1 }], before: ['a.jpg', null, 'b.jpg'] });
+  expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({
+    status: 200,
+    hours: [[1], [], [2]],
+    btn: [{}, { id: 1 }],
+    before: ['a.jpg', '', 'b.jpg'],
+  });
 });
 
 test('a null reply is an empty list for a read, but a failure for a change', async () => {
   answer = () => Response.json(null);
-  const list = await askUserService('', 'Test/send', {}, 'NO') as { status: number };
+  const list = (await askUserService('', 'Test/send', {}, 'NO')) as { status: number };
   expect([Array.isArray(list), list.status]).toEqual([true, 200]);
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(await askUserService('', 'Test/send', {}, 'NO', { changes: [] })).toBeUndefined();
@@ -303,7 +411,10 @@ test('a reply for an earlier login is dropped and does not log out the new user'
   stop();
 });
 
-test.each([['owner', 1], ['', 0]])('a 401 reply logs the user out only if there is one: "%s"', async (userGuid, times) => {
+test.each([
+  ['owner', 1],
+  ['', 0],
+])('a 401 reply logs the user out only if there is one: "%s"', async (userGuid, times) => {
   store.set('userGuid', userGuid);
   const ended = vi.fn();
   const stop = subscribeTo('loginOut', ended);

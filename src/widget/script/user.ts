@@ -8,7 +8,8 @@ export const userGuid = () => store.get('userGuid') ?? '';
 export const getLoginHeaders = () => ({ 'User-Token': store.get('user_token') ?? '', 'User-Guid': userGuid() });
 
 /** URL of the user's picture: `fileName` from the server, else that of the WeChat account, else a drawing. */
-export const getAvatarUrl = (fileName?: string) => fileName ? imgPath + fileName : store.get('wxHeaderImg') || '/icon/user_header.svg';
+export const getAvatarUrl = (fileName?: string) =>
+  fileName ? imgPath + fileName : store.get('wxHeaderImg') || '/icon/user_header.svg';
 
 /** Masks a phone number: 138****0001. */
 export const maskTel = (tel: string | number = '') => `${String(tel).slice(0, 3)}****${String(tel).slice(7)}`;

@@ -10,7 +10,7 @@ export function useWalletCheck(payWay: Ref<PayWay>) {
   const wallet = shallowRef<{ balance?: string; walletIsShort?: boolean }>({});
   let lastRequestId = 0;
   let checkedAmount: number | string | undefined;
-  usePage().listen('PAYOK', () => checkedAmount === undefined ? undefined : checkWallet(checkedAmount));
+  usePage().listen('PAYOK', () => (checkedAmount === undefined ? undefined : checkWallet(checkedAmount)));
 
   /** Checks whether the wallet covers this amount; call it again when the amount changes. If not, Alipay replaces the wallet. */
   async function checkWallet(money: number | string) {

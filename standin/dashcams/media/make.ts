@@ -3,28 +3,85 @@ import { execFileSync } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
 import { drawFrame, type Scene } from '../street';
 
-const WIDTH = 1280, HEIGHT = 960, FRAMES_PER_SECOND = 15, SECONDS = 10;
+const WIDTH = 1280,
+  HEIGHT = 960,
+  FRAMES_PER_SECOND = 15,
+  SECONDS = 10;
 const filePath = (name: string) => fileURLToPath(new URL(name, import.meta.url));
-const encodeFrames = (frames: Scene[], name: string, ...options: string[]) => execFileSync(
-  'ffmpeg', ['-loglevel', 'error', '-y', '-f', 'rawvideo', '-pix_fmt', 'yuv420p', '-s', `${WIDTH}x${HEIGHT}`, '-r', String(FRAMES_PER_SECOND), '-i', '-', ...options, filePath(name)],
-  { input: Buffer.concat(frames.map(scene => drawFrame(WIDTH, HEIGHT, scene))) },
-);
+const encodeFrames = (frames: Scene[], name: string, ...options: string[]) =>
+  execFileSync(
+    'ffmpeg',
+    [
+      '-loglevel',
+      'error',
+      '-y',
+      '-f',
+      'rawvideo',
+      '-pix_fmt',
+      'yuv420p',
+      '-s',
+      `${WIDTH}x${HEIGHT}`,
+      '-r',
+      String(FRAMES_PER_SECOND),
+      '-i',
+      '-',
+      ...options,
+      filePath(name),
+    ],
+    { input: Buffer.concat(frames.map(scene => drawFrame(WIDTH, HEIGHT, scene))) },
+  );
 
 /** Scenes of the clips, drawn larger than saved for smooth edges. */
 const clips: Record<string, (seconds: number) => Scene> = {
   day: seconds => ({ camera: 0, seconds }),
   evening: seconds => ({ camera: 0, seconds: seconds + 40, evening: true }),
-  brake: seconds => ({ camera: 0, seconds: Math.min(seconds, 6 + (seconds - 6) * 0.1) + 80, gap: seconds < 3 ? undefined : Math.max(3.6, 13 - (seconds - 3) * 3) }),
+  brake: seconds => ({
+    camera: 0,
+    seconds: Math.min(seconds, 6 + (seconds - 6) * 0.1) + 80,
+    gap: seconds < 3 ? undefined : Math.max(3.6, 13 - (seconds - 3) * 3),
+  }),
   inside: seconds => ({ camera: 1, seconds }),
   // Another car comes close to the parked one and drives off.
-  knock: seconds => ({ camera: 0, seconds: 14, gap: 8 + 4.6 * Math.cos(seconds * Math.PI / 5) }),
+  knock: seconds => ({ camera: 0, seconds: 14, gap: 8 + 4.6 * Math.cos((seconds * Math.PI) / 5) }),
 };
 for (const [name, scene] of Object.entries(clips)) {
   const frames = Array.from({ length: SECONDS * FRAMES_PER_SECOND }, (_, i) => scene(i / FRAMES_PER_SECOND));
-  encodeFrames(frames, `${name}.mp4`, '-vf', 'scale=640:480', '-c:v', 'libx264', '-profile:v', 'main', '-preset', 'veryslow', '-crf', '33', '-movflags', '+faststart');
-  encodeFrames([frames[SECONDS * FRAMES_PER_SECOND / 2]!], `${name}.jpg`, '-vf', 'scale=240:180', '-q:v', '6');
+  encodeFrames(
+    frames,
+    `${name}.mp4`,
+    '-vf',
+    'scale=640:480',
+    '-c:v',
+    'libx264',
+    '-profile:v',
+    'main',
+    '-preset',
+    'veryslow',
+    '-crf',
+    '33',
+    '-movflags',
+    '+faststart',
+  );
+  encodeFrames([frames[(SECONDS * FRAMES_PER_SECOND) / 2]!], `${name}.jpg`, '-vf', 'scale=240:180', '-q:v', '6');
 }
 // FLV files for live streams.
-for (const name of ['knock', 'inside']) execFileSync('ffmpeg', ['-loglevel', 'error', '-y', '-i', filePath(`${name}.mp4`), '-c', 'copy', '-flvflags', 'no_metadata+no_sequence_end', filePath(`${name}.flv`)]);
-const photos: Record<string, Scene> = { front: { camera: 0, seconds: 14.2 }, night: { camera: 0, seconds: 52, evening: true }, rear: { camera: 1, seconds: 4 } };
-for (const [name, scene] of Object.entries(photos)) encodeFrames([scene], `photo-${name}.jpg`, '-vf', 'scale=960:720', '-q:v', '7');
+for (const name of ['knock', 'inside'])
+  execFileSync('ffmpeg', [
+    '-loglevel',
+    'error',
+    '-y',
+    '-i',
+    filePath(`${name}.mp4`),
+    '-c',
+    'copy',
+    '-flvflags',
+    'no_metadata+no_sequence_end',
+    filePath(`${name}.flv`),
+  ]);
+const photos: Record<string, Scene> = {
+  front: { camera: 0, seconds: 14.2 },
+  night: { camera: 0, seconds: 52, evening: true },
+  rear: { camera: 1, seconds: 4 },
+};
+for (const [name, scene] of Object.entries(photos))
+  encodeFrames([scene], `photo-${name}.jpg`, '-vf', 'scale=960:720', '-q:v', '7');

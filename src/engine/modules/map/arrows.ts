@@ -1,4 +1,7 @@
-interface Point { x: number; y: number }
+interface Point {
+  x: number;
+  y: number;
+}
 
 /** Where the arrows of a line stand: points at even distances, each with the line's direction there, in radians. */
 export function getArrowPoints(line: Point[], gapPx: number) {
@@ -8,7 +11,12 @@ export function getArrowPoints(line: Point[], gapPx: number) {
     const from = line[i]!;
     const [dx, dy] = [to.x - from.x, to.y - from.y];
     const length = Math.hypot(dx, dy);
-    for (; distanceToNext <= length && length > 0; distanceToNext += gapPx) points.push({ x: from.x + dx * distanceToNext / length, y: from.y + dy * distanceToNext / length, angle: Math.atan2(dy, dx) });
+    for (; distanceToNext <= length && length > 0; distanceToNext += gapPx)
+      points.push({
+        x: from.x + (dx * distanceToNext) / length,
+        y: from.y + (dy * distanceToNext) / length,
+        angle: Math.atan2(dy, dx),
+      });
     distanceToNext -= length;
   });
   return points;

@@ -16,12 +16,38 @@ const chengdu = { lat: 30.5728, lng: 104.0668 };
 
 test('the address of a position has all its parts, also where a district has no city above it', async () => {
   expect(await lookUpAddress(chengdu)).toEqual({
-    address: '四川省成都市武侯区天府大道北段1700号', province: '四川省', city: '成都市', district: '武侯区', adcode: '510107', township: '桂溪街道', street: '天府大道北段', number: '1700号',
+    address: '四川省成都市武侯区天府大道北段1700号',
+    province: '四川省',
+    city: '成都市',
+    district: '武侯区',
+    adcode: '510107',
+    township: '桂溪街道',
+    street: '天府大道北段',
+    number: '1700号',
   });
-  expect(await lookUpAddress({ lat: 29.56, lng: 106.55 })).toMatchObject({ province: '重庆市', city: '重庆市', district: '渝中区' });
-  const town = { formatted_address: '湖北省仙桃市', addressComponent: { province: '湖北省', city: [], district: '仙桃市', adcode: '429004', township: [], streetNumber: { street: [], number: [] } } };
+  expect(await lookUpAddress({ lat: 29.56, lng: 106.55 })).toMatchObject({
+    province: '重庆市',
+    city: '重庆市',
+    district: '渝中区',
+  });
+  const town = {
+    formatted_address: '湖北省仙桃市',
+    addressComponent: {
+      province: '湖北省',
+      city: [],
+      district: '仙桃市',
+      adcode: '429004',
+      township: [],
+      streetNumber: { street: [], number: [] },
+    },
+  };
   vi.mocked(fetch).mockResolvedValueOnce(Response.json({ status: '1', info: 'OK', regeocode: town }));
-  expect(await lookUpAddress({ lat: 30.3, lng: 113.4 })).toMatchObject({ city: '仙桃市', township: '', street: '', number: '' });
+  expect(await lookUpAddress({ lat: 30.3, lng: 113.4 })).toMatchObject({
+    city: '仙桃市',
+    township: '',
+    street: '',
+    number: '',
+  });
 });
 
 test('the map stand-in finds every known city by its name and by its position', async () => {
@@ -32,25 +58,36 @@ test('browser positions in mainland China are converted to GCJ-02, panel positio
   const getPosition = vi.fn<Geolocation['getCurrentPosition']>();
   Object.defineProperty(navigator, 'geolocation', { configurable: true, value: { getCurrentPosition: getPosition } });
   phone.position = 'device';
-  const at = (latitude: number, longitude: number) => getPosition.mockImplementationOnce(done => done({ coords: { latitude, longitude } } as GeolocationPosition));
+  const at = (latitude: number, longitude: number) =>
+    getPosition.mockImplementationOnce(done => done({ coords: { latitude, longitude } } as GeolocationPosition));
   for (const [city, lat, lng, onMap] of [
     ['北京', 39.911954, 116.377817, { lat: 39.913345, lng: 116.384047 }],
     ['上海', 31.177428, 121.527211, { lat: 31.175304, lng: 121.531542 }],
     ['深圳', 22.543847, 113.912316, { lat: 22.540796, lng: 113.917176 }],
-    ['香港', 22.297, 114.172], ['上水', 22.502, 114.128], ['澳门', 22.19, 113.5435], ['台北', 25.03, 121.56], ['首尔', 37.57, 126.98], ['河内', 21.03, 105.85],
+    ['香港', 22.297, 114.172],
+    ['上水', 22.502, 114.128],
+    ['澳门', 22.19, 113.5435],
+    ['台北', 25.03, 121.56],
+    ['首尔', 37.57, 126.98],
+    ['河内', 21.03, 105.85],
   ] as const) {
     at(lat, lng);
     expect([city, Math.round(distance((await locate())!, onMap ?? { lat, lng }))]).toEqual([city, 0]);
   }
   let giveUp = () => {};
-  getPosition.mockImplementationOnce((_, fail) => { giveUp = () => fail!({ code: 3 } as GeolocationPositionError); });
+  getPosition.mockImplementationOnce((_, fail) => {
+    giveUp = () => fail!({ code: 3 } as GeolocationPositionError);
+  });
   at(22.297, 114.172);
   const exactly = locateExactly();
   // The network position is there before GPS times out.
   expect(getPosition).toHaveBeenCalledTimes(11);
   giveUp();
   expect(await exactly).toEqual({ lat: 22.297, lng: 114.172 });
-  expect(getPosition.mock.calls.slice(-2).map(([, , how]) => [how!.enableHighAccuracy, how!.maximumAge])).toEqual([[true, 0], [undefined, 0]]);
+  expect(getPosition.mock.calls.slice(-2).map(([, , how]) => [how!.enableHighAccuracy, how!.maximumAge])).toEqual([
+    [true, 0],
+    [undefined, 0],
+  ]);
   phone.position = chengdu;
   expect(await locate()).toEqual(chengdu);
 });
@@ -112,6 +149,19 @@ test('navigation tells the user how it ended, and a throttled one refuses a quic
 });
 
 test('the arrows on a route stay evenly spaced around its corners', () => {
-  const places = getArrowPoints([{ x: 0, y: 0 }, { x: 0, y: 0 }, { x: 30, y: 0 }, { x: 30, y: 50 }], 20);
-  expect(places.map(({ x, y, angle }) => [x, y, Math.round(angle * 180 / Math.PI)])).toEqual([[10, 0, 0], [30, 0, 0], [30, 20, 90], [30, 40, 90]]);
+  const places = getArrowPoints(
+    [
+      { x: 0, y: 0 },
+      { x: 0, y: 0 },
+      { x: 30, y: 0 },
+      { x: 30, y: 50 },
+    ],
+    20,
+  );
+  expect(places.map(({ x, y, angle }) => [x, y, Math.round((angle * 180) / Math.PI)])).toEqual([
+    [10, 0, 0],
+    [30, 0, 0],
+    [30, 20, 90],
+    [30, 40, 90],
+  ]);
 });

@@ -6,11 +6,21 @@ import { openOutsidePage } from '../../tap-actions';
 import { isPageOpen, windows } from '../../windows';
 import { simulateApp } from '../simulated-app';
 
-const ARRIVED = 0, NO_POSITION = 1, LOCATION_OFF = 2, ROUTE_CANCELLED = 3, EXITED = 4, TERMS_REFUSED = 5, BROKEN = 6;
+const ARRIVED = 0,
+  NO_POSITION = 1,
+  LOCATION_OFF = 2,
+  ROUTE_CANCELLED = 3,
+  EXITED = 4,
+  TERMS_REFUSED = 5,
+  BROKEN = 6;
 /** The asking page has closed. */
 const PAGE_CLOSED = 7;
 const reasons: Record<number, string> = {
-  [NO_POSITION]: '获取地理位置失败', [LOCATION_OFF]: '定位服务未开启', [ROUTE_CANCELLED]: '线路取消', [EXITED]: '退出导航', [TERMS_REFUSED]: '退出导航声明页面',
+  [NO_POSITION]: '获取地理位置失败',
+  [LOCATION_OFF]: '定位服务未开启',
+  [ROUTE_CANCELLED]: '线路取消',
+  [EXITED]: '退出导航',
+  [TERMS_REFUSED]: '退出导航声明页面',
 };
 
 /** Until when a throttled navigation has to wait; per window, so a new page never does. */
@@ -26,38 +36,59 @@ function tryStart() {
 }
 
 const listeners = new Set<(sentence: string) => unknown>();
-const announce = (sentence: string) => { for (const listener of listeners) listener(sentence); };
+const announce = (sentence: string) => {
+  for (const listener of listeners) listener(sentence);
+};
 /** Calls `listener` with each spoken sentence. Returns a function to stop. */
 export function subscribeToSentences(listener: (sentence: string) => unknown) {
   listeners.add(listener);
-  return () => { listeners.delete(listener); };
+  return () => {
+    listeners.delete(listener);
+  };
 }
 
 /** Servers may send coordinates as text, empty or not at all. */
-const hasPosition = (position?: Position) => position !== undefined && Boolean(Number(position.lat)) && Boolean(Number(position.lng));
+const hasPosition = (position?: Position) =>
+  position !== undefined && Boolean(Number(position.lat)) && Boolean(Number(position.lng));
 
 async function navigate(to: Destination, from?: Position) {
   if (!hasPosition(to)) return NO_POSITION;
   if (!from && phone.permissions.location === false) return LOCATION_OFF;
   const { page } = getPageContext();
-  const here = from ?? await locate();
+  const here = from ?? (await locate());
   if (!isPageOpen(page)) return PAGE_CLOSED;
   if (!hasPosition(here)) return NO_POSITION;
   const targetText = [to.name, to.address].filter(Boolean).join('\n') || `${to.lat}, ${to.lng}`;
   announce('开始导航');
-  const code = await simulateApp('导航', `前往 ${targetText}`, { 到达目的地: ARRIVED, 取消路线: ROUTE_CANCELLED, 不同意导航声明: TERMS_REFUSED, 导航出错: BROKEN, 退出导航: EXITED });
+  const code = await simulateApp('导航', `前往 ${targetText}`, {
+    到达目的地: ARRIVED,
+    取消路线: ROUTE_CANCELLED,
+    不同意导航声明: TERMS_REFUSED,
+    导航出错: BROKEN,
+    退出导航: EXITED,
+  });
   if (code === ARRIVED) announce('您已到达目的地附近');
   return code;
 }
 
-export interface Destination extends Position { name?: string; address?: string }
+export interface Destination extends Position {
+  name?: string;
+  address?: string;
+}
 
 const DECIMALS = 6;
-const toRouteParam = ({ lng, lat, name, address }: Destination) => [...[lng, lat].map(degrees => Number(degrees).toFixed(DECIMALS)), encodeURIComponent(name || address || '目的地')].join();
+const toRouteParam = ({ lng, lat, name, address }: Destination) =>
+  [
+    ...[lng, lat].map(degrees => Number(degrees).toFixed(DECIMALS)),
+    encodeURIComponent(name || address || '目的地'),
+  ].join();
 /** Opens the route in the map service's app or web page. Without a named start, the service uses the phone's position. */
 async function openRoute(to: Destination, from?: Destination) {
   const start = from?.name ? `from=${toRouteParam(from)}&` : '';
-  const isOpen = await openOutsidePage(`https://uri.amap.com/navigation?${start}to=${toRouteParam(to)}&mode=car&coordinate=gaode&callnative=1`, '路线已准备好');
+  const isOpen = await openOutsidePage(
+    `https://uri.amap.com/navigation?${start}to=${toRouteParam(to)}&mode=car&coordinate=gaode&callnative=1`,
+    '路线已准备好',
+  );
   if (isOpen === false) showToast('地图打开失败，请重试');
 }
 
@@ -66,7 +97,14 @@ async function openRoute(to: Destination, from?: Destination) {
  * on a desktop it is simulated. `isThrottled` allows one start in 3 s; with `hidesResult` the simulation shows an alert only if navigation
  * couldn't start.
  */
-export async function startNavigation(to: Destination, { from, isThrottled = false, hidesResult = false }: { from?: Destination; isThrottled?: boolean; hidesResult?: boolean } = {}) {
+export async function startNavigation(
+  to: Destination,
+  {
+    from,
+    isThrottled = false,
+    hidesResult = false,
+  }: { from?: Destination; isThrottled?: boolean; hidesResult?: boolean } = {},
+) {
   if (isThrottled && !tryStart()) return showToast('请勿频繁操作！');
   if (usesRealDevice && hasPosition(to)) return openRoute(to, from);
   const code = await navigate(to, from);
@@ -76,4 +114,5 @@ export async function startNavigation(to: Destination, { from, isThrottled = fal
 }
 
 /** Simulates ride hailing (网约车); the driver calls this number. */
-export const simulateRideHailing = (tel: string) => simulateApp('网约车', `联系电话 ${tel}`, { 行程结束: undefined, 取消: undefined });
+export const simulateRideHailing = (tel: string) =>
+  simulateApp('网约车', `联系电话 ${tel}`, { 行程结束: undefined, 取消: undefined });

@@ -1,5 +1,16 @@
-export interface Watermark { text: string; x: number; y: number; size: number; colour: string }
-export interface CropBox { left: number; top: number; width: number; height: number }
+export interface Watermark {
+  text: string;
+  x: number;
+  y: number;
+  size: number;
+  colour: string;
+}
+export interface CropBox {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
 export interface Drawing {
   picture: Blob;
   /** Longest side in pixels; larger pictures are scaled down. */
@@ -17,7 +28,11 @@ export interface Drawing {
 const WATERMARK_BASE_WIDTH = 3072;
 
 /** Redraws a picture: upright, scaled, cropped, marked. */
-export function draw({ maxSide = Infinity, maxPixels = Infinity, crop, watermark }: Drawing, source: ImageBitmap | HTMLImageElement, canvas: OffscreenCanvas | HTMLCanvasElement) {
+export function draw(
+  { maxSide = Infinity, maxPixels = Infinity, crop, watermark }: Drawing,
+  source: ImageBitmap | HTMLImageElement,
+  canvas: OffscreenCanvas | HTMLCanvasElement,
+) {
   const { left, top, width, height } = crop ?? { left: 0, top: 0, width: source.width, height: source.height };
   const scale = Math.min(1, maxSide / Math.max(width, height), Math.sqrt(maxPixels / (width * height)));
   canvas.width = Math.round(width * scale);

@@ -16,9 +16,18 @@ async function drawOnMainThread(drawing: Drawing) {
     const canvas = document.createElement('canvas');
     drawOn(drawing, source, canvas);
     return await new Promise<Blob>((resolve, reject) => {
-      canvas.toBlob(picture => { if (picture) resolve(picture); else reject(new Error('The picture is too large')); }, drawing.type, drawing.quality);
+      canvas.toBlob(
+        picture => {
+          if (picture) resolve(picture);
+          else reject(new Error('The picture is too large'));
+        },
+        drawing.type,
+        drawing.quality,
+      );
     });
-  } finally { URL.revokeObjectURL(url); }
+  } finally {
+    URL.revokeObjectURL(url);
+  }
 }
 
 /** Up to iOS 17 a canvas above 16,777,216 pixels stays black; the margin is for rounding. */
@@ -30,13 +39,18 @@ async function draw(options: Drawing) {
   if (typeof Worker === 'undefined') return drawing.picture;
   if (typeof OffscreenCanvas === 'undefined') return drawOnMainThread(drawing);
   worker ??= new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
-  const currentWorker = worker, id = ++lastId;
+  const currentWorker = worker,
+    id = ++lastId;
   return new Promise<Blob>((resolve, reject) => {
-    currentWorker.addEventListener('message', function onMessage({ data }: MessageEvent<{ id: number; picture?: Blob; error?: string }>) {
-      if (data.id !== id) return;
-      currentWorker.removeEventListener('message', onMessage);
-      if (data.picture) resolve(data.picture); else reject(new Error(data.error));
-    });
+    currentWorker.addEventListener(
+      'message',
+      function onMessage({ data }: MessageEvent<{ id: number; picture?: Blob; error?: string }>) {
+        if (data.id !== id) return;
+        currentWorker.removeEventListener('message', onMessage);
+        if (data.picture) resolve(data.picture);
+        else reject(new Error(data.error));
+      },
+    );
     currentWorker.postMessage({ ...drawing, id });
   });
 }
@@ -52,21 +66,23 @@ export interface Capture {
 /** Time that the camera or album takes to open. Only a later touch on the page means that the user has cancelled. */
 const OPENING_MS = 1000;
 /** Lets the user take or pick a file; `undefined` if cancelled. */
-const pickFile = (accept: string, from: Capture['from']) => new Promise<File | undefined>(resolve => {
-  const field = document.createElement('input');
-  Object.assign(field, { type: 'file', accept, hidden: true });
-  if (from === 'camera') field.setAttribute('capture', 'environment');
-  const finish = () => {
-    field.remove();
-    resolve(field.files?.[0]);
-  };
-  field.addEventListener('change', finish);
-  field.addEventListener('cancel', finish);
-  // Older browsers (without `popover`) send no `cancel` event: a touch on the page then means cancelled.
-  if (!('popover' in field)) setTimeout(() => addEventListener('pointerdown', finish, { capture: true, once: true }), OPENING_MS);
-  document.body.append(field);
-  field.click();
-});
+const pickFile = (accept: string, from: Capture['from']) =>
+  new Promise<File | undefined>(resolve => {
+    const field = document.createElement('input');
+    Object.assign(field, { type: 'file', accept, hidden: true });
+    if (from === 'camera') field.setAttribute('capture', 'environment');
+    const finish = () => {
+      field.remove();
+      resolve(field.files?.[0]);
+    };
+    field.addEventListener('change', finish);
+    field.addEventListener('cancel', finish);
+    // Older browsers (without `popover`) send no `cancel` event: a touch on the page then means cancelled.
+    if (!('popover' in field))
+      setTimeout(() => addEventListener('pointerdown', finish, { capture: true, once: true }), OPENING_MS);
+    document.body.append(field);
+    field.click();
+  });
 
 /** Lets the user pick a video; resolves with its URL, or `undefined` if cancelled. */
 export async function pickVideo() {
@@ -84,7 +100,9 @@ export async function takePicture({ from, quality, maxSide }: Capture) {
 const CROP_MAX_SIDE_PX = 1600;
 /** Crops a picture, small enough for a quick upload. */
 export const cropPicture = async (path: string, crop: Drawing['crop']) =>
-  createFileUrl(await draw({ picture: await readFile(path), crop, maxSide: CROP_MAX_SIDE_PX, type: 'image/jpeg', quality: 0.9 }));
+  createFileUrl(
+    await draw({ picture: await readFile(path), crop, maxSide: CROP_MAX_SIDE_PX, type: 'image/jpeg', quality: 0.9 }),
+  );
 
 /** Takes a screenshot of an element in triple size, and resolves with its URL. Throws if one of its pictures fails to load. */
 export async function captureElement(element: HTMLElement) {
@@ -100,4 +118,5 @@ export async function captureElement(element: HTMLElement) {
 }
 
 /** Writes a text on a copy of a picture. */
-export const addWatermark = async (path: string, watermark: Drawing['watermark']) => createFileUrl(await draw({ picture: await readFile(path), watermark, type: 'image/jpeg', quality: 0.9 }));
+export const addWatermark = async (path: string, watermark: Drawing['watermark']) =>
+  createFileUrl(await draw({ picture: await readFile(path), watermark, type: 'image/jpeg', quality: 0.9 }));

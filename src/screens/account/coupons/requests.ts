@@ -1,7 +1,17 @@
 import type { YesNo } from '@/widget/script/url';
 
 /** Purpose of a coupon. */
-export type CouponUseType = 'WASH' | 'SHOP' | 'BX' | 'JIYOU' | 'YUWASH' | 'SRBWASH' | 'BUSQUAN' | 'NEWJIYOU' | 'JIYOUWB' | 'GUFEN_RENGOU';
+export type CouponUseType =
+  | 'WASH'
+  | 'SHOP'
+  | 'BX'
+  | 'JIYOU'
+  | 'YUWASH'
+  | 'SRBWASH'
+  | 'BUSQUAN'
+  | 'NEWJIYOU'
+  | 'JIYOUWB'
+  | 'GUFEN_RENGOU';
 /** Coupons that open the page in `win_page`. NS: inspection, WZ: violations, CQ: paint job, PAGE: any other. */
 export type PageCouponType = 'NS' | 'WZ' | 'CQ' | 'PAGE';
 /** Not yet used, used, expired. */

@@ -6,8 +6,17 @@ const withdrawals = {
 } as const;
 /** Opens the withdrawal from wallet or red packets. */
 export const openWithdrawal = (from: keyof typeof withdrawals, balance: string) =>
-  openWithHeader('win-user', { name: 'userCashIn', ...withdrawals[from], title: '提现', subtitle: '提现记录', data: { balance, type: 'withdrawal' } });
+  openWithHeader('win-user', {
+    name: 'userCashIn',
+    ...withdrawals[from],
+    title: '提现',
+    subtitle: '提现记录',
+    data: { balance, type: 'withdrawal' },
+  });
 
-export const openLedger = (type: 'wallet' | 'bamboo') => openInWin({ name: 'userCountDetail', page: 'user-count-detail', title: '明细', data: { type } });
-export const openRedLedger = () => openInWin({ name: 'userCountPacket', page: 'user-count-packet', title: '红包明细', data: { type: 'wallet' } });
-export const openCoinPurse = () => openInWin({ name: 'opencoinpurse', page: 'coin-purse', title: '零钱包', data: { type: 'wallet' } });
+export const openLedger = (type: 'wallet' | 'bamboo') =>
+  openInWin({ name: 'userCountDetail', page: 'user-count-detail', title: '明细', data: { type } });
+export const openRedLedger = () =>
+  openInWin({ name: 'userCountPacket', page: 'user-count-packet', title: '红包明细', data: { type: 'wallet' } });
+export const openCoinPurse = () =>
+  openInWin({ name: 'opencoinpurse', page: 'coin-purse', title: '零钱包', data: { type: 'wallet' } });

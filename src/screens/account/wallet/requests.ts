@@ -1,8 +1,12 @@
 import type { MonthLedger } from '@/widget/script/ledger';
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
 
-interface UserParams { userGuid: string }
-interface PagedParams extends UserParams { page: number }
+interface UserParams {
+  userGuid: string;
+}
+interface PagedParams extends UserParams {
+  page: number;
+}
 
 /** The user's balances, and the prices of the partner ranks. */
 export interface WalletBalance {
@@ -18,7 +22,12 @@ export interface WalletBalance {
   ysIntro: string;
 }
 
-export interface BankCard { id: string; bank_name: string; bank_num: string; user_name: string }
+export interface BankCard {
+  id: string;
+  bank_name: string;
+  bank_num: string;
+  user_name: string;
+}
 
 interface WithdrawalRequest extends UserParams {
   userName: string;
@@ -39,15 +48,44 @@ export interface WithdrawalRecord {
   is_get: 'NO' | 'YES' | 'FAIL';
   get_type: string;
 }
-export interface RechargeRecord { pay_type: string; in_time: string; money: string }
+export interface RechargeRecord {
+  pay_type: string;
+  in_time: string;
+  money: string;
+}
 
-interface LedgerRow { tip: string; evt: string; ct_time: string; money?: string; income?: string; point?: string }
-interface Ledger { page: number; totalIn: string; totalOut: string; list: LedgerRow[] }
-interface MonthParams extends PagedParams { month: string }
+interface LedgerRow {
+  tip: string;
+  evt: string;
+  ct_time: string;
+  money?: string;
+  income?: string;
+  point?: string;
+}
+interface Ledger {
+  page: number;
+  totalIn: string;
+  totalOut: string;
+  list: LedgerRow[];
+}
+interface MonthParams extends PagedParams {
+  month: string;
+}
 
-export interface PurseEntry { tip: string; evt: string; money: number | string; ct_time: string; before_money: number | string }
+export interface PurseEntry {
+  tip: string;
+  evt: string;
+  money: number | string;
+  ct_time: string;
+  before_money: number | string;
+}
 
-export interface BambooGroup { url: string; img: string; title: string; content: string }
+export interface BambooGroup {
+  url: string;
+  img: string;
+  title: string;
+  content: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
@@ -72,11 +110,22 @@ declare module '@/widget/script/server-types' {
     'Money/monthMoneylist'(sent: MonthParams): MonthLedger;
     'Money/monthBamlist'(sent: MonthParams): MonthLedger;
 
-    'My/myCoinPurse'(sent: { user_guid: string }): { data: { coin_purse: number; yesterday_fix: number; total_fix: number } };
-    'My/myCoinPurseList'(sent: { user_guid: string; page: number }): { page: number; coin_purse: number; total_fix: number; list: PurseEntry[] };
+    'My/myCoinPurse'(sent: { user_guid: string }): {
+      data: { coin_purse: number; yesterday_fix: number; total_fix: number };
+    };
+    'My/myCoinPurseList'(sent: { user_guid: string; page: number }): {
+      page: number;
+      coin_purse: number;
+      total_fix: number;
+      list: PurseEntry[];
+    };
 
     'My/buyBamboo'(sent: { user_guid: string; number: string; pay_type: PayWay; orderNum?: string }): PayOrderInfo;
     'My/giveBamboo'(sent: { user_guid: string; number: string; tel: string }): object;
-    'My/sendBamboo'(sent: { user_guid: string; bamboo_num: string; packet_num: string; type: 'RANDOM' | 'FIXED' }): { group_id: string; wenzi: string; content: BambooGroup };
+    'My/sendBamboo'(sent: { user_guid: string; bamboo_num: string; packet_num: string; type: 'RANDOM' | 'FIXED' }): {
+      group_id: string;
+      wenzi: string;
+      content: BambooGroup;
+    };
   }
 }

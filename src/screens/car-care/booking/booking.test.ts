@@ -39,12 +39,20 @@ test('maintenance can be booked once all fields are filled in with a future time
   expect(await pressDialogButton()).toBe('确定预约');
   expect(await pressDialogButton()).toBe('预约成功');
   expect(bookings).toHaveLength(count + 1);
-  expect(bookings[0]).toMatchObject({ merchant: 'shop-1', user_project: '小保养', car_num: '川A71C09', user_tel: '13800000003' });
+  expect(bookings[0]).toMatchObject({
+    merchant: 'shop-1',
+    user_project: '小保养',
+    car_num: '川A71C09',
+    user_tel: '13800000003',
+  });
 });
 
 test('a maintenance booking shows why it failed, and is made only once when the reply is lost', async () => {
   setServerFailure({ kind: 'unable', path: 'Custom/leader_is_bus' });
-  const user = startApp('Appointment-add', { as: 'merchant', data: { car_guid: 'car-4', name: '陈师傅', tel: '13800000003' } });
+  const user = startApp('Appointment-add', {
+    as: 'merchant',
+    data: { car_guid: 'car-4', name: '陈师傅', tel: '13800000003' },
+  });
   const count = bookings.length;
   const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));
   await tap(user, '预约项目');
@@ -67,9 +75,18 @@ test('a maintenance booking shows why it failed, and is made only once when the 
   expect(bookings).toHaveLength(count + 1);
 });
 
-test('the booking details show the series of a customer\'s car only once', async () => {
-  const visit = { user_name: '赵一鸣', user_tel: '13811112222', user_project: '小保养', user_time: '2099-01-01 10:00', user_remark: '' };
-  bookingHandlers['Custom/add_baoyao']({ ...visit, user_guid: '', user_carguid: 'customer-car-1', b_guid: 'shop-1' }, { user: getDemoUser('merchant') });
+test("the booking details show the series of a customer's car only once", async () => {
+  const visit = {
+    user_name: '赵一鸣',
+    user_tel: '13811112222',
+    user_project: '小保养',
+    user_time: '2099-01-01 10:00',
+    user_remark: '',
+  };
+  bookingHandlers['Custom/add_baoyao'](
+    { ...visit, user_guid: '', user_carguid: 'customer-car-1', b_guid: 'shop-1' },
+    { user: getDemoUser('merchant') },
+  );
   startApp('Appointment-details', { data: { id: bookings[0]!.id } });
   await screen.findByText('海澜 S8');
 });

@@ -6,10 +6,19 @@ import { coupons } from '../../../../standin/coupons';
 import { merchantCarRecords } from '../../../../standin/customers';
 import { setServerFailure } from '../../../../standin/failure';
 import { demoGuids } from '../../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-const fill = async (field: string, text: string, index = 0) => { await fireEvent.update((await vi.waitFor(() => inTopWindow().getAllByPlaceholderText(field)))[index]!, text); };
+const fill = async (field: string, text: string, index = 0) => {
+  await fireEvent.update((await vi.waitFor(() => inTopWindow().getAllByPlaceholderText(field)))[index]!, text);
+};
 
 test('the customer form names a missing or wrong field, and the first record earns the merchant a coupon', async () => {
   merchantCarRecords.splice(0);
@@ -54,7 +63,19 @@ test('the customer form names a missing or wrong field, and the first record ear
   await answerDialogContaining('确认提交', 0);
   await answerDialogContaining('添加用户信息成功', 0);
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
-  expect(merchantCarRecords).toMatchObject([{ user: demoGuids.merchant, car_guid: 'car-4', car_num: '川A71C09', bx_com: '其他', bx_com_id: '', sjx: 'YES', csx: 'NO', by_km: '10000', yi_by_km: '8000' }]);
+  expect(merchantCarRecords).toMatchObject([
+    {
+      user: demoGuids.merchant,
+      car_guid: 'car-4',
+      car_num: '川A71C09',
+      bx_com: '其他',
+      bx_com_id: '',
+      sjx: 'YES',
+      csx: 'NO',
+      by_km: '10000',
+      yi_by_km: '8000',
+    },
+  ]);
   expect(coupons[0]).toMatchObject({ user: demoGuids.merchant, free: '¥100' });
 });
 

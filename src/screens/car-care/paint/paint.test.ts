@@ -9,7 +9,17 @@ import { calculateBalance } from '../../../../standin/money';
 import { paintHandlers, paintOrders } from '../../../../standin/paint';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, answerDialogContaining, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  answerDialogContaining,
+  enterPassword,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 import { togglePanel } from './panels';
 import type { PaintPriceQuote } from './requests';
@@ -26,7 +36,9 @@ test.each([
 });
 
 test('the discount and the price to pay add up exactly to the original price', () => {
-  const { normal, high } = paintHandlers['Paint/calcula']({ postions: '前保险杠,前车盖,车顶,左裙边,左后视镜' }) as PaintPriceQuote;
+  const { normal, high } = paintHandlers['Paint/calcula']({
+    postions: '前保险杠,前车盖,车顶,左裙边,左后视镜',
+  }) as PaintPriceQuote;
   for (const { or_price, youhui, pay_price } of [normal, high]) expect(add(youhui, pay_price)).toBe(Number(or_price));
 });
 
@@ -54,7 +66,10 @@ test('a paint order with a coupon is paid from the wallet once and can be refund
   await vi.waitFor(() => expect(joinWindowNames()).toContain('payok'));
   expect(before - getWalletBalance()).toBeCloseTo(249);
   const order = paintOrders[0]!;
-  expect([paintOrders.filter(({ postions, is_pay }) => postions === '前保险杠' && is_pay === 'YES').length, order.coupon_guid]).toEqual([1, 'coupon-CQ20268813']);
+  expect([
+    paintOrders.filter(({ postions, is_pay }) => postions === '前保险杠' && is_pay === 'YES').length,
+    order.coupon_guid,
+  ]).toEqual([1, 'coupon-CQ20268813']);
   expect(findUnusedCoupon()).toBeUndefined();
 
   cleanup();
@@ -89,13 +104,25 @@ test('choosing a paint product loads the car again if the first request was refu
   await waitForText('¥299.00');
 });
 
-test.each([[undefined, '标准漆'], ['NO', '高端漆']] as const)('the user can choose the standard paint unless the server answers NO (%s)', async (allowed, first) => {
-  editResponses('Paint/is_select_normal', reply => Object.assign(reply, { status: allowed ? 200 : 201, is_select_normal: allowed }));
+test.each([
+  [undefined, '标准漆'],
+  ['NO', '高端漆'],
+] as const)('the user can choose the standard paint unless the server answers NO (%s)', async (allowed, first) => {
+  editResponses('Paint/is_select_normal', reply =>
+    Object.assign(reply, { status: allowed ? 200 : 201, is_select_normal: allowed }),
+  );
   const user = startApp('Car-paint');
   if (!allowed) await answerDialogContaining('暂无当前车型价格区间');
   await waitForText('远途 M7');
   await tap(user, '前保险杠', '选择产品');
-  const isChosen = (paint: string) => vi.waitFor(() => expect(inTopWindow().getByRole('button', { name: new RegExp(`^${paint}`) }).getAttribute('aria-pressed')).toBe('true'));
+  const isChosen = (paint: string) =>
+    vi.waitFor(() =>
+      expect(
+        inTopWindow()
+          .getByRole('button', { name: new RegExp(`^${paint}`) })
+          .getAttribute('aria-pressed'),
+      ).toBe('true'),
+    );
   await isChosen(first);
   await tap(user, '高端漆');
   await isChosen('高端漆');
@@ -128,7 +155,9 @@ test('a paint order whose payment was cancelled can be paid later from its order
 test('a paint coupon still counts when the user orders again after a cancelled payment', async () => {
   const before = getWalletBalance();
   // The server answers without payment data.
-  editResponses('paint/order_info', answer => { for (const field of ['payMoney', 'order_info'] as const) delete answer[field]; });
+  editResponses('paint/order_info', answer => {
+    for (const field of ['payMoney', 'order_info'] as const) delete answer[field];
+  });
   const user = startApp('Car-paint-pay');
   await waitForText('林知夏 13800000001');
   await tap(user, '优惠券', /喷漆抵扣券/, '确定');
@@ -139,7 +168,10 @@ test('a paint coupon still counts when the user orders again after a cancelled p
     await user.click(await screen.findByRole('button', { name: '取消' }));
     await waitForRequests();
   }
-  expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([['NO', '50'], ['CANCEL', '50']]);
+  expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([
+    ['NO', '50'],
+    ['CANCEL', '50'],
+  ]);
 
   cleanup();
   const nextUser = startApp('Car-paint-detail', { data: { order_num: paintOrders[0]!.order_num } });
@@ -158,7 +190,7 @@ test('the paint checkout offers a retry when its request for coupons is refused'
   await waitForText('-¥50');
 });
 
-test('the wallet can\'t be chosen for a paint order if its balance is too low', async () => {
+test("the wallet can't be chosen for a paint order if its balance is too low", async () => {
   const user = startApp('Car-paint-pay', { as: 'newcomer' });
   await user.click(await screen.findByText('余额不足'));
   expect(screen.getAllByRole('radio').map(way => way.getAttribute('aria-checked'))).toEqual(['false', 'true', 'false']);
@@ -174,15 +206,26 @@ test('the coupon of an unpaid paint order moves to the next order, which cancels
     await waitForRequests();
     cleanup();
   }
-  expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([['YES', '50'], ['CANCEL', '50']]);
+  expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([
+    ['YES', '50'],
+    ['CANCEL', '50'],
+  ]);
 });
 
-test.each([['YES', '申请退款', 'paint/tui', '已退款'], ['NO', '取消订单', 'paint/cancel', '已取消']])('a paint order in state %s shows its new state although the reply to "%s" is lost', async (state, button, path, shown) => {
-  const user = startApp('Car-paint-detail', { data: { order_num: paintOrders.find(({ is_pay }) => is_pay === state)!.order_num } });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  setServerFailure({ kind: 'lost', path });
-  await tap(user, button);
-  await pressDialogButton();
-  await waitForText(shown);
-  expect(screen.queryByText(button)).toBeNull();
-});
+test.each([
+  ['YES', '申请退款', 'paint/tui', '已退款'],
+  ['NO', '取消订单', 'paint/cancel', '已取消'],
+])(
+  'a paint order in state %s shows its new state although the reply to "%s" is lost',
+  async (state, button, path, shown) => {
+    const user = startApp('Car-paint-detail', {
+      data: { order_num: paintOrders.find(({ is_pay }) => is_pay === state)!.order_num },
+    });
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    setServerFailure({ kind: 'lost', path });
+    await tap(user, button);
+    await pressDialogButton();
+    await waitForText(shown);
+    expect(screen.queryByText(button)).toBeNull();
+  },
+);

@@ -3,8 +3,16 @@ export const reviewPaths = ['My/getCouponList', 'Yuwash/sel_comment', 'Yuwash/co
 
 export const MOODS = ['good', 'normal', 'bad'] as const;
 /** Ready-made phrases for a wash, three for each mood. */
-export type WashCommentTags = Record<typeof MOODS[number], string[]>;
-export interface WashReview { coupon_name: string; user_name: string; comment_str: string; time: string; header: string; score: number | string; comment_id: string }
+export type WashCommentTags = Record<(typeof MOODS)[number], string[]>;
+export interface WashReview {
+  coupon_name: string;
+  user_name: string;
+  comment_str: string;
+  time: string;
+  header: string;
+  score: number | string;
+  comment_id: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

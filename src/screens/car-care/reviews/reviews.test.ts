@@ -5,7 +5,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-test('a wash review can\'t mix good and bad phrases, and can be deleted', async () => {
+test("a wash review can't mix good and bad phrases, and can be deleted", async () => {
   const user = startApp('business-carwash-evaluate');
   await tap(user, '环境整洁。', '速度一般，', '等候较久。', '提交评价');
   expect(await pressDialogButton()).toBe('评价成功');

@@ -1,9 +1,13 @@
 import { isMunicipalityPlaceholder, loadRegions } from '@/widget/script/regions';
 
 /** A region; municipalities have several codes. */
-export interface Area { name: string; codes: string[] }
+export interface Area {
+  name: string;
+  codes: string[];
+}
 
-const loadAreasBelow = async ({ codes }: Area) => (await Promise.all(codes.map(loadRegions))).flat().map(({ code, name }): Area => ({ name, codes: [code] }));
+const loadAreasBelow = async ({ codes }: Area) =>
+  (await Promise.all(codes.map(loadRegions))).flat().map(({ code, name }): Area => ({ name, codes: [code] }));
 export const loadProvinces = () => loadAreasBelow({ name: '', codes: ['1'] });
 export const loadDistricts = loadAreasBelow;
 

@@ -6,30 +6,42 @@ import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { shopApplications } from '../../../../standin/shop-applications';
-import { joinWindowNames, expectToast, tap, inTopWindow, waitForText, waitForRequests } from '../../../../tests/actions';
+import {
+  joinWindowNames,
+  expectToast,
+  tap,
+  inTopWindow,
+  waitForText,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const getMarkerTitles = () => [...document.querySelectorAll<HTMLElement>('.map-marker')].map(({ title }) => title);
 
-test.each([true, false])('the shop map keeps the filter of the shop list until it closes (with a position: %s)', async located => {
-  phone.permissions.location = located;
-  const user = startApp('wb-details');
-  await vi.waitFor(() => expect(getMarkerTitles()).toHaveLength(11));
-  await tap(user, '门店列表');
-  await user.click(await screen.findByLabelText('选择省份'));
-  await tap(user, '重庆市');
-  await user.click(await screen.findByLabelText('选择城市'));
-  await tap(user, '全部');
-  await vi.waitFor(() => expect(inTopWindow().queryByText('京安养护')).toBeNull());
-  expect(inTopWindow().queryAllByText(/^距市中心[\d.]+km$/)).toHaveLength(located ? 0 : 2);
-  pressBack();
-  await vi.waitFor(() => expect(getMarkerTitles()).toEqual(['山城汽修', '米洛养车·解放碑店']));
-  await user.click(screen.getByTitle('山城汽修'));
-  await vi.waitFor(() => expect(windows.at(-1)!.param).toMatchObject({ page: 'business-detail', data: { business: '山城汽修' } }));
-  pressBack();
-  pressBack();
-  expect([joinWindowNames(), store.get('wbnewdata')]).toEqual(['root', undefined]);
-});
+test.each([true, false])(
+  'the shop map keeps the filter of the shop list until it closes (with a position: %s)',
+  async located => {
+    phone.permissions.location = located;
+    const user = startApp('wb-details');
+    await vi.waitFor(() => expect(getMarkerTitles()).toHaveLength(11));
+    await tap(user, '门店列表');
+    await user.click(await screen.findByLabelText('选择省份'));
+    await tap(user, '重庆市');
+    await user.click(await screen.findByLabelText('选择城市'));
+    await tap(user, '全部');
+    await vi.waitFor(() => expect(inTopWindow().queryByText('京安养护')).toBeNull());
+    expect(inTopWindow().queryAllByText(/^距市中心[\d.]+km$/)).toHaveLength(located ? 0 : 2);
+    pressBack();
+    await vi.waitFor(() => expect(getMarkerTitles()).toEqual(['山城汽修', '米洛养车·解放碑店']));
+    await user.click(screen.getByTitle('山城汽修'));
+    await vi.waitFor(() =>
+      expect(windows.at(-1)!.param).toMatchObject({ page: 'business-detail', data: { business: '山城汽修' } }),
+    );
+    pressBack();
+    pressBack();
+    expect([joinWindowNames(), store.get('wbnewdata')]).toEqual(['root', undefined]);
+  },
+);
 
 test('the shop list opens with a tap on its button as soon as the shops have loaded, and a failure is reported', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -42,11 +54,14 @@ test('the shop list opens with a tap on its button as soon as the shops have loa
   await waitForText('京安养护');
 });
 
-test('a late answer doesn\'t list the cities of another province', async () => {
+test("a late answer doesn't list the cities of another province", async () => {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   const delayed: (() => void)[] = [];
   vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    if (String(url).endsWith('/51.json')) await new Promise<void>(resolve => { delayed.push(resolve); });
+    if (String(url).endsWith('/51.json'))
+      await new Promise<void>(resolve => {
+        delayed.push(resolve);
+      });
     return originalFetch(url, sent);
   });
   const user = startApp('business-lists');
@@ -72,7 +87,9 @@ test('a merchant opens from the map of local merchants, and going back closes it
 
 test('a shop application names a missing or wrong field, and a double tap sends it only once', async () => {
   const user = startApp('wb-sign-up');
-  const fill = async (field: string, text: string) => { await fireEvent.update(await screen.findByPlaceholderText(field), text); };
+  const fill = async (field: string, text: string) => {
+    await fireEvent.update(await screen.findByPlaceholderText(field), text);
+  };
   const expectFormError = async (text: string) => {
     await tap(user, '提交');
     await expectToast(text);

@@ -20,10 +20,30 @@ export interface FreeWashShopRow {
   lon: string;
   lat: string;
 }
-export interface ShopComment { header: string; name: string; score: number; c_time_str: string; str: string }
-export interface ShopCommentPage { total_count: number; average: number | string; is_free_wash: YesNo; list: ShopComment[] }
+export interface ShopComment {
+  header: string;
+  name: string;
+  score: number;
+  c_time_str: string;
+  str: string;
+}
+export interface ShopCommentPage {
+  total_count: number;
+  average: number | string;
+  is_free_wash: YesNo;
+  list: ShopComment[];
+}
 
-interface RecruitmentForm { userGuid: string; shopName: string; /** City name */ cityCode: string; addr: string; personName: string; tel: string; /** The ids of the services as JSON. */ projectName: string; other: string }
+interface RecruitmentForm {
+  userGuid: string;
+  shopName: string;
+  /** City name */ cityCode: string;
+  addr: string;
+  personName: string;
+  tel: string;
+  /** The ids of the services as JSON. */ projectName: string;
+  other: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

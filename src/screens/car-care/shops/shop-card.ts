@@ -10,9 +10,11 @@ export const sortByDistance = <Shop extends { distance: string }>(shops: Shop[])
   shops.toSorted((a, b) => parseKilometres(a.distance) - parseKilometres(b.distance) || 0);
 
 /** Adds the unit if it is missing. */
-export const formatDistance = (distance = '', fromCentre = false) => distance && `${fromCentre ? '距市中心' : ''}${distance}${/\d$/.test(distance) ? 'km' : ''}`;
+export const formatDistance = (distance = '', fromCentre = false) =>
+  distance && `${fromCentre ? '距市中心' : ''}${distance}${/\d$/.test(distance) ? 'km' : ''}`;
 
-const LINE_WIDTH = 12, LETTER_WIDTH = 0.55;
+const LINE_WIDTH = 12,
+  LETTER_WIDTH = 0.55;
 /** The services that fit on one line. `padding`: padding of each name. */
 export function limitServices(project = '', padding = 0.8) {
   let usedWidth = 0;
@@ -21,4 +23,5 @@ export function limitServices(project = '', padding = 0.8) {
   return end < 0 ? names : names.slice(0, end);
 }
 
-export const openShop = (shop: Partial<RepairShopRecord>) => openInWin({ name: 'business-detail', page: 'business-detail', title: '门店详情', data: shop });
+export const openShop = (shop: Partial<RepairShopRecord>) =>
+  openInWin({ name: 'business-detail', page: 'business-detail', title: '门店详情', data: shop });

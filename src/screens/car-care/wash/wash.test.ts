@@ -10,10 +10,22 @@ import { calculateBalance } from '../../../../standin/money';
 import { vehicleHandlers } from '../../../../standin/vehicles';
 import { washHandlers } from '../../../../standin/wash';
 import { getDemoUser } from '../../../../standin/world';
-import { replaceInResponses, joinWindowNames, waitForText, waitForRequests, tapOnScreen, answerDialogContaining, enterPassword } from '../../../../tests/actions';
+import {
+  replaceInResponses,
+  joinWindowNames,
+  waitForText,
+  waitForRequests,
+  tapOnScreen,
+  answerDialogContaining,
+  enterPassword,
+} from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
-const getRequests = (path: string) => vi.mocked(fetch).mock.calls.map(([url]) => new URL(String(url), 'http://here')).filter(({ pathname }) => pathname.endsWith(path));
+const getRequests = (path: string) =>
+  vi
+    .mocked(fetch)
+    .mock.calls.map(([url]) => new URL(String(url), 'http://here'))
+    .filter(({ pathname }) => pathname.endsWith(path));
 
 test('a user books a car wash, pays for it from the order list, reviews it and deletes the order', async () => {
   vi.setSystemTime(new Date().setHours(9, 30, 0, 0));
@@ -24,7 +36,9 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   await screen.findByText('¥93.00');
 
   await tapOnScreen(user, '车辆位置');
-  await vi.waitFor(() => expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'));
+  await vi.waitFor(() =>
+    expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'),
+  );
   await tapOnScreen(user, '确定');
   await screen.findByText('请完善您的车辆地址信息！');
   await user.type(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
@@ -67,7 +81,8 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 78);
 
   const { orderNum } = Object.fromEntries(getRequests('checkOrder').at(-1)!.searchParams);
-  for (const label of ['接单', '开始洗车', '完成并上传照片']) expect(pressCaseButton({ kind: '上门洗车', id: orderNum!, label })).toBe('');
+  for (const label of ['接单', '开始洗车', '完成并上传照片'])
+    expect(pressCaseButton({ kind: '上门洗车', id: orderNum!, label })).toBe('');
   cleanup();
   startApp('car-wash-order-info', { data: { orderNum, winName: 'root', frameName: '' } });
   await tapOnScreen(user, '去评价');
@@ -80,18 +95,47 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   await screen.findByText('订单已删除');
 });
 
-test.each([['轿车', '39.00'], ['SUV', '49.00'], ['面包车', '49.00']])('washing a car of the type %s costs ¥%s', (carType, price) => {
+test.each([
+  ['轿车', '39.00'],
+  ['SUV', '49.00'],
+  ['面包车', '49.00'],
+])('washing a car of the type %s costs ¥%s', (carType, price) => {
   const user = getDemoUser('newcomer');
-  const added = vehicleHandlers['Car/carAdd']({ userGuid: user.guid, carNum: '川AD7246', carType, carPro: '星驰', carColor: '白色', proLogo: '', carProSub: 'e5' }, { user });
-  expect(washHandlers['Service/money_detail']({ userGuid: user.guid, ws_id: '1', carGuid: (added as { carGuid: string }).carGuid, couponGuid: '', city_code: '' }, { user })).toMatchObject({ yuanjia: price });
+  const added = vehicleHandlers['Car/carAdd'](
+    {
+      userGuid: user.guid,
+      carNum: '川AD7246',
+      carType,
+      carPro: '星驰',
+      carColor: '白色',
+      proLogo: '',
+      carProSub: 'e5',
+    },
+    { user },
+  );
+  expect(
+    washHandlers['Service/money_detail'](
+      {
+        userGuid: user.guid,
+        ws_id: '1',
+        carGuid: (added as { carGuid: string }).carGuid,
+        couponGuid: '',
+        city_code: '',
+      },
+      { user },
+    ),
+  ).toMatchObject({ yuanjia: price });
 });
 
-test('guests and other users can\'t see or cancel a wash order', () => {
-  const order = { orderNum: 'XC20268799' }, refused = { msg: '订单不存在' };
+test("guests and other users can't see or cancel a wash order", () => {
+  const order = { orderNum: 'XC20268799' },
+    refused = { msg: '订单不存在' };
   for (const caller of [{}, { user: getDemoUser('partner') }]) {
     expect(washHandlers['Order/orderInfo'](order, caller)).toMatchObject(refused);
     expect(washHandlers['Order/cancelOrder'](order, caller)).toMatchObject(refused);
-    expect(washHandlers['Order/OrderList']({ userGuid: 'user-owner', page: '1' }, caller)).toMatchObject({ order: { count: 0 } });
+    expect(washHandlers['Order/OrderList']({ userGuid: 'user-owner', page: '1' }, caller)).toMatchObject({
+      order: { count: 0 },
+    });
   }
 });
 
@@ -112,10 +156,11 @@ test('a wash order shows as cancelled although the reply to the cancellation is 
   expect(screen.queryByText('取消订单')).toBeNull();
 });
 
-test('an expired wash order can\'t be paid, and the order list reloads only once', async () => {
+test("an expired wash order can't be paid, and the order list reloads only once", async () => {
   const user = startApp('car-wash-paymoney');
   const button = await screen.findByRole('button', { name: '立即支付' });
-  const countListRequests = () => getRequests('OrderList').filter(({ searchParams }) => searchParams.get('page') === '1').length;
+  const countListRequests = () =>
+    getRequests('OrderList').filter(({ searchParams }) => searchParams.get('page') === '1').length;
   const later = Date.now() + 3 * 60_000;
   vi.spyOn(Date, 'now').mockImplementation(() => later);
   await vi.waitFor(() => expect(button.className).toContain('default'));
@@ -141,7 +186,8 @@ test('no loader covers the review form when an order in the list below expires',
   await tapOnScreen(user, '评价');
   await screen.findByText('提交评价');
   await waitForRequests();
-  const before = getRequests('OrderList').length, later = Date.now() + 10 * 60_000;
+  const before = getRequests('OrderList').length,
+    later = Date.now() + 10 * 60_000;
   const loader = vi.spyOn(progress, 'shown', 'set');
   vi.spyOn(Date, 'now').mockImplementation(() => later);
   await vi.waitFor(() => expect(getRequests('OrderList').length).toBeGreaterThan(before));
@@ -151,7 +197,8 @@ test('no loader covers the review form when an order in the list below expires',
 
 test('a paid wash order still shows the time when it was placed', async () => {
   const user = startApp('car-wash-paymoney');
-  const timeBeside = (title: string) => screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent;
+  const timeBeside = (title: string) =>
+    screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent;
   await screen.findByText('下单时间');
   const orderTime = timeBeside('下单时间');
   await tapOnScreen(user, '钱包', '立即支付');
@@ -166,7 +213,9 @@ test('a wash location without service is refused, and an empty search keeps the 
   await waitForRequests();
   await fireEvent.update(screen.getByPlaceholderText('请输入要搜索的位置'), '没有这个地方');
   await tapOnScreen(user, '未找到此位置');
-  await vi.waitFor(() => expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'));
+  await vi.waitFor(() =>
+    expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'),
+  );
   sendEvent('detailAddr', { detailAddr: '1号楼', chosenAddr: '上海市黄浦区', lon: 121.47, lat: 31.23 });
   await tapOnScreen(user, '确定');
   await answerDialogContaining('当前区域尚未开通服务');
@@ -221,7 +270,11 @@ test('the wash order list shows times in any format and stops loading after the 
 });
 
 test('a wash time is booked for the chosen day even if an earlier day has no times', async () => {
-  replaceInResponses('order_time', /.+/g, JSON.stringify([null, [null, { time: '10点', status: 'YES' }], [{ time: '16点', status: 'YES' }]]));
+  replaceInResponses(
+    'order_time',
+    /.+/g,
+    JSON.stringify([null, [null, { time: '10点', status: 'YES' }], [{ time: '16点', status: 'YES' }]]),
+  );
   const user = startApp('car-wash-yuyue');
   await screen.findByText('请填写车辆位置');
   sendEvent('getAddr', { chosenAddr: '天府大道北段1700号', lon: 104.06, lat: 30.57 });
@@ -244,7 +297,7 @@ test('a wash time is kept for the same place only', async () => {
   await waitForText('请填写预约时间');
 });
 
-test('a place name that already ends the address isn\'t added again', async () => {
+test("a place name that already ends the address isn't added again", async () => {
   replaceInResponses('geocode/regeo', '","addressComponent', '环球中心","addressComponent');
   const user = startApp('win-wash-location');
   const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
@@ -256,7 +309,9 @@ test('a place name that already ends the address isn\'t added again', async () =
 
 test('the time picker for a wash leaves out days without a date', async () => {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('order_day') ? Response.json([{}, ['明天', '2027-01-08'], {}]) : originalFetch(url, init));
+  vi.mocked(fetch).mockImplementation(async (url, init) =>
+    String(url).endsWith('order_day') ? Response.json([{}, ['明天', '2027-01-08'], {}]) : originalFetch(url, init),
+  );
   startApp('win-wash-time');
   await screen.findByText('1-08');
   await screen.findByText('2027-01-08');

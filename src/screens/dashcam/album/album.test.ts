@@ -19,7 +19,9 @@ const getHeadings = () => screen.getAllByRole('heading', { level: 2 }).map(({ te
 /** Names of the files saved on the phone. */
 function collectDownloads() {
   const saved: string[] = [];
-  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) { saved.push(this.download); });
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    saved.push(this.download);
+  });
   return saved;
 }
 
@@ -28,7 +30,12 @@ test('the album loads videos in steps, grouped by day, and updates its count aft
   await tap(user, '25');
   await vi.waitFor(async () => expect(await findTiles()).toHaveLength(24));
   const headings = getHeadings();
-  expect(headings).toEqual([expect.stringMatching(/^\d{4}年\d+月\d+日上午$/), expect.stringMatching('下午'), expect.stringMatching('上午'), expect.stringMatching('下午')]);
+  expect(headings).toEqual([
+    expect.stringMatching(/^\d{4}年\d+月\d+日上午$/),
+    expect.stringMatching('下午'),
+    expect.stringMatching('上午'),
+    expect.stringMatching('下午'),
+  ]);
   await vi.waitFor(async () => expect(await findTiles()).toHaveLength(25));
   expect(getHeadings()).toEqual(headings);
   const scroller = [...document.querySelectorAll('.page-scroll')].at(-1)!;
@@ -151,16 +158,27 @@ test.each([
 });
 
 test('files are grouped by half day, and files loaded later join their group', () => {
-  const at = (...time: [number, number, number, number, number?, number?]) => ({ id: time.join(), type: 0 as const, create_time: new Date(2026, ...time).getTime(), filename: '' });
-  const first = addToSections([], [at(11, 9, 12, 0), at(11, 9, 11, 59), at(11, 9, 0, 0), at(11, 8, 23, 59)], ['上午', '下午']);
+  const at = (...time: [number, number, number, number, number?, number?]) => ({
+    id: time.join(),
+    type: 0 as const,
+    create_time: new Date(2026, ...time).getTime(),
+    filename: '',
+  });
+  const first = addToSections(
+    [],
+    [at(11, 9, 12, 0), at(11, 9, 11, 59), at(11, 9, 0, 0), at(11, 8, 23, 59)],
+    ['上午', '下午'],
+  );
   const all = addToSections(first, [at(11, 8, 12, 1), at(11, 8, 9, 0)], ['上午', '下午']);
   expect(all.map(({ day, half, items }) => [day, half, items.map(({ id }) => id)])).toEqual([
-    ['2026年12月9日', '上午', ['11,9,11,59', '11,9,0,0']], ['2026年12月9日', '下午', ['11,9,12,0']],
-    ['2026年12月8日', '下午', ['11,8,23,59', '11,8,12,1']], ['2026年12月8日', '上午', ['11,8,9,0']],
+    ['2026年12月9日', '上午', ['11,9,11,59', '11,9,0,0']],
+    ['2026年12月9日', '下午', ['11,9,12,0']],
+    ['2026年12月8日', '下午', ['11,8,23,59', '11,8,12,1']],
+    ['2026年12月8日', '上午', ['11,8,9,0']],
   ]);
 });
 
-test('an album opened from a claim raises the dashcam\'s transfer limit while it is in front', async () => {
+test("an album opened from a claim raises the dashcam's transfer limit while it is in front", async () => {
   store.set('limit_speed', 200);
   const expectLimit = (speed: number) => vi.waitFor(() => expect(getDashcam().dataRateLimit).toBe(speed));
   startApp('vtl-album', { data: { token: hubParam.bind_token, type: 2 } });

@@ -8,10 +8,18 @@ import { openInWin } from '@/widget/script/win';
 import { bindRequests, dashcams } from '../../../../standin/dashcams/devices';
 import { vehicles } from '../../../../standin/vehicles';
 import { demoGuids, update } from '../../../../standin/world';
-import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, tap, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  replaceInResponses,
+  joinWindowNames,
+  expectToast,
+  tap,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-const NEW_ETC = 3, UNKNOWN_SIM = 4;
+const NEW_ETC = 3,
+  UNKNOWN_SIM = 4;
 const getDashcam = (index: number) => dashcams[index]!;
 /** Fills in the form, except for the SIM card. */
 async function prepare(index: number) {
@@ -24,7 +32,7 @@ async function prepare(index: number) {
   return user;
 }
 
-test('a new user chooses a car, joins the dashcam\'s hotspot, scans its number and binds it', async () => {
+test("a new user chooses a car, joins the dashcam's hotspot, scans its number and binds it", async () => {
   const user = startApp('vtl-index-frame', { as: 'newcomer' });
   await screen.findByText('Vantrel介绍');
   sendEvent('bindaddcar', { car_id: '', car_num: '', car_pro_sub: '' });
@@ -100,7 +108,12 @@ test('a tap on "绑定设备" checks again whether the phone has joined the dash
 
 test.each([
   ['a binding that the dashcam refuses shows the reason', { answers: 'refuses' }, 0, '设备忙，请稍后再试'],
-  ['the binding succeeds if the dashcam is already bound to this car', { binding: { user: demoGuids.owner, car: '3', token: '', since: 0 } }, 0, '进入Vantrel'],
+  [
+    'the binding succeeds if the dashcam is already bound to this car',
+    { binding: { user: demoGuids.owner, car: '3', token: '', since: 0 } },
+    0,
+    '进入Vantrel',
+  ],
   ['the binding fails if the dashcam stops responding', { answers: 'silent' }, 30, '设备绑定失败请重新绑定'],
   ['the binding succeeds once the cloud lists the dashcam', { confirms: 'list' }, 20, '进入Vantrel'],
   ['the binding times out if the cloud never confirms it', { confirms: 'never' }, 65, '绑定超时请重新绑定'],
@@ -120,7 +133,9 @@ test.each([
     sendEvent('device_bind_success');
     sendEvent('device_bind_success');
     expect(joinWindowNames()).toBe('root vtl-binding-device vtl-bangding-success');
-  } finally { vi.useRealTimers(); }
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
 test('binding succeeds at the second attempt when the first binding token has expired', async () => {
@@ -140,10 +155,12 @@ test('binding succeeds at the second attempt when the first binding token has ex
     await user.click(screen.getByRole('button', { name: '绑定设备' }));
     await screen.findByText('进入Vantrel');
     expect(getDashcam(UNKNOWN_SIM).binding).toMatchObject({ car: '3' });
-  } finally { vi.useRealTimers(); }
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
-test('a dashcam with incomplete data in the cloud doesn\'t keep the user from binding another', async () => {
+test("a dashcam with incomplete data in the cloud doesn't keep the user from binding another", async () => {
   const user = await prepare(NEW_ETC);
   getDashcam(NEW_ETC).binding = { user: demoGuids.owner, car: '3', token: '', since: 0 };
   replaceInResponses('user/device', /\]\}$/g, ',{"eye_device_id":"eye-0","bind_token":"x"}]}');
@@ -151,7 +168,7 @@ test('a dashcam with incomplete data in the cloud doesn\'t keep the user from bi
   await screen.findByText('进入Vantrel');
 });
 
-test('a car that already has a dashcam can\'t be bound to another one', async () => {
+test("a car that already has a dashcam can't be bound to another one", async () => {
   startApp('vtl-binding-device', { data: { car_id: '1' } });
   await answerDialogContaining('该车辆已绑定记录仪', 0);
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));

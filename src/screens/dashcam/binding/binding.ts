@@ -6,7 +6,8 @@ import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
 import { openInWin } from '@/widget/script/win';
 
-const RETRY_MS = 5000, TIMEOUT_MS = 20_000;
+const RETRY_MS = 5000,
+  TIMEOUT_MS = 20_000;
 /** When to ask the cloud whether the dashcam is bound, unless it has said so by itself. The last check decides. */
 const CHECK_TIMES_MS = [16_000, 31_000, 46_000, 61_000];
 
@@ -45,8 +46,12 @@ export function useBinding(car_id: string) {
   async function checkCloud(attemptId: number, onMissing?: () => void) {
     const reply = await _getVtlApi('', 'user/device', '', 'NO', { isSilent: true });
     if (attemptId !== lastAttemptId) return;
-    const found = reply?.code === 200 ? (reply.data || []).findLast(({ device_info }) => device_info && String(device_info.car_id) === String(car_id)) : undefined;
-    if (found) succeed(found.etc); else onMissing?.();
+    const found =
+      reply?.code === 200
+        ? (reply.data || []).findLast(({ device_info }) => device_info && String(device_info.car_id) === String(car_id))
+        : undefined;
+    if (found) succeed(found.etc);
+    else onMissing?.();
   }
   function waitForCloud(attemptId: number) {
     stopTimer();
@@ -68,7 +73,10 @@ export function useBinding(car_id: string) {
     let isAccepted = false;
     _showLoader('绑定中');
     const send = async () => {
-      const reply = await _vtlj_Api('', { act: 'bind', car_id, ...command }, 'NO', { isSilent: true, changes: ['user/device'] });
+      const reply = await _vtlj_Api('', { act: 'bind', car_id, ...command }, 'NO', {
+        isSilent: true,
+        changes: ['user/device'],
+      });
       if (attemptId !== lastAttemptId || isAccepted) return;
       if (reply.error_code === 0) {
         isAccepted = true;

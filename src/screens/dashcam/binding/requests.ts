@@ -1,10 +1,16 @@
 import type { StatusPageData } from '@/widget/vehicle';
 
 /** Result of adding a vehicle for a new dashcam. */
-export interface DashcamCarStatus extends StatusPageData { car_guid?: string; /** The server's refusal. */ reason?: string }
+export interface DashcamCarStatus extends StatusPageData {
+  car_guid?: string;
+  /** The server's refusal. */ reason?: string;
+}
 
 /** Parameter of the page after a binding. Without `etc`, the page looks up the model. */
-export interface BoundParam { car_id?: string; etc?: number }
+export interface BoundParam {
+  car_id?: string;
+  etc?: number;
+}
 
 declare module '@/widget/script/server-types' {
   interface DashcamCloud {

@@ -22,7 +22,9 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
   const { upload } = useUploader();
   const showLoader = page.bindCallback(_showLoader);
   let claimCheck: UserApiReply<'Repair/is_careye'> | undefined;
-  const loadClaimCheck = async () => { claimCheck = await _getApi('', 'Repair/is_careye', { car_id }, 'NO'); };
+  const loadClaimCheck = async () => {
+    claimCheck = await _getApi('', 'Repair/is_careye', { car_id }, 'NO');
+  };
   void loadClaimCheck();
 
   async function checkClaimAllowed() {
@@ -33,7 +35,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
     // Not cached: the next tap asks again.
     claimCheck = undefined;
     if (!mustAuthenticate) await showAlert(reason, '提示');
-    else if (await chooseButton(reason, { title: '提示', buttons: ['前去认证', '取消'] }) === 0) {
+    else if ((await chooseButton(reason, { title: '提示', buttons: ['前去认证', '取消'] })) === 0) {
       openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', data: { car_num: carNum, car_pro, car_guid } });
     }
     return false;
@@ -48,27 +50,40 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
         const file = await page.runTask(signal => downloadBlob(getVideoUrl(id), { signal }));
         if (!file) return void showAlert('上传失败请重新上传');
         const name = `${userGuid()}/${Date.now() + names.length}.mp4`;
-        if (!await upload(createFileUrl(new Blob([file], { type: 'video/mp4' })), `REPAIR/${name}`)) return void _showToast('视频上传失败。');
+        if (!(await upload(createFileUrl(new Blob([file], { type: 'video/mp4' })), `REPAIR/${name}`)))
+          return void _showToast('视频上传失败。');
         names.push(name);
         if (names.length < ids.length) showLoader(`已上传完成${names.length}`);
       }
       return names;
-    } finally { _hideLoader(); }
+    } finally {
+      _hideLoader();
+    }
   }
 
   /** `ids`: selected clips in tapping order; `undefined` outside edit mode. */
   return async (ids?: MediaItem['id'][]) => {
     if (!ids) return showAlert(mediaTexts[0].nothingSelected, '提示');
-    if (!await checkClaimAllowed()) return;
+    if (!(await checkClaimAllowed())) return;
     if (ids.length !== CLIP_COUNT) return showAlert('请上传碰撞前后30s，共2个视频', '温馨提示');
-    if (await chooseButton('是否确定将视频上传，用于互助申请', { title: '提示' }) !== 0) return;
+    if ((await chooseButton('是否确定将视频上传，用于互助申请', { title: '提示' })) !== 0) return;
     // A claim needs the location.
-    if (!windows.some(({ name }) => name === CLAIM_PAGE) && !await requirePermission('location')) return;
+    if (!windows.some(({ name }) => name === CLAIM_PAGE) && !(await requirePermission('location'))) return;
     const uplodearry = (await uploadAll(ids))?.join();
     if (!uplodearry) return;
     await showAlert('上传完成', '提示');
-    sendEvent('video_stutas', { uplodearry, ...carNum && { car_nums: carNum } });
+    sendEvent('video_stutas', { uplodearry, ...(carNum && { car_nums: carNum }) });
     // Back to the open claim, which keeps its input.
-    if (!closeWinsAbove(CLAIM_PAGE)) openInWin({ name: CLAIM_PAGE, page: CLAIM_PAGE, title: '申请互助', data: { uplodearry, bind_token: token, ...car_id ? { car_id, carNum, car_guid } : { car_id: '', carNum: '', car_guid: '' } } });
+    if (!closeWinsAbove(CLAIM_PAGE))
+      openInWin({
+        name: CLAIM_PAGE,
+        page: CLAIM_PAGE,
+        title: '申请互助',
+        data: {
+          uplodearry,
+          bind_token: token,
+          ...(car_id ? { car_id, carNum, car_guid } : { car_id: '', carNum: '', car_guid: '' }),
+        },
+      });
   };
 }

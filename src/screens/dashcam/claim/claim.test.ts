@@ -10,15 +10,29 @@ import { setServerFailure } from '../../../../standin/failure';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { uploadedFiles } from '../../../../standin/storage';
 import { vehicles } from '../../../../standin/vehicles';
-import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  replaceInResponses,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const [CLAIM_DASHCAM, OTHER_DASHCAM] = [0, 1];
 const getWifi = (index: number) => dashcams[index]!.wifi;
-const getUploads = (folder: string) => [...uploadedFiles.keys()].filter(key => key.startsWith(`${folder}/`) && key.endsWith('.mp4')).map(key => key.slice(folder.length + 1));
+const getUploads = (folder: string) =>
+  [...uploadedFiles.keys()]
+    .filter(key => key.startsWith(`${folder}/`) && key.endsWith('.mp4'))
+    .map(key => key.slice(folder.length + 1));
 async function addVideo(user: UserEvent, caption: string) {
   await tap(user, caption);
-  await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File(['video'], 'a.mp4', { type: 'video/mp4' }));
+  await user.upload(
+    await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')),
+    new File(['video'], 'a.mp4', { type: 'video/mp4' }),
+  );
 }
 const openForm = async () => {
   uploadedFiles.clear();
@@ -27,7 +41,7 @@ const openForm = async () => {
   return user;
 };
 
-test('the user adds accident videos from the phone\'s album to a claim, each in its own slot', async () => {
+test("the user adds accident videos from the phone's album to a claim, each in its own slot", async () => {
   const user = await openForm();
   await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 0);
   await expectToast('请连接设备wifi');
@@ -52,7 +66,9 @@ test('the user adds accident videos from the phone\'s album to a claim, each in 
   await addVideo(user, '事故车外1分钟');
   await vi.waitFor(() => expect(getUploads('PIC')).toHaveLength(2));
   await addVideo(user, '事故车外1分钟');
-  await vi.waitFor(() => expect(screen.getByAltText('事故车外1分钟').getAttribute('src')).toContain(getUploads('PIC')[2]));
+  await vi.waitFor(() =>
+    expect(screen.getByAltText('事故车外1分钟').getAttribute('src')).toContain(getUploads('PIC')[2]),
+  );
   const [inside, , outside] = getUploads('PIC');
   await tap(user, '确认上传');
   await tap(user, '已传视频');
@@ -78,7 +94,9 @@ test('the user uploads two videos from the dashcam to the claim that opened the 
   await user.click(tiles[0]!);
   // The dashcam overwrites the third clip.
   await user.click(tiles[2]!);
-  dashcams[CLAIM_DASHCAM]!.emergency = dashcams[CLAIM_DASHCAM]!.emergency.filter(({ id }) => !tiles[2]!.querySelector('img')!.src.endsWith(`=${id}`));
+  dashcams[CLAIM_DASHCAM]!.emergency = dashcams[CLAIM_DASHCAM]!.emergency.filter(
+    ({ id }) => !tiles[2]!.querySelector('img')!.src.endsWith(`=${id}`),
+  );
   refreshPaths(['glmedia']);
   await vi.waitFor(() => expect(tiles[2]!.isConnected).toBe(false));
   setServerFailure({ kind: 'silent', path: '/file/video', times: 1 });
@@ -107,18 +125,24 @@ function holdUploads() {
 }
 
 test.each([
-  ['the album', async (user: UserEvent) => {
-    await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 1);
-    await addVideo(user, '事故车外1分钟');
-  }],
-  ['the dashcam', async (user: UserEvent) => {
-    phone.wifi = getWifi(CLAIM_DASHCAM);
-    await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 0);
-    await tap(user, '紧急视频', '编辑视频');
-    for (const tile of (await screen.findAllByRole('button', { name: /^视频/ })).slice(0, 2)) await user.click(tile);
-    await tap(user, '上传');
-    await answerDialogContaining('是否确定将视频上传', 0);
-  }],
+  [
+    'the album',
+    async (user: UserEvent) => {
+      await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 1);
+      await addVideo(user, '事故车外1分钟');
+    },
+  ],
+  [
+    'the dashcam',
+    async (user: UserEvent) => {
+      phone.wifi = getWifi(CLAIM_DASHCAM);
+      await answerDialogContaining('请连接设备WiFi下载相关紧急视频', 0);
+      await tap(user, '紧急视频', '编辑视频');
+      for (const tile of (await screen.findAllByRole('button', { name: /^视频/ })).slice(0, 2)) await user.click(tile);
+      await tap(user, '上传');
+      await answerDialogContaining('是否确定将视频上传', 0);
+    },
+  ],
 ])('leaving the page cancels an upload from %s, and no other claim receives it', async (_, startUpload) => {
   findPlanVehicle('car-2')!.protectedSince = Date.now();
   vehicles.find(({ id }) => id === '2')!.car_auth = 'YES';
@@ -134,13 +158,27 @@ test.each([
   await tap(user, '川A8Z66K', '川AD39201');
   await waitForText('川AD39201');
   await waitForRequests();
-  expect([progress.shown, toast.value, dialog.value, joinWindowNames()]).toEqual([false, undefined, undefined, 'root srb-mutual-aid-application']);
+  expect([progress.shown, toast.value, dialog.value, joinWindowNames()]).toEqual([
+    false,
+    undefined,
+    undefined,
+    'root srb-mutual-aid-application',
+  ]);
   await waitForText('上传视频');
 });
 
 test('a claim started from the album uploads nothing without location permission', async () => {
   phone.permissions.location = false;
-  const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.binding!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
+  const user = startApp('vtl-edit-video', {
+    data: {
+      token: dashcams[CLAIM_DASHCAM]!.binding!.token,
+      type: 1,
+      car_id: '1',
+      carNum: '川A8Z66K',
+      car_guid: 'car-1',
+      car_pro: '',
+    },
+  });
   const upload = async () => {
     await tap(user, '上传');
     await answerDialogContaining('是否确定将视频上传', 0);
@@ -159,10 +197,19 @@ test('a claim started from the album uploads nothing without location permission
   expect(getUploads('REPAIR/user-owner')).toHaveLength(2);
 });
 
-test('uploading videos of a car that isn\'t authenticated opens the car authentication', async () => {
+test("uploading videos of a car that isn't authenticated opens the car authentication", async () => {
   vehicles.find(({ id }) => id === '1')!.car_auth = 'NO';
   replaceInResponses('is_careye', '"status2":300', '"status2":"300"');
-  const user = startApp('vtl-edit-video', { data: { token: dashcams[CLAIM_DASHCAM]!.binding!.token, type: 1, car_id: '1', carNum: '川A8Z66K', car_guid: 'car-1', car_pro: '' } });
+  const user = startApp('vtl-edit-video', {
+    data: {
+      token: dashcams[CLAIM_DASHCAM]!.binding!.token,
+      type: 1,
+      car_id: '1',
+      carNum: '川A8Z66K',
+      car_guid: 'car-1',
+      car_pro: '',
+    },
+  });
   await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '编辑视频', '上传');
   await answerDialogContaining('认证后才能上传', 0);

@@ -1,5 +1,8 @@
 /** File names of an accident's clips, separated by commas, and the car's plate, if known. */
-export interface ClaimVideoSet { uplodearry: string; car_nums?: string }
+export interface ClaimVideoSet {
+  uplodearry: string;
+  car_nums?: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface DashcamCloud {

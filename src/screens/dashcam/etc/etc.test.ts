@@ -4,7 +4,15 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { tolls } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, replaceInResponses, logIn, joinWindowNames, expectToast, waitForText, tap } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  replaceInResponses,
+  logIn,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const findRows = () => screen.findAllByRole('button', { name: /高速扣费/ });
@@ -45,17 +53,23 @@ test('a deleted toll disappears although the reply is lost', async () => {
   await vi.waitFor(async () => expect(await findRows()).toHaveLength(11));
 });
 
-test.each(['vtl-etc', 'etc-services'] as const)('a guest who opens %s is asked to log in and then sees the page', async page => {
-  const user = startApp(page, { as: 'guest' });
-  await logIn(user);
-  await waitForText(page === 'vtl-etc' ? /^12.5元$/ : '点击上传');
-  expect(joinWindowNames()).toBe(`root ${page}`);
-});
+test.each(['vtl-etc', 'etc-services'] as const)(
+  'a guest who opens %s is asked to log in and then sees the page',
+  async page => {
+    const user = startApp(page, { as: 'guest' });
+    await logIn(user);
+    await waitForText(page === 'vtl-etc' ? /^12.5元$/ : '点击上传');
+    expect(joinWindowNames()).toBe(`root ${page}`);
+  },
+);
 
 async function addPhoto(user: UserEvent, bytes: number) {
   await tap(user, '点击上传');
   await answerDialogContaining('', 1);
-  await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File([new Uint8Array(bytes)], 'a.jpg', { type: 'image/jpeg' }));
+  await user.upload(
+    await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')),
+    new File([new Uint8Array(bytes)], 'a.jpg', { type: 'image/jpeg' }),
+  );
   await expectToast('上传成功');
 }
 
@@ -81,7 +95,10 @@ test('a refused ETC screenshot can be sent again, and an unreadable one has to b
   await expectToast('请重新选择进行提交');
   await user.click(document.querySelector('.photo-slot')!);
   await answerDialogContaining('', 1);
-  await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File([new Uint8Array(2000)], 'a.jpg', { type: 'image/jpeg' }));
+  await user.upload(
+    await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')),
+    new File([new Uint8Array(2000)], 'a.jpg', { type: 'image/jpeg' }),
+  );
   await expectToast('上传成功');
   await tap(user, '提交');
   await waitForText('已通过');

@@ -12,7 +12,13 @@ export interface EtcDeductionRecord {
 }
 
 /** Parameter of a toll's pages. */
-export interface TollParam { request_id: string; consume: string; lon: string; lats: string; deduction_time: string }
+export interface TollParam {
+  request_id: string;
+  consume: string;
+  lon: string;
+  lats: string;
+  deduction_time: string;
+}
 
 export interface EtcBanner {
   /** Complete URL of the picture. */
@@ -30,7 +36,9 @@ export interface EtcBanner {
 declare module '@/widget/script/server-types' {
   interface DashcamCloud {
     /** Tolls in batches, newest first. */
-    'Device/etcDeductionRecord'(sent: { eye_device_id: string; offset: number; limit: number }): { rows?: EtcDeductionRecord[] };
+    'Device/etcDeductionRecord'(sent: { eye_device_id: string; offset: number; limit: number }): {
+      rows?: EtcDeductionRecord[];
+    };
     /** Ids separated by commas. */
     'DELETE Device/etcDeductionRecord'(sent: { eye_device_id: string; request_id: string }): object;
   }

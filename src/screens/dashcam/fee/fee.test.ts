@@ -7,7 +7,15 @@ import { dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills, addMovement, formatTime } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogContaining, replaceInResponses, enterPassword, joinWindowNames, waitForText, tap, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  replaceInResponses,
+  enterPassword,
+  joinWindowNames,
+  waitForText,
+  tap,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { hubParam } from '../examples';
 

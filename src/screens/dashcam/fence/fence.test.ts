@@ -11,8 +11,14 @@ import { startApp } from '../../../../tests/start-app';
 
 const [ETC, PLAIN] = [0, 1];
 const getDashcam = (index: number) => dashcams[index]!;
-const getFence = ({ cloudSettings: { electric_fence_status, electric_fence_long, electric_fence_lat, electric_fence_radius } }: typeof dashcams[number]) =>
-  [electric_fence_status, electric_fence_long, electric_fence_lat, electric_fence_radius];
+const getFence = ({
+  cloudSettings: { electric_fence_status, electric_fence_long, electric_fence_lat, electric_fence_radius },
+}: (typeof dashcams)[number]) => [
+  electric_fence_status,
+  electric_fence_long,
+  electric_fence_lat,
+  electric_fence_radius,
+];
 const findSwitch = () => screen.findByRole('switch', { name: '电子围栏' });
 const isOn = async () => (await findSwitch()).getAttribute('aria-checked') === 'true';
 const countCircles = () => document.querySelectorAll('.map-ground path').length;
@@ -42,7 +48,10 @@ test('a fence is moved to the centre of the map, and a refused change is undone'
   expect(getFence(getDashcam(ETC))).toEqual([1, lon, lat, 100]);
   await screen.findByText('电子围栏100米');
 
-  sendEvent('sync_setting', { uuid: getDashcam(PLAIN).uuid, data: { ...getDashcam(ETC).cloudSettings, electric_fence_status: 2 } });
+  sendEvent('sync_setting', {
+    uuid: getDashcam(PLAIN).uuid,
+    data: { ...getDashcam(ETC).cloudSettings, electric_fence_status: 2 },
+  });
   expect(await isOn()).toBe(true);
   // Changes the cloud's data too, as its message about the last change may still come.
   getDashcam(ETC).cloudSettings.electric_fence_status = 2;
@@ -78,7 +87,7 @@ test('the first fence is set around the centre of the map, even without a phone 
   expect(getFence(getDashcam(PLAIN))).toEqual([1, lon, lat, 500]);
 });
 
-test('a fence that hasn\'t loaded yet isn\'t overwritten', async () => {
+test("a fence that hasn't loaded yet isn't overwritten", async () => {
   setServerFailure({ kind: 'silent', path: 'Device/setting' });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('vtl-electronic-fence-set');
@@ -97,8 +106,13 @@ test('a drive out of the fence sends one alert and is saved as a track', async (
     const before = events.length;
     const notice = simulatedEvents['行驶一段']!(getDashcam(ETC));
     await vi.advanceTimersByTimeAsync(11_000);
-    expect(await notice).toMatchObject({ content: '您的爱车驶出了电子围栏', extra: { type: 'out_of_range', data: { eye_device_id: 'eye-1' } } });
+    expect(await notice).toMatchObject({
+      content: '您的爱车驶出了电子围栏',
+      extra: { type: 'out_of_range', data: { eye_device_id: 'eye-1' } },
+    });
     expect(events).toHaveLength(before + 1);
     expect(tracks[0]).toMatchObject({ eye_device_id: 'eye-1', end_lat: getDashcam(ETC).position.lat });
-  } finally { vi.useRealTimers(); }
+  } finally {
+    vi.useRealTimers();
+  }
 });

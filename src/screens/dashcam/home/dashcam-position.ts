@@ -5,7 +5,8 @@ import { store } from '@/engine/store';
 import type { DashcamDeviceRecord } from '@/widget/script/dashcam/requests';
 import { _getVtlApi } from '@/widget/script/url';
 
-const DEFAULT_INTERVAL_MS = 6000, REPORT_TIMEOUT_MS = 3000;
+const DEFAULT_INTERVAL_MS = 6000,
+  REPORT_TIMEOUT_MS = 3000;
 
 /** Keeps the dashcam's position on the home's map up to date. */
 export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | undefined>) {
@@ -14,7 +15,12 @@ export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | und
   /** Requests the position repeatedly. It arrives with the event `report_location`. */
   function pollPosition() {
     stopPolling();
-    const requestPosition = () => { if (dashcam.value) void _getVtlApi('', 'Device/location', { eye_device_id: dashcam.value.eye_device_id }, 'NO', { isSilent: true }); };
+    const requestPosition = () => {
+      if (dashcam.value)
+        void _getVtlApi('', 'Device/location', { eye_device_id: dashcam.value.eye_device_id }, 'NO', {
+          isSilent: true,
+        });
+    };
     requestPosition();
     stopPolling = page.repeat(Number(store.get('location_duration')) * 1000 || DEFAULT_INTERVAL_MS, requestPosition);
   }
@@ -29,14 +35,19 @@ export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | und
   /** Updates a parked car's position, which may have changed while the phone was asleep or offline. Moving cars report by themselves. */
   async function updateParkedPosition() {
     if (!dashcam.value) return;
-    const { eye_device_id, device_info: { uuid } } = dashcam.value, oldReportCount = reportCount;
+    const {
+        eye_device_id,
+        device_info: { uuid },
+      } = dashcam.value,
+      oldReportCount = reportCount;
     pollPosition();
     await page.pause(REPORT_TIMEOUT_MS);
     if (reportCount !== oldReportCount) return;
     const reply = await _getVtlApi('', 'Device/lastParking', { eye_device_id }, 'NO', { isSilent: true });
     if (dashcam.value?.eye_device_id !== eye_device_id) return;
     const lastParking = reply?.code === 200 ? reply.data : undefined;
-    if (lastParking && Number(lastParking.long)) sendEvent('vtl-lastpark', { type: 'acc', uuid, lon: Number(lastParking.long), lat: Number(lastParking.lat) });
+    if (lastParking && Number(lastParking.long))
+      sendEvent('vtl-lastpark', { type: 'acc', uuid, lon: Number(lastParking.long), lat: Number(lastParking.lat) });
   }
   for (const event of ['resume', 'online']) page.listen(event, updateParkedPosition);
 

@@ -15,15 +15,22 @@ export function useMerchantShop() {
     shop.value = reply?.leader_is_bus === 'YES' ? reply.bus_logo : undefined;
   });
   let userPosition: { lon?: number; lat?: number } = {};
-  page.listen('eye_loaction', newPosition => { userPosition = newPosition; });
+  page.listen('eye_loaction', newPosition => {
+    userPosition = newPosition;
+  });
 
   return {
     shop,
-    callShop() { if (shop.value?.tel) return confirmAndDial(shop.value.tel); },
+    callShop() {
+      if (shop.value?.tel) return confirmAndDial(shop.value.tel);
+    },
     navigateToShop() {
       const { lon, lat } = userPosition;
       const { lon: lng, lat: shopLat, storename: name, addr: address } = shop.value ?? {};
-      return startNavigation({ lat: Number(shopLat), lng: Number(lng), name, address }, { from: lon && lat ? { lng: lon, lat } : undefined, isThrottled: true });
+      return startNavigation(
+        { lat: Number(shopLat), lng: Number(lng), name, address },
+        { from: lon && lat ? { lng: lon, lat } : undefined, isThrottled: true },
+      );
     },
   };
 }

@@ -15,23 +15,57 @@ function runWithDashcam(open: (dashcam?: DashcamDeviceRecord) => void, shownDash
   });
 }
 
-export const openCloudSettings = (shownDashcam?: DashcamDeviceRecord) => runWithDashcam(dashcam => openInWin({
-  name: 'my-love-car', page: 'vtl-my-love-car', title: '我的爱车',
-  data: dashcam ? { isbind: true, eye_device_id: dashcam.eye_device_id, uuid: dashcam.device_info.uuid, etc: dashcam.etc } : { isbind: false },
-}), shownDashcam);
+export const openCloudSettings = (shownDashcam?: DashcamDeviceRecord) =>
+  runWithDashcam(
+    dashcam =>
+      openInWin({
+        name: 'my-love-car',
+        page: 'vtl-my-love-car',
+        title: '我的爱车',
+        data: dashcam
+          ? { isbind: true, eye_device_id: dashcam.eye_device_id, uuid: dashcam.device_info.uuid, etc: dashcam.etc }
+          : { isbind: false },
+      }),
+    shownDashcam,
+  );
 
-const openHub = (data: DashcamHubParam) => openInWin({ name: 'vtl-shebei-fun', page: 'vtl-shebei-fun', title: '我的设备', data });
+const openHub = (data: DashcamHubParam) =>
+  openInWin({ name: 'vtl-shebei-fun', page: 'vtl-shebei-fun', title: '我的设备', data });
 
-export const openHubForNewDashcam = () => runWithDashcam(dashcam => dashcam ? openDashcamHub(dashcam) : openHub({ car_id: dashcams.carToBind?.car_id ?? '', shebeistatus: 'NO' }));
+export const openHubForNewDashcam = () =>
+  runWithDashcam(dashcam =>
+    dashcam ? openDashcamHub(dashcam) : openHub({ car_id: dashcams.carToBind?.car_id ?? '', shebeistatus: 'NO' }),
+  );
 
-export function openDashcamHub({ eye_device_id, bind_token, etc, device_info: { imei, car_id, sim_number, car_info } }: DashcamDeviceRecord) {
+export function openDashcamHub({
+  eye_device_id,
+  bind_token,
+  etc,
+  device_info: { imei, car_id, sim_number, car_info },
+}: DashcamDeviceRecord) {
   const { car_num: carNum, car_guid, car_pro } = car_info ?? {};
   openHub({
-    id: eye_device_id, eye_device_id, imei, bind_token, etc, car_id, sim_number, carNum, car_guid, car_pro, shebeistatus: dashcams.connectedImei === imei ? 'YES' : 'binding',
+    id: eye_device_id,
+    eye_device_id,
+    imei,
+    bind_token,
+    etc,
+    car_id,
+    sim_number,
+    carNum,
+    car_guid,
+    car_pro,
+    shebeistatus: dashcams.connectedImei === imei ? 'YES' : 'binding',
   });
 }
 
-export const openIntroduction = () => openInWin({ name: 'vtl-learn-more', page: 'vtl-learn-more', title: 'Vantrel介绍' });
+export const openIntroduction = () =>
+  openInWin({ name: 'vtl-learn-more', page: 'vtl-learn-more', title: 'Vantrel介绍' });
 
 export const openAllMessages = ({ eye_device_id, bind_token: token, device_info: { uuid } }: DashcamDeviceRecord) =>
-  openInWin({ name: 'vtl-vt-info-list', page: 'vtl-vt-info-list', title: 'Vantrel消息列表', data: { eye_device_id, token, uuid } });
+  openInWin({
+    name: 'vtl-vt-info-list',
+    page: 'vtl-vt-info-list',
+    title: 'Vantrel消息列表',
+    data: { eye_device_id, token, uuid },
+  });

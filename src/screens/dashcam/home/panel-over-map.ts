@@ -9,7 +9,8 @@ export function usePanelOverMap() {
   const coversMap = ref(false);
   /** Pulling works only after the touch that covered the map has ended. */
   const canPull = ref(false);
-  let isTouching = false, scrollTop = 0;
+  let isTouching = false,
+    scrollTop = 0;
 
   page.onScroll(newTop => {
     scrollTop = newTop;
@@ -18,7 +19,9 @@ export function usePanelOverMap() {
     canPull.value = !isTouching;
     sendEvent('changevtlindex', { status: 0 });
   });
-  page.listen('scrolltype', () => { coversMap.value = canPull.value = false; });
+  page.listen('scrolltype', () => {
+    coversMap.value = canPull.value = false;
+  });
 
   function uncoverMap() {
     endPullRefreshes();
@@ -26,12 +29,15 @@ export function usePanelOverMap() {
     sendEvent('changevtlindex', { status: 1 });
   }
   return {
-    canPull, uncoverMap,
+    canPull,
+    uncoverMap,
     onTouchChange(isDown: boolean) {
       isTouching = isDown;
       if (!isDown) canPull.value = coversMap.value;
     },
     /** At the top, wheel up acts as a pull. */
-    onWheel({ deltaY }: WheelEvent) { if (canPull.value && scrollTop <= 0 && deltaY < 0) uncoverMap(); },
+    onWheel({ deltaY }: WheelEvent) {
+      if (canPull.value && scrollTop <= 0 && deltaY < 0) uncoverMap();
+    },
   };
 }

@@ -2,7 +2,10 @@ import type { MerchantShop } from '@/widget/requests';
 /** A merchant's banner. `img` is a complete URL. */
 export type MerchantBanner = MerchantShop['banner'][number];
 /** A dashcam banner. `banner` is a file name at PICTURE_HOST. */
-export interface DashcamBanner extends Omit<MerchantBanner, 'img' | 'type'> { banner: string; banner_type: string }
+export interface DashcamBanner extends Omit<MerchantBanner, 'img' | 'type'> {
+  banner: string;
+  banner_type: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

@@ -21,7 +21,10 @@ export interface DashcamHubParam {
 }
 
 /** One picture for each step. */
-export interface Guide { count: number; list: string[] }
+export interface Guide {
+  count: number;
+  list: string[];
+}
 
 /** How long a dashcam's service is paid for. */
 export interface ServiceFeeStatus {

@@ -1,5 +1,6 @@
 /** Bytes before and after each frame. */
-const FRAME_START = [0xaa, 0x55], FRAME_END = [0x55, 0xaa];
+const FRAME_START = [0xaa, 0x55],
+  FRAME_END = [0x55, 0xaa];
 
 /**
  * Cuts the dashcam's byte stream into frames of `size` bytes and passes complete ones to `draw`. A byte that breaks a start marker may begin the
@@ -22,7 +23,8 @@ export function createFrameReader(size: number, draw: (frame: Uint8Array) => voi
       offset += chunk.length;
       if (filledBytes < bytes.length) return;
       filledBytes = 0;
-      if (FRAME_END.every((byte, i) => bytes[size + FRAME_START.length + i] === byte)) draw(bytes.subarray(FRAME_START.length, size + FRAME_START.length));
+      if (FRAME_END.every((byte, i) => bytes[size + FRAME_START.length + i] === byte))
+        draw(bytes.subarray(FRAME_START.length, size + FRAME_START.length));
     }
   };
 }

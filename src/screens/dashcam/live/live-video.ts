@@ -7,9 +7,11 @@ import { _vtlj_Api, type CameraId, getLiveVideoUrl, showDeviceRefusal } from '@/
 import { createFrameReader } from './frames';
 
 /** Waits for the dashcam: to end the last stream, and to open its port. */
-const RESTART_DELAY_MS = 1000, PORT_DELAY_MS = 1500;
+const RESTART_DELAY_MS = 1000,
+  PORT_DELAY_MS = 1500;
 /** Seconds without a frame until the video counts as stalled, and until it is given up. */
-const STALLED_S = 3, GIVE_UP_S = 25;
+const STALLED_S = 3,
+  GIVE_UP_S = 25;
 const PHOTO_DELAY_MS = 5000;
 const MAX_RETRY_MS = 16_000;
 
@@ -25,7 +27,9 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
 
   let closeConnection = () => {};
   let cancelTimer = () => {};
-  const runLater = (ms: number, callback: () => unknown) => { cancelTimer = page.after(ms, callback); };
+  const runLater = (ms: number, callback: () => unknown) => {
+    cancelTimer = page.after(ms, callback);
+  };
   /** A reply that comes after the video was stopped or restarted is ignored. */
   let lastStartId = 0;
   function closeStream() {
@@ -38,7 +42,11 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
   function stop(photoDelayMs = 0) {
     closeStream();
     state.value = 'idle';
-    if (photoDelayMs) runLater(photoDelayMs, () => { canTakePhoto.value = true; }); else canTakePhoto.value = true;
+    if (photoDelayMs)
+      runLater(photoDelayMs, () => {
+        canTakePhoto.value = true;
+      });
+    else canTakePhoto.value = true;
   }
 
   function fail() {
@@ -79,7 +87,9 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
     if (startId !== lastStartId) return;
     if (reply.error_code === 0 && reply.port && reply.size) {
       const { port, size, width, height } = reply;
-      return runLater(PORT_DELAY_MS, () => openConnection(getLiveVideoUrl(port), size, frame => draw(width, height, frame)));
+      return runLater(PORT_DELAY_MS, () =>
+        openConnection(getLiveVideoUrl(port), size, frame => draw(width, height, frame)),
+      );
     }
     if (reply.error_code !== 400) return fail();
     stop();
@@ -94,12 +104,21 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
     runLater(RESTART_DELAY_MS, requestVideo);
   }
 
-  watch(() => phone.wifi, () => { if (state.value !== 'idle') stop(); });
+  watch(
+    () => phone.wifi,
+    () => {
+      if (state.value !== 'idle') stop();
+    },
+  );
   onScopeDispose(closeStream);
 
   return {
-    state, camera, canTakePhoto,
-    play() { if (state.value === 'idle') start(); },
+    state,
+    camera,
+    canTakePhoto,
+    play() {
+      if (state.value === 'idle') start();
+    },
     pause: () => stop(PHOTO_DELAY_MS),
     /** Stops before another page opens. */
     leave: () => stop(),

@@ -21,10 +21,17 @@ beforeEach(() => {
 });
 const waitForFrame = async () => {
   renderSpy.mockClear();
-  await vi.waitFor(() => expect(renderSpy).toHaveBeenCalledWith(640, 480, expect.objectContaining({ length: 460_800 })));
+  await vi.waitFor(() =>
+    expect(renderSpy).toHaveBeenCalledWith(640, 480, expect.objectContaining({ length: 460_800 })),
+  );
 };
 const findPlayButton = () => screen.findByRole('button', { name: '播放' });
-const getSentRates = () => vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body)).filter(body => body.includes('"limit"')).map(body => (JSON.parse(body) as { speed: number }).speed);
+const getSentRates = () =>
+  vi
+    .mocked(fetch)
+    .mock.calls.map(([, init]) => String(init?.body))
+    .filter(body => body.includes('"limit"'))
+    .map(body => (JSON.parse(body) as { speed: number }).speed);
 
 const frame = (...bytes: number[]) => [0xaa, 0x55, ...bytes, 0x55, 0xaa];
 test.each([
@@ -32,7 +39,11 @@ test.each([
   ['one frame in many chunks', frame(1, 2, 3).map(byte => [byte]), ['1,2,3']],
   ['frame markers inside a frame', [frame(0xaa, 0x55, 0xaa)], ['170,85,170']],
   ['stray bytes before a frame', [[7, 0xaa, 7, 0x55, ...frame(1, 2, 3)]], ['1,2,3']],
-  ['a stream joined in the middle of a frame', [[3, 0x55, 0xaa, ...frame(1, 2, 3), ...frame(4, 5, 6)]], ['1,2,3', '4,5,6']],
+  [
+    'a stream joined in the middle of a frame',
+    [[3, 0x55, 0xaa, ...frame(1, 2, 3), ...frame(4, 5, 6)]],
+    ['1,2,3', '4,5,6'],
+  ],
   ['a frame with a wrong end marker', [[0xaa, 0x55, 1, 2, 3, 0xaa, 0x55, ...frame(4, 5, 6)]], ['4,5,6']],
 ])('the frame reader finds the complete frames in a stream: %s', (_, chunks, expectedFrames) => {
   const frames: string[] = [];
@@ -70,7 +81,8 @@ test('the play button returns when the dashcam refuses the live view or the user
   await user.click(await findPlayButton());
   await expectToast('设备忙，请稍后再试');
   getDashcam().answers = 'usual';
-  const countCameraCommands = () => vi.mocked(fetch).mock.calls.filter(([, init]) => String(init?.body).includes('"camera"')).length;
+  const countCameraCommands = () =>
+    vi.mocked(fetch).mock.calls.filter(([, init]) => String(init?.body).includes('"camera"')).length;
   await user.click(await findPlayButton());
   await vi.waitFor(() => expect(countCameraCommands()).toBe(2));
   await tap(user, '记录仪设置');
@@ -96,7 +108,7 @@ test('a frozen live view shows "正在连接", and the play button if no picture
   await findPlayButton();
 });
 
-test('the dashcam\'s transfer limit drops when the live view closes or goes to the background', async () => {
+test("the dashcam's transfer limit drops when the live view closes or goes to the background", async () => {
   startApp('vtl-recorder');
   await vi.waitFor(() => expect(getDashcam().dataRateLimit).toBe(204_800));
   vi.mocked(fetch).mockClear();

@@ -23,14 +23,15 @@ void main() {
 }`;
 const PLANES = ['samplerY', 'samplerU', 'samplerV'];
 /** A quad over the whole canvas, the first row of the picture on top. */
-const CORNERS = [1, 1, 0, -1, 1, 0, 1, -1, 0, -1, -1, 0], TEXTURE_CORNERS = [1, 0, 0, 0, 1, 1, 0, 1];
+const CORNERS = [1, 1, 0, -1, 1, 0, 1, -1, 0, -1, -1, 0],
+  TEXTURE_CORNERS = [1, 0, 0, 0, 1, 1, 0, 1];
 
 /** Draws raw video frames (planar YUV 4:2:0) on a canvas, stretched over all of it. Without a graphics context it does nothing. */
 export class WebglScreen {
   private gl: WebGLRenderingContext | null;
 
   constructor(private canvas: HTMLCanvasElement) {
-    this.gl = canvas.getContext('webgl') ?? canvas.getContext('experimental-webgl') as WebGLRenderingContext | null;
+    this.gl = canvas.getContext('webgl') ?? (canvas.getContext('experimental-webgl') as WebGLRenderingContext | null);
     this.start();
     // A background app may lose its WebGL context, and gets it back empty.
     canvas.addEventListener('webglcontextlost', event => event.preventDefault());
@@ -48,29 +49,41 @@ export class WebglScreen {
     PLANES.forEach((name, unit) => {
       gl.activeTexture(gl.TEXTURE0 + unit);
       gl.bindTexture(gl.TEXTURE_2D, gl.createTexture());
-      for (const side of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T]) gl.texParameteri(gl.TEXTURE_2D, side, gl.CLAMP_TO_EDGE);
-      for (const filter of [gl.TEXTURE_MIN_FILTER, gl.TEXTURE_MAG_FILTER]) gl.texParameteri(gl.TEXTURE_2D, filter, gl.LINEAR);
+      for (const side of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T])
+        gl.texParameteri(gl.TEXTURE_2D, side, gl.CLAMP_TO_EDGE);
+      for (const filter of [gl.TEXTURE_MIN_FILTER, gl.TEXTURE_MAG_FILTER])
+        gl.texParameteri(gl.TEXTURE_2D, filter, gl.LINEAR);
       gl.uniform1i(gl.getUniformLocation(program, name), unit);
     });
   }
 
   private createProgram(gl: WebGLRenderingContext) {
     const program = gl.createProgram();
-    for (const [type, source] of [[gl.VERTEX_SHADER, VERTEX], [gl.FRAGMENT_SHADER, FRAGMENT]] as const) {
+    for (const [type, source] of [
+      [gl.VERTEX_SHADER, VERTEX],
+      [gl.FRAGMENT_SHADER, FRAGMENT],
+    ] as const) {
       const shader = gl.createShader(type);
       if (!shader) return undefined;
       gl.shaderSource(shader, source);
       gl.compileShader(shader);
-      if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS)) return void console.error('could not compile shader', gl.getShaderInfoLog(shader));
+      if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS))
+        return void console.error('could not compile shader', gl.getShaderInfoLog(shader));
       gl.attachShader(program, shader);
     }
     gl.linkProgram(program);
     gl.useProgram(program);
-    if (!gl.getProgramParameter(program, gl.LINK_STATUS)) return void console.error('program fail to link', gl.getProgramInfoLog(program));
+    if (!gl.getProgramParameter(program, gl.LINK_STATUS))
+      return void console.error('program fail to link', gl.getProgramInfoLog(program));
     return program;
   }
 
-  private setAttribute(gl: WebGLRenderingContext, attributeLocation: number, values: number[], valuesPerCorner: number) {
+  private setAttribute(
+    gl: WebGLRenderingContext,
+    attributeLocation: number,
+    values: number[],
+    valuesPerCorner: number,
+  ) {
     gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer());
     gl.bufferData(gl.ARRAY_BUFFER, new Float32Array(values), gl.STATIC_DRAW);
     gl.vertexAttribPointer(attributeLocation, valuesPerCorner, gl.FLOAT, false, 0, 0);
@@ -83,11 +96,22 @@ export class WebglScreen {
     gl.viewport(0, 0, canvas.width, canvas.height);
     gl.clearColor(0, 0, 0, 0);
     gl.clear(gl.COLOR_BUFFER_BIT);
-    const luma = width * height, [halfWidth, halfHeight] = [width >> 1, height >> 1];
+    const luma = width * height,
+      [halfWidth, halfHeight] = [width >> 1, height >> 1];
     const chroma = halfWidth * halfHeight;
     const upload = (unit: number, planeWidth: number, planeHeight: number, from: number, to?: number) => {
       gl.activeTexture(gl.TEXTURE0 + unit);
-      gl.texImage2D(gl.TEXTURE_2D, 0, gl.LUMINANCE, planeWidth, planeHeight, 0, gl.LUMINANCE, gl.UNSIGNED_BYTE, data.subarray(from, to));
+      gl.texImage2D(
+        gl.TEXTURE_2D,
+        0,
+        gl.LUMINANCE,
+        planeWidth,
+        planeHeight,
+        0,
+        gl.LUMINANCE,
+        gl.UNSIGNED_BYTE,
+        data.subarray(from, to),
+      );
     };
     upload(0, width, height, 0, luma);
     upload(1, halfWidth, halfHeight, luma, luma + chroma);

@@ -10,9 +10,13 @@ import type { MessageParam, StreamName } from './requests';
 /** Timeout for the start of a live stream. */
 const START_TIMEOUT_MS = 30_000;
 /** Maximum wait for MQTT: right after the app's start it isn't connected yet, and `live_start` would be lost. */
-const MQTT_TIMEOUT_MS = 8000, POLL_MS = 200;
+const MQTT_TIMEOUT_MS = 8000,
+  POLL_MS = 200;
 async function waitForMqtt(isCancelled: () => boolean) {
-  for (let waited = 0; !isListeningToDashcams() && waited < MQTT_TIMEOUT_MS && !isCancelled(); waited += POLL_MS) await new Promise(resolve => { setTimeout(resolve, POLL_MS); });
+  for (let waited = 0; !isListeningToDashcams() && waited < MQTT_TIMEOUT_MS && !isCancelled(); waited += POLL_MS)
+    await new Promise(resolve => {
+      setTimeout(resolve, POLL_MS);
+    });
 }
 
 /** `broken`: the stream goes on, but doesn't reach this phone. */
@@ -26,7 +30,8 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
   const playback = shallowRef<{ url: string; id: number }>();
   let streamName: StreamName = { app_name: '', stream_name: '' };
   let pendingRequest: Promise<unknown> | undefined;
-  let isSwitching = false, hasLeft = false;
+  let isSwitching = false,
+    hasLeft = false;
   let stopWaiting = () => {};
 
   function finishSwitch(hasSwitched: boolean) {
@@ -72,7 +77,8 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
     _showLoader('摄像头切换中');
     startTimer();
     const reply = await _getVtlApi('', 'PATCH Device/switchCamera', { eye_device_id }, 'NO', { changes: [] });
-    if (reply?.code === 200) pendingRequest = requestStream(); else finishStart(false);
+    if (reply?.code === 200) pendingRequest = requestStream();
+    else finishStart(false);
   }
 
   page.listen('live_start', async newStream => {
@@ -107,8 +113,16 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
   onScopeDispose(leave);
 
   return {
-    state, playback, start, switchCamera,
-    markBroken: () => { if (state.value === 'live') state.value = 'broken'; },
-    retry: () => { if (state.value === 'broken') play(playback.value!.url); else start(); },
+    state,
+    playback,
+    start,
+    switchCamera,
+    markBroken: () => {
+      if (state.value === 'live') state.value = 'broken';
+    },
+    retry: () => {
+      if (state.value === 'broken') play(playback.value!.url);
+      else start();
+    },
   };
 }

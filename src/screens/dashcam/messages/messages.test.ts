@@ -19,7 +19,9 @@ import { messageTypes } from './message-types';
 const played: string[] = [];
 vi.mock('mpegts.js', () => ({
   default: {
-    isSupported: () => true, Events: {}, LoggingControl: { applyConfig() {} },
+    isSupported: () => true,
+    Events: {},
+    LoggingControl: { applyConfig() {} },
     createPlayer({ url }: { url: string }) {
       played.push(url);
       return { on() {}, attachMediaElement() {}, load() {}, play() {}, destroy() {} };
@@ -33,10 +35,14 @@ beforeEach(() => {
 const getDashcam = () => dashcams[0]!;
 const expectPlayed = (count: number) => vi.waitFor(() => expect(played).toHaveLength(count));
 /** Calls of `common/liveWatch`, as status and stream name. */
-const getWatchRequests = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('common/liveWatch')).map(([, sent]) => {
-  const { status, stream_name } = JSON.parse(String(sent?.body)) as { status: number; stream_name: string };
-  return [status, stream_name];
-});
+const getWatchRequests = () =>
+  vi
+    .mocked(fetch)
+    .mock.calls.filter(([url]) => String(url).endsWith('common/liveWatch'))
+    .map(([, sent]) => {
+      const { status, stream_name } = JSON.parse(String(sent?.body)) as { status: number; stream_name: string };
+      return [status, stream_name];
+    });
 
 test('a new collision message plays live video of either camera until the user leaves', async () => {
   const user = startApp('vtl-info-detail');
@@ -80,20 +86,24 @@ test('a failed camera switch shows an error and removes the loader', async () =>
 
 test('leaving the page also ends a live stream that is still being requested', async () => {
   startApp('vtl-info-detail');
-  await vi.waitFor(() => expect(vi.mocked(fetch).mock.calls.some(([url]) => String(url).endsWith('Device/requestLive'))).toBe(true));
+  await vi.waitFor(() =>
+    expect(vi.mocked(fetch).mock.calls.some(([url]) => String(url).endsWith('Device/requestLive'))).toBe(true),
+  );
   pressBack();
   await vi.waitFor(() => expect(getWatchRequests()).toEqual([[2, expect.stringContaining(getDashcam().uuid)]]));
   await vi.waitFor(() => expect(streams).toEqual([]));
 });
 
-test('an old collision message plays recorded videos and can\'t switch the camera', async () => {
+test("an old collision message plays recorded videos and can't switch the camera", async () => {
   const user = startApp('vtl-info-detail', { data: { request_id: 'event-4', eye_device_id: 'eye-1' } });
   await answerDialogContaining('当前直播已结束', 0);
   expect(screen.queryByText('车外视频')).toBeNull();
   sendEvent('carmeachange');
   await tap(user, '车内视频');
   await waitForText('车内视频详情');
-  await vi.waitFor(() => expect([...document.querySelectorAll('video')].at(-1)!.src).toMatch(/inside\.mp4\?signed=\d+$/));
+  await vi.waitFor(() =>
+    expect([...document.querySelectorAll('video')].at(-1)!.src).toMatch(/inside\.mp4\?signed=\d+$/),
+  );
   expect(getDashcam().liveCamera).toBe(0);
 });
 
@@ -102,7 +112,10 @@ test('the message list shows collisions first and leaves out messages of an unkn
   const user = startApp('vtl-vt-info-list');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(17));
   await waitForText('14');
-  const titles = screen.getAllByText(/^(停车看管|电子围栏)$/).map(({ textContent }) => textContent).slice(0, 9);
+  const titles = screen
+    .getAllByText(/^(停车看管|电子围栏)$/)
+    .map(({ textContent }) => textContent)
+    .slice(0, 9);
   expect(titles).toEqual([...Array<string>(6).fill('停车看管'), ...Array<string>(3).fill('电子围栏')]);
   await user.click(screen.getAllByText('车辆当前位置不在电子围栏范围！')[0]!);
   await waitForText('超出电子围栏');
@@ -110,19 +123,20 @@ test('the message list shows collisions first and leaves out messages of an unkn
 });
 
 test('a list loaded in steps stays complete while rows are added and removed', async () => {
-  const rows = (from: number, to: number) => Array.from({ length: to - from }, (_, i) => ({ request_id: String(from + i) }));
+  const rows = (from: number, to: number) =>
+    Array.from({ length: to - from }, (_, i) => ({ request_id: String(from + i) }));
   const cloud = rows(0, 25);
   const { loadPage, markDeleted } = useCloudPages(async offset => cloud.slice(offset, offset + 10));
-  const listed = await loadPage(1) ?? [];
+  const listed = (await loadPage(1)) ?? [];
   cloud.splice(3, 2);
   markDeleted(['3', '4']);
-  listed.push(...await loadPage(2) ?? []);
+  listed.push(...((await loadPage(2)) ?? []));
   cloud.unshift(...rows(100, 112));
   for (let step = 3, more = await loadPage(step); more?.length; more = await loadPage(++step)) listed.push(...more);
   expect(listed).toEqual(rows(0, 25));
 });
 
-test('a fence alert shows the car\'s latest place on the map, even without a phone position', async () => {
+test("a fence alert shows the car's latest place on the map, even without a phone position", async () => {
   phone.position = 'none';
   startApp('vtl-beyond-dzwl');
   const marker = await vi.waitUntil(() => document.querySelector('.map-marker'));

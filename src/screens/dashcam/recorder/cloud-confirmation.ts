@@ -8,7 +8,9 @@ type Outcome = 'reported' | 'listed' | 'unchanged' | 'unknown';
 export function useCloudConfirmation(event: string) {
   const page = usePage();
   let outcome: Outcome | undefined;
-  page.listen(event, () => { outcome = 'reported'; });
+  page.listen(event, () => {
+    outcome = 'reported';
+  });
 
   /** Checks the cloud's list after each number of seconds in `checkSeconds`; the last check decides. `checkCloud` gives `undefined` without an answer. */
   async function waitForCloud(title: string, checkSeconds: number[], checkCloud: () => Promise<boolean | undefined>) {
@@ -35,7 +37,9 @@ export function useCloudConfirmation(event: string) {
   }
   return {
     /** Starts a new attempt. */
-    reset() { outcome = undefined; },
+    reset() {
+      outcome = undefined;
+    },
     waitForCloud,
   };
 }

@@ -2,7 +2,15 @@ import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { isSameJson } from '@/widget/script/auto-refresh';
 import { dashcams } from '@/widget/script/dashcam';
-import { _vtlj_Api, type DeviceCommand, type DeviceActRequest, type DeviceInfoReply, type DeviceRefusal, isReplyLost, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
+import {
+  _vtlj_Api,
+  type DeviceCommand,
+  type DeviceActRequest,
+  type DeviceInfoReply,
+  type DeviceRefusal,
+  isReplyLost,
+  showDeviceRefusal,
+} from '@/widget/script/dashcam/hotspot';
 import { useReply } from '@/widget/script/reply';
 
 interface InfoOptions {
@@ -15,15 +23,22 @@ interface InfoOptions {
 export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions = {}) {
   const page = usePage();
   let reason: string | undefined;
-  const { reply: info, failed, load } = useReply<DeviceInfoReply>(async () => {
-    const reply = await _vtlj_Api('', { act: 'info' }, 'NO');
-    reason = reply.error_msg;
-    // Ignores the answer of another dashcam.
-    const dashcam = dashcams.list?.find(({ bind_token }) => bind_token === token);
-    if (reply.error_code === 0 && reply.imei && (!dashcam || dashcam.device_info.imei === reply.imei)) return reply;
-    onFailed?.({ error_msg: reason });
-    return undefined;
-  }, { onFirstReply: onLoaded });
+  const {
+    reply: info,
+    failed,
+    load,
+  } = useReply<DeviceInfoReply>(
+    async () => {
+      const reply = await _vtlj_Api('', { act: 'info' }, 'NO');
+      reason = reply.error_msg;
+      // Ignores the answer of another dashcam.
+      const dashcam = dashcams.list?.find(({ bind_token }) => bind_token === token);
+      if (reply.error_code === 0 && reply.imei && (!dashcam || dashcam.device_info.imei === reply.imei)) return reply;
+      onFailed?.({ error_msg: reason });
+      return undefined;
+    },
+    { onFirstReply: onLoaded },
+  );
   /** Loads again. If the dashcam still doesn't answer, shows why. */
   async function retry() {
     // Checks whose hotspot the phone is on.
@@ -32,7 +47,11 @@ export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions
     if (!info.value) showDeviceRefusal({ error_msg: reason });
   }
   /** Sends a command that changes settings. If its answer is lost, the settings are loaded to check. */
-  async function changeInfo<Name extends DeviceCommand>(command: DeviceActRequest<Name>, newValues: Partial<DeviceInfoReply>, loader = 'NO'): Promise<DeviceRefusal | { error_code: 0 }> {
+  async function changeInfo<Name extends DeviceCommand>(
+    command: DeviceActRequest<Name>,
+    newValues: Partial<DeviceInfoReply>,
+    loader = 'NO',
+  ): Promise<DeviceRefusal | { error_code: 0 }> {
     const reply = await _vtlj_Api('', command, loader, { offline: 'YES', changes: ['info'] });
     if (isReplyLost(reply)) {
       await load();
@@ -42,7 +61,11 @@ export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions
     return reply;
   }
   return {
-    info, failed, load, retry, changeInfo,
+    info,
+    failed,
+    load,
+    retry,
+    changeInfo,
     /** Whether the settings are loaded. If not, loads them again. */
     requireInfo() {
       if (!info.value) void retry();

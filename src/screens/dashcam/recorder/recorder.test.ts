@@ -10,7 +10,14 @@ import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
 import { update } from '../../../../standin/world';
-import { answerDialogContaining, replaceInResponses, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  replaceInResponses,
+  expectToast,
+  waitForText,
+  tap,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { speedUpTimers, waitSeconds } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
 
@@ -20,7 +27,7 @@ const getDashcam = (number = 0) => dashcams[number]!;
 const isOn = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
 const waitForInfo = () => waitForText('V3.2.18');
 
-test('a switch changes the dashcam\'s settings, and is undone if the dashcam refuses or is silent', async () => {
+test("a switch changes the dashcam's settings, and is undone if the dashcam refuses or is silent", async () => {
   const user = startApp('vtl-recorder-setting');
   const flip = async (name: string, text: string) => {
     await user.click(screen.getByLabelText(name));
@@ -72,36 +79,42 @@ test('switches tapped in quick succession are sent one after the other', async (
   startApp('vtl-recorder-setting');
   await waitForInfo();
   for (const name of ['ADAS前车起步提醒', 'ADAS车道偏离提醒', '电子狗']) screen.getByLabelText(name).click();
-  for (const text of ['ADAS前车起步已打开', 'ADAS车道偏离已关闭', '电子狗已关闭']) await answerDialogContaining(text, 0);
+  for (const text of ['ADAS前车起步已打开', 'ADAS车道偏离已关闭', '电子狗已关闭'])
+    await answerDialogContaining(text, 0);
   expect(getDashcam().recorderSettings).toMatchObject({ adas: 1, stopgo: 1, lane: 0, car: 1, dogs: 0 });
 });
 
-test.each([['vtl-recorder-setting', '', 'V3.2.18'], ['vtl-change-FM', '确定更换', '88.0'], ['vtl-collision-sensitivity', '完成', '60']] as const)(
-  '%s sends no changes until the settings of the dashcam have loaded', async (page, saveText, loadedText) => {
-    getDashcam().answers = 'silent';
-    const user = startApp(page);
-    await waitForText(/点击重试/);
-    await waitForRequests();
-    vi.mocked(fetch).mockClear();
-    if (page === 'vtl-recorder-setting') await user.click(screen.getByLabelText('电子狗'));
-    if (page === 'vtl-change-FM') await user.type(screen.getByRole('textbox'), '88');
-    if (page !== 'vtl-recorder-setting') await tap(user, saveText);
-    await expectToast('请连接设备wifi');
-    expect(vi.mocked(fetch).mock.calls.filter(([, sent]) => !String(sent?.body).includes('"info"'))).toEqual([]);
-    clearDialogs();
-    getDashcam().answers = 'usual';
-    await tap(user, /点击重试/);
-    await waitForText(loadedText);
-    await waitForRequests();
-    expect(toast.value).toBeUndefined();
-  },
-);
+test.each([
+  ['vtl-recorder-setting', '', 'V3.2.18'],
+  ['vtl-change-FM', '确定更换', '88.0'],
+  ['vtl-collision-sensitivity', '完成', '60'],
+] as const)('%s sends no changes until the settings of the dashcam have loaded', async (page, saveText, loadedText) => {
+  getDashcam().answers = 'silent';
+  const user = startApp(page);
+  await waitForText(/点击重试/);
+  await waitForRequests();
+  vi.mocked(fetch).mockClear();
+  if (page === 'vtl-recorder-setting') await user.click(screen.getByLabelText('电子狗'));
+  if (page === 'vtl-change-FM') await user.type(screen.getByRole('textbox'), '88');
+  if (page !== 'vtl-recorder-setting') await tap(user, saveText);
+  await expectToast('请连接设备wifi');
+  expect(vi.mocked(fetch).mock.calls.filter(([, sent]) => !String(sent?.body).includes('"info"'))).toEqual([]);
+  clearDialogs();
+  getDashcam().answers = 'usual';
+  await tap(user, /点击重试/);
+  await waitForText(loadedText);
+  await waitForRequests();
+  expect(toast.value).toBeUndefined();
+});
 
 test('a tap changes the volume, and a refused change is undone', async () => {
   getDashcam().recorderSettings.volume = 13;
   const user = startApp('vtl-recorder-setting');
   await waitForInfo();
-  const [less, more] = ['minus', 'plus'].map(name => document.querySelector(`.van-stepper__${name}`)!) as [Element, Element];
+  const [less, more] = ['minus', 'plus'].map(name => document.querySelector(`.van-stepper__${name}`)!) as [
+    Element,
+    Element,
+  ];
   for (let i = 0; i < 3; i++) await user.click(more);
   await vi.waitFor(() => expect(getDashcam().recorderSettings.volume).toBe(15));
   getDashcam().answers = 'refuses';
@@ -110,27 +123,30 @@ test('a tap changes the volume, and a refused change is undone', async () => {
   expect(screen.getByRole('spinbutton').getAttribute('aria-valuenow')).toBe('15');
 });
 
-test.each([0, 1])('the user formats the memory card and restores the factory settings (%i replies lost)', async lost => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const confirm = async (question: string) => {
-    await vi.waitUntil(() => dialog.value);
-    if (lost) setServerFailure({ kind: 'lost', path: '/device/', times: lost });
-    await answerDialogContaining(question, 0);
-  };
-  getDashcam().recorderSettings.volume = 2;
-  const user = startApp('vtl-recorder-setting');
-  await tap(user, '格式化存储卡');
-  await answerDialogContaining('是否格式化存储卡', 1);
-  expect(getDashcam().normal).not.toEqual([]);
-  await tap(user, '格式化存储卡');
-  await confirm('是否格式化存储卡');
-  await answerDialogContaining('格式化储存卡中请勿随意关闭设备', 0);
-  expect(getDashcam().normal).toEqual([]);
-  await tap(user, '恢复出厂设置');
-  await confirm('是否恢复出厂设置');
-  await answerDialogContaining('恢复出厂设置成功', 0);
-  await vi.waitFor(() => expect(screen.getByRole('spinbutton').getAttribute('aria-valuenow')).toBe('8'));
-});
+test.each([0, 1])(
+  'the user formats the memory card and restores the factory settings (%i replies lost)',
+  async lost => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const confirm = async (question: string) => {
+      await vi.waitUntil(() => dialog.value);
+      if (lost) setServerFailure({ kind: 'lost', path: '/device/', times: lost });
+      await answerDialogContaining(question, 0);
+    };
+    getDashcam().recorderSettings.volume = 2;
+    const user = startApp('vtl-recorder-setting');
+    await tap(user, '格式化存储卡');
+    await answerDialogContaining('是否格式化存储卡', 1);
+    expect(getDashcam().normal).not.toEqual([]);
+    await tap(user, '格式化存储卡');
+    await confirm('是否格式化存储卡');
+    await answerDialogContaining('格式化储存卡中请勿随意关闭设备', 0);
+    expect(getDashcam().normal).toEqual([]);
+    await tap(user, '恢复出厂设置');
+    await confirm('是否恢复出厂设置');
+    await answerDialogContaining('恢复出厂设置成功', 0);
+    await vi.waitFor(() => expect(screen.getByRole('spinbutton').getAttribute('aria-valuenow')).toBe('8'));
+  },
+);
 
 const advanceClock = (addedSeconds: number) => vi.setSystemTime(Date.now() + addedSeconds * 1000);
 
@@ -169,7 +185,13 @@ test.each([
 ])('unbinding with lost replies and retries after %s ms succeeds once the cloud confirms it', async (pause, texts) => {
   REQUEST_RETRY_PAUSES_MS.fill(pause);
   const toastTexts = new Set<string>();
-  const stop = watch(toast, now => { if (now) toastTexts.add(now.text); }, { flush: 'sync' });
+  const stop = watch(
+    toast,
+    now => {
+      if (now) toastTexts.add(now.text);
+    },
+    { flush: 'sync' },
+  );
   onTestFinished(() => {
     REQUEST_RETRY_PAUSES_MS.fill(1);
     stop();
@@ -193,42 +215,45 @@ test.each<[Dashcam['confirms'], string, string[], boolean?]>([
   ['list', '设置成功', ['root', 'vtl-change-sim']],
   ['list', '设置成功', ['root', 'vtl-change-sim'], true],
   ['never', '设置失败', ['root', 'vtl-change-sim']],
-])('changing the SIM card with the cloud\'s confirmation "%s" shows "%s"', async (confirms, text, openWindows, isLost) => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  const user = startApp('vtl-change-sim');
-  getDashcam().confirms = confirms;
-  await waitForText('14402611001');
-  if (confirms === 'at once') await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
-  const field = screen.getByRole('textbox');
-  await user.type(field, '1440261');
-  await tap(user, '发送验证码');
-  await expectToast('请输入正确卡号');
-  await user.type(field, '9999');
-  await tap(user, '确定更换');
-  await expectToast('未发送验证码');
-  await tap(user, '发送验证码');
-  await expectToast('验证码已发送');
-  await user.type(field, '8');
-  await tap(user, '确定更换');
-  await expectToast('未发送验证码');
-  await user.type(field, '{Backspace}');
-  if (isLost) {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
-    const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-    vi.mocked(fetch).mockImplementation((url, sent) => {
-      if (String(sent?.body).includes('csim')) setServerFailure({ kind: 'lost', path: '/device/', times: 1 });
-      return originalFetch(url, sent);
-    });
-  }
-  await tap(user, '确定更换');
-  await vi.waitFor(() => expect(progress.title).toBe('设置中'));
-  if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().sim.number).toBe('14402619999'));
-  await waitSeconds(1.1);
-  if (confirms !== 'at once') advanceClock(31);
-  await answerDialogContaining(text, 0);
-  await vi.waitFor(() => expect(windows.map(({ name }) => name)).toEqual(openWindows));
-  if (openWindows[1]) await waitForText(confirms === 'list' ? '14402619999' : '14402611001');
-});
+])(
+  'changing the SIM card with the cloud\'s confirmation "%s" shows "%s"',
+  async (confirms, text, openWindows, isLost) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    const user = startApp('vtl-change-sim');
+    getDashcam().confirms = confirms;
+    await waitForText('14402611001');
+    if (confirms === 'at once') await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
+    const field = screen.getByRole('textbox');
+    await user.type(field, '1440261');
+    await tap(user, '发送验证码');
+    await expectToast('请输入正确卡号');
+    await user.type(field, '9999');
+    await tap(user, '确定更换');
+    await expectToast('未发送验证码');
+    await tap(user, '发送验证码');
+    await expectToast('验证码已发送');
+    await user.type(field, '8');
+    await tap(user, '确定更换');
+    await expectToast('未发送验证码');
+    await user.type(field, '{Backspace}');
+    if (isLost) {
+      vi.spyOn(console, 'error').mockImplementation(() => {});
+      const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+      vi.mocked(fetch).mockImplementation((url, sent) => {
+        if (String(sent?.body).includes('csim')) setServerFailure({ kind: 'lost', path: '/device/', times: 1 });
+        return originalFetch(url, sent);
+      });
+    }
+    await tap(user, '确定更换');
+    await vi.waitFor(() => expect(progress.title).toBe('设置中'));
+    if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().sim.number).toBe('14402619999'));
+    await waitSeconds(1.1);
+    if (confirms !== 'at once') advanceClock(31);
+    await answerDialogContaining(text, 0);
+    await vi.waitFor(() => expect(windows.map(({ name }) => name)).toEqual(openWindows));
+    if (openWindows[1]) await waitForText(confirms === 'list' ? '14402619999' : '14402611001');
+  },
+);
 
 test('the SIM card can be changed only on the hotspot of its own dashcam', async () => {
   const user = startApp('vtl-change-sim');
@@ -244,7 +269,14 @@ test('the SIM card can be changed only on the hotspot of its own dashcam', async
 });
 
 test.each([
-  ['88', 8800], ['108', 10800], ['101.567', 10150], ['99.75', 9970], ['108.1', undefined], ['87.9', undefined], ['abc', undefined], ['', undefined],
+  ['88', 8800],
+  ['108', 10800],
+  ['101.567', 10150],
+  ['99.75', 9970],
+  ['108.1', undefined],
+  ['87.9', undefined],
+  ['abc', undefined],
+  ['', undefined],
 ])('the FM frequency "%s" is saved as %s (undefined: refused)', async (typed, sent) => {
   getDashcam().recorderSettings.frequency = 10000;
   const user = startApp('vtl-change-FM');
@@ -252,7 +284,8 @@ test.each([
   if (typed) await user.type(screen.getByRole('textbox'), typed);
   if (sent) expect(Number(screen.getByRole<HTMLInputElement>('textbox').value) * 100).toBeCloseTo(sent);
   await tap(user, '确定更换');
-  if (sent) await answerDialogContaining('FM设置成功', 0); else await expectToast('请输入正确FM频率');
+  if (sent) await answerDialogContaining('FM设置成功', 0);
+  else await expectToast('请输入正确FM频率');
   expect(getDashcam().recorderSettings.frequency).toBe(sent ?? 10000);
 });
 

@@ -13,19 +13,57 @@ export interface Switch {
   createCommand: (newInfo: Info, token: string) => DeviceActRequest;
 }
 
-const toFlag = (value: number) => value ? 1 : 0;
-const createSwitch = (field: Field, act: Extract<DeviceCommand, 'opbroadcast' | 'opaudio' | 'opmonitor' | 'opdogs'>, name: string, isEtcOnly?: true): Switch =>
-  ({ field, label: name, name, isEtcOnly, createCommand: (newInfo, token) => ({ act, op: toFlag(newInfo[field]), token }) });
-const createAdasSwitch = (field: Field, label: string, name: string): Switch => ({
-  field, label, name, isEtcOnly: true,
-  createCommand: ({ adas, lane, car, stopgo }, token) => ({ act: 'opadas', op: toFlag(adas), lane: toFlag(lane), car: toFlag(car), stopgo: toFlag(stopgo), token }),
+const toFlag = (value: number) => (value ? 1 : 0);
+const createSwitch = (
+  field: Field,
+  act: Extract<DeviceCommand, 'opbroadcast' | 'opaudio' | 'opmonitor' | 'opdogs'>,
+  name: string,
+  isEtcOnly?: true,
+): Switch => ({
+  field,
+  label: name,
+  name,
+  isEtcOnly,
+  createCommand: (newInfo, token) => ({ act, op: toFlag(newInfo[field]), token }),
 });
-const createFmSwitch = (field: Field, name: string): Switch =>
-  ({ field, label: name, name, isEtcOnly: true, createCommand: ({ fm, pon, frequency }, token) => ({ act: 'opfm', op: toFlag(fm), pon: toFlag(pon), frequency, token }) });
+const createAdasSwitch = (field: Field, label: string, name: string): Switch => ({
+  field,
+  label,
+  name,
+  isEtcOnly: true,
+  createCommand: ({ adas, lane, car, stopgo }, token) => ({
+    act: 'opadas',
+    op: toFlag(adas),
+    lane: toFlag(lane),
+    car: toFlag(car),
+    stopgo: toFlag(stopgo),
+    token,
+  }),
+});
+const createFmSwitch = (field: Field, name: string): Switch => ({
+  field,
+  label: name,
+  name,
+  isEtcOnly: true,
+  createCommand: ({ fm, pon, frequency }, token) => ({
+    act: 'opfm',
+    op: toFlag(fm),
+    pon: toFlag(pon),
+    frequency,
+    token,
+  }),
+});
 
-export const deviceSwitches: Switch[] = [createSwitch('broadcast', 'opbroadcast', '开机播报'), createSwitch('audio', 'opaudio', '录音')];
+export const deviceSwitches: Switch[] = [
+  createSwitch('broadcast', 'opbroadcast', '开机播报'),
+  createSwitch('audio', 'opaudio', '录音'),
+];
 export const rearCameraSwitch: Switch = {
-  field: 'fcamera', label: '后置摄像头', name: '后置摄像头', isEtcOnly: true, createCommand: ({ fcamera }, token) => ({ act: 'opcamera', op: toFlag(fcamera), camera_id: 1, token }),
+  field: 'fcamera',
+  label: '后置摄像头',
+  name: '后置摄像头',
+  isEtcOnly: true,
+  createCommand: ({ fcamera }, token) => ({ act: 'opcamera', op: toFlag(fcamera), camera_id: 1, token }),
 };
 export const drivingSwitches: Switch[] = [
   createSwitch('monitor', 'opmonitor', '停车监控', true),
@@ -40,6 +78,7 @@ export const drivingSwitches: Switch[] = [
 
 export const ADAS_ALERTS: Field[] = ['lane', 'car', 'stopgo'];
 /** Settings that a switch changes. `adas` also switches its three alerts. */
-export const getChangedInfo = (field: Field, value: 0 | 1): Partial<Info> => field === 'adas' ? { adas: value, lane: value, car: value, stopgo: value } : { [field]: value };
+export const getChangedInfo = (field: Field, value: 0 | 1): Partial<Info> =>
+  field === 'adas' ? { adas: value, lane: value, car: value, stopgo: value } : { [field]: value };
 export const getResultText = ({ field, name }: Switch, value: 0 | 1) =>
   field === 'fcamera' && !value ? '后置摄像头关闭将无法进行车内录像' : `${name}${value ? '已打开' : '已关闭'}`;

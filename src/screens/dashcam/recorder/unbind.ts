@@ -27,23 +27,28 @@ export function useUnbinding(token: string, car_id: string) {
   }
 
   const { isSubmitting, submit: unbind } = useSubmit(async () => {
-    if (await chooseButton('是否解除绑定', { title: '提示' }) !== 0) return;
+    if ((await chooseButton('是否解除绑定', { title: '提示' })) !== 0) return;
     reset();
     _showLoader('解绑中');
-    const reply = await _vtlj_Api('', { act: 'unbind', account: ACCOUNT, token, car_id }, 'NO', { offline: 'YES', changes: ['user/device'] });
+    const reply = await _vtlj_Api('', { act: 'unbind', account: ACCOUNT, token, car_id }, 'NO', {
+      offline: 'YES',
+      changes: ['user/device'],
+    });
     // The unbinding may have worked, with only the answer lost.
-    const isConfirmed = isReplyLost(reply) && await checkUnbound();
+    const isConfirmed = isReplyLost(reply) && (await checkUnbound());
     if (reply.error_code !== 0 && !isConfirmed) {
       _hideLoader();
       return showDeviceRefusal(reply);
     }
-    const outcome = isConfirmed || await waitForCloud('解绑中', CHECK_SECONDS, checkUnbound);
+    const outcome = isConfirmed || (await waitForCloud('解绑中', CHECK_SECONDS, checkUnbound));
     if (outcome === 'unchanged') return showAlert('解绑失败请检查网络重试', '提示');
     if (outcome === 'unknown') return showAlert('解绑失败请重试', '提示');
     _hideLoader();
     succeed();
   });
   // A late confirmation: the answer was lost, or the wait has timed out.
-  usePage().listen('device_unbind_success', () => { if (!isSubmitting.value) succeed(); });
+  usePage().listen('device_unbind_success', () => {
+    if (!isSubmitting.value) succeed();
+  });
   return unbind;
 }

@@ -3,11 +3,19 @@ import { type DeviceInfoReply, showDeviceRefusal } from '@/widget/script/dashcam
 import type { useDeviceInfo } from './device-info';
 
 /** Volume. Sends the newest value until the dashcam has it; a refusal restores the old one. */
-export function useVolume(token: string, info: ShallowRef<DeviceInfoReply | undefined>, changeInfo: ReturnType<typeof useDeviceInfo>['changeInfo']) {
+export function useVolume(
+  token: string,
+  info: ShallowRef<DeviceInfoReply | undefined>,
+  changeInfo: ReturnType<typeof useDeviceInfo>['changeInfo'],
+) {
   const volume = ref(0);
   let isSending = false;
-  const showSavedVolume = () => { volume.value = info.value?.volume ?? 0; };
-  watch(info, () => { if (!isSending) showSavedVolume(); });
+  const showSavedVolume = () => {
+    volume.value = info.value?.volume ?? 0;
+  };
+  watch(info, () => {
+    if (!isSending) showSavedVolume();
+  });
 
   async function setVolume(newVolume: number) {
     volume.value = newVolume;

@@ -1,6 +1,13 @@
-export interface EmergencyContact { contact_person_id: string; name: string; /** 1 male, 2 female. */ sex: number; mobile: string }
+export interface EmergencyContact {
+  contact_person_id: string;
+  name: string;
+  /** 1 male, 2 female. */ sex: number;
+  mobile: string;
+}
 
-interface OfDevice { eye_device_id: string }
+interface OfDevice {
+  eye_device_id: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface DashcamCloud {

@@ -3,7 +3,13 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { contacts } from '../../../../standin/dashcams/contacts';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, replaceInResponses, joinWindowNames, expectToast, tap } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  replaceInResponses,
+  joinWindowNames,
+  expectToast,
+  tap,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('a fourth emergency contact can be added only after one has been deleted', async () => {
@@ -34,7 +40,10 @@ test('a fourth emergency contact can be added only after one has been deleted', 
 test('an emergency contact is deleted although the reply is lost', async () => {
   const user = startApp('vtl-emergency-contact1');
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  for (const [kind, name] of [['silent', '林建国'], ['lost', '林建国']] as const) {
+  for (const [kind, name] of [
+    ['silent', '林建国'],
+    ['lost', '林建国'],
+  ] as const) {
     await screen.findByText(name);
     await user.click(screen.getAllByText('删除联系人')[0]!);
     await vi.waitUntil(() => dialog.value);
@@ -53,7 +62,9 @@ test.each([
   ['王芳', '1380001002', '请输入正确号码'],
 ])('the contact form rejects the name "%s" with the number "%s"', async (name, mobile, text) => {
   const user = startApp('vtl-emergency-contact');
-  const type = async (field: string, value: string) => { if (value) await user.type(await screen.findByPlaceholderText(field), value); };
+  const type = async (field: string, value: string) => {
+    if (value) await user.type(await screen.findByPlaceholderText(field), value);
+  };
   await type('请输入姓名', name);
   await type('请输入联系人电话号码', mobile);
   await tap(user, '保存');
@@ -63,7 +74,9 @@ test.each([
 
 test('the user downloads both parking photos, and a dialog counts failed downloads', async () => {
   const saved: string[] = [];
-  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) { saved.push(this.download); });
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    saved.push(this.download);
+  });
   const user = startApp('vtl-recent-parking-photos');
   await screen.findByAltText('后置摄像头照片');
   await tap(user, '下载照片');
@@ -79,7 +92,7 @@ test('the user downloads both parking photos, and a dialog counts failed downloa
   expect(saved).toHaveLength(3);
 });
 
-test('a missing parking photo of one camera doesn\'t move the photo of the other', async () => {
+test("a missing parking photo of one camera doesn't move the photo of the other", async () => {
   replaceInResponses('Device/lastParking', '"resources_list":[', '"resources_list":[null,');
   startApp('vtl-recent-parking-photos');
   expect((await screen.findByAltText('后置摄像头照片')).getAttribute('src')).toContain('photo-front');
@@ -123,5 +136,7 @@ test.each([
   await tap(user, '下载照片');
   await answerDialogContaining('下载照片', 0);
   await expectToast('暂无停车照片');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('lastParking'))).toHaveLength(requestsPerLoad * 2);
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('lastParking'))).toHaveLength(
+    requestsPerLoad * 2,
+  );
 });

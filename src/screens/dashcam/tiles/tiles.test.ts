@@ -64,9 +64,12 @@ test.each([
   ['重庆市', /^温度:暂无$/],
 ])('the tile for today shows temperature and driving restrictions of %s', async (cityName, temperature) => {
   startApp('vtl-index-jrxx');
-  await vi.waitFor(() => {
-    sendEvent('changeCity', { cityName });
-    screen.getByText(temperature);
-    screen.getByText(/^今日限行：/);
-  }, { interval: 100 });
+  await vi.waitFor(
+    () => {
+      sendEvent('changeCity', { cityName });
+      screen.getByText(temperature);
+      screen.getByText(/^今日限行：/);
+    },
+    { interval: 100 },
+  );
 });

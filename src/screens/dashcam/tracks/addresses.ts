@@ -16,7 +16,7 @@ export function useAddresses() {
     if (isLookingUp) return;
     isLookingUp = true;
     for (let next = queue[0]; next; next = queue[0]) {
-      const found = addresses.has(getKey(next)) || await lookUpAddress(next);
+      const found = addresses.has(getKey(next)) || (await lookUpAddress(next));
       if (!found) break;
       if (found !== true) addresses.set(getKey(next), found.address);
       queue.shift();
@@ -26,6 +26,7 @@ export function useAddresses() {
   return {
     loadAddresses,
     /** The address, or '' until it is found; `fallback` if the position is unknown. */
-    getAddress: (position: Position | undefined, fallback: string) => position ? addresses.get(getKey(position)) ?? '' : fallback,
+    getAddress: (position: Position | undefined, fallback: string) =>
+      position ? (addresses.get(getKey(position)) ?? '') : fallback,
   };
 }

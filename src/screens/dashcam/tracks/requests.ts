@@ -18,12 +18,17 @@ export interface TrackDetail extends TrackRecord {
     distance: number;
   };
 }
-export interface TrackParam { eye_device_id: string; request_id: string }
+export interface TrackParam {
+  eye_device_id: string;
+  request_id: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface DashcamCloud {
     /** Tracks in batches, newest first. With a `request_id`: only that track, with its details. */
-    'v2/Device/stroke'(sent: { eye_device_id: string; offset: number; limit: number } | TrackParam): { total?: number; rows?: TrackRecord[] } & Partial<TrackDetail>;
+    'v2/Device/stroke'(
+      sent: { eye_device_id: string; offset: number; limit: number } | TrackParam,
+    ): { total?: number; rows?: TrackRecord[] } & Partial<TrackDetail>;
     'DELETE v2/Device/stroke'(sent: TrackParam): object;
   }
 }

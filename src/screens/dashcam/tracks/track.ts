@@ -2,7 +2,8 @@ import type { Position } from '@/engine/phone';
 import { _getVtlApi } from '@/widget/script/url';
 import type { TrackParam, TrackRecord } from './requests';
 
-const toPosition = (long?: number, lat?: number): Position | undefined => lat ? { lng: Number(long), lat: Number(lat) } : undefined;
+const toPosition = (long?: number, lat?: number): Position | undefined =>
+  lat ? { lng: Number(long), lat: Number(lat) } : undefined;
 export const getStartPosition = ({ start_long, start_lat }: Partial<TrackRecord>) => toPosition(start_long, start_lat);
 export const getEndPosition = ({ end_long, end_lat }: Partial<TrackRecord>) => toPosition(end_long, end_lat);
 

@@ -17,12 +17,17 @@ test('the user opens a track on the map and deletes one with a long press', asyn
   await waitForText('暂无更多行车轨迹');
   expect(getRows()[2]!.textContent).toMatch(/终点/);
   await vi.waitFor(() => expect(screen.getAllByText(/四川省/)).toHaveLength(21));
-  const urls = vi.mocked(fetch).mock.calls.map(([url]) => String(url)).filter(url => url.includes('regeo'));
+  const urls = vi
+    .mocked(fetch)
+    .mock.calls.map(([url]) => String(url))
+    .filter(url => url.includes('regeo'));
   expect(new Set(urls).size).toBe(urls.length);
 
   const [first] = getRows();
   let lowestCount = getRows().length;
-  const watcher = new MutationObserver(() => { lowestCount = Math.min(lowestCount, getRows().length); });
+  const watcher = new MutationObserver(() => {
+    lowestCount = Math.min(lowestCount, getRows().length);
+  });
   watcher.observe(document.body, { childList: true, subtree: true });
   await fireEvent.pointerDown(first!, { isPrimary: true });
   await vi.waitUntil(() => dialog.value);
@@ -96,5 +101,13 @@ test('no tracks are requested while track recording is off', async () => {
   await waitForText('暂无任何行车轨迹');
 });
 
-test.each([[59 * 60 + 59, '59分'], [2 * 3600 + 300, '2时5分'], [26 * 3600, '26时0分']])('a duration of %i seconds is shown as %s', (seconds, text) => expect(formatDuration(seconds)).toBe(text));
-test.each([[12345, '12.35公里'], [1005, '1.01公里'], [0, '0.00公里']])('a distance of %i metres is shown as %s', (metres, text) => expect(formatDistance(metres)).toBe(text));
+test.each([
+  [59 * 60 + 59, '59分'],
+  [2 * 3600 + 300, '2时5分'],
+  [26 * 3600, '26时0分'],
+])('a duration of %i seconds is shown as %s', (seconds, text) => expect(formatDuration(seconds)).toBe(text));
+test.each([
+  [12345, '12.35公里'],
+  [1005, '1.01公里'],
+  [0, '0.00公里'],
+])('a distance of %i metres is shown as %s', (metres, text) => expect(formatDistance(metres)).toBe(text));

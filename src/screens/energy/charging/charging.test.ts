@@ -9,11 +9,20 @@ import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
 import { chargingSessions, CHARGER_CODE } from '../../../../standin/charging';
 import { setServerFailure } from '../../../../standin/failure';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { formatDecimal } from './decimal';
 
-const waitForFrameUrl = (name: string) => vi.waitUntil(() => windows.at(-1)!.frames.find(one => one.name === name)?.url);
+const waitForFrameUrl = (name: string) =>
+  vi.waitUntil(() => windows.at(-1)!.frames.find(one => one.name === name)?.url);
 const stations = () => inTopWindow().queryAllByText(/^开放时间/);
 async function choose(user: UserEvent, filter: string, option: string) {
   await tap(user, filter);
@@ -25,7 +34,13 @@ async function scan(user: UserEvent, code: string) {
   await user.click(screen.getByText('使用编号'));
 }
 
-test.each([[1, '1'], ['0.50', '0.5'], [0.645, '0.65'], ['--', '--'], [undefined, '--']])('the price %s is shown as %s', (price, text) => expect(formatDecimal(price)).toBe(text));
+test.each([
+  [1, '1'],
+  ['0.50', '0.5'],
+  [0.645, '0.65'],
+  ['--', '--'],
+  [undefined, '--'],
+])('the price %s is shown as %s', (price, text) => expect(formatDecimal(price)).toBe(text));
 
 test('charging stations can be filtered by distance and by fast or slow charging', async () => {
   const user = startApp('cardian');
@@ -40,7 +55,11 @@ test('charging stations can be filtered by distance and by fast or slow charging
   expect(stations().length).toBeLessThan(5);
 });
 
-test.each([['cardian', /^快电价/], ['charge-info', '服务设施'], ['charge_title_frame', '天府软件园充电站']] as const)('%s shows the data of a response with status 201', async (page, text) => {
+test.each([
+  ['cardian', /^快电价/],
+  ['charge-info', '服务设施'],
+  ['charge_title_frame', '天府软件园充电站'],
+] as const)('%s shows the data of a response with status 201', async (page, text) => {
   setServerFailure({ kind: 'no', path: '/user/' });
   startApp(page);
   await waitForText(text);
@@ -59,7 +78,10 @@ test('scanning a pile starts a charge, and the station list reminds the user unt
   const url = await waitForFrameUrl('page1');
   expect(await (await fetch(url!)).text()).toContain('结束充电');
 
-  const openAgain = () => { windows.splice(1); openExample('cardian'); };
+  const openAgain = () => {
+    windows.splice(1);
+    openExample('cardian');
+  };
   openAgain();
   expect(await pressDialogButton()).toBe('有未完成的订单，请点击查看');
   const running = await waitForFrameUrl('unfinished');
@@ -80,15 +102,18 @@ test('a cancelled scan changes nothing', async () => {
   expect([joinWindowNames(), windows.at(-1)!.frames.length, dialog.value]).toEqual(['root cardian', 1, undefined]);
 });
 
-test.each(['silent', 'refused', 'empty'] as const)('a retry loads a charging station after a failed first request (%s)', async kind => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  setServerFailure({ kind, path: 'queryStationDetail' });
-  const user = startApp('charge-info');
-  await waitForText('加载失败，点击重试');
-  setServerFailure();
-  await tap(user, '加载失败，点击重试');
-  await waitForText(/^[\d.]+km$/);
-});
+test.each(['silent', 'refused', 'empty'] as const)(
+  'a retry loads a charging station after a failed first request (%s)',
+  async kind => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    setServerFailure({ kind, path: 'queryStationDetail' });
+    const user = startApp('charge-info');
+    await waitForText('加载失败，点击重试');
+    setServerFailure();
+    await tap(user, '加载失败，点击重试');
+    await waitForText(/^[\d.]+km$/);
+  },
+);
 
 test('a guest sees the stations, and is told to log in before charging', async () => {
   phone.position = 'none';

@@ -6,7 +6,11 @@ import { _getApi, NETWORK_ERROR_TEXT } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 import type { ProviderPageLink } from './requests';
 
-interface LinkReply { status: number; msg?: string; data?: ProviderPageLink }
+interface LinkReply {
+  status: number;
+  msg?: string;
+  data?: ProviderPageLink;
+}
 
 /** Opens the charging provider's pages as frames below the header; they stay until the window closes. */
 export function useChargingProvider(headerH: number) {
@@ -18,32 +22,38 @@ export function useChargingProvider(headerH: number) {
   }
   function openPageOrToast(reply: LinkReply | undefined, failure: string) {
     if (reply?.data?.url) openProviderPage(reply.data);
-    else if (reply) showToast(reply.status !== 200 && reply.msg || failure);
+    else if (reply) showToast((reply.status !== 200 && reply.msg) || failure);
   }
   const showLoginAlert = () => showAlert('暂未登陆,请登录', '提示');
 
   /** Offers to open a charge that is still running; true if there is one. */
   async function offerRunningCharge() {
-    const reply = await _getApi('', 'Cdianapi/getUnfinishedOrderUrl', { user_guid: userGuid() }, 'NO', { offline: 'YES' });
+    const reply = await _getApi('', 'Cdianapi/getUnfinishedOrderUrl', { user_guid: userGuid() }, 'NO', {
+      offline: 'YES',
+    });
     const link = reply?.data;
-    if (link?.url && await chooseButton('有未完成的订单，请点击查看', { title: '订单提示' }) === 0) openProviderPage(link, 'unfinished');
+    if (link?.url && (await chooseButton('有未完成的订单，请点击查看', { title: '订单提示' })) === 0)
+      openProviderPage(link, 'unfinished');
     return Boolean(link?.url);
   }
   /** Starts a charge and opens its page. After a refusal a toast gives the reason. */
   async function startCharge(qrCode: string): Promise<'running' | 'refused' | 'unknown'> {
-    const reply = await _getApi('', 'Cdianapi/getStartChargeUrl', { user_guid: userGuid(), qrCode }, 'YES', { offline: 'YES', changes: ['Cdianapi/getUnfinishedOrderUrl'] });
+    const reply = await _getApi('', 'Cdianapi/getStartChargeUrl', { user_guid: userGuid(), qrCode }, 'YES', {
+      offline: 'YES',
+      changes: ['Cdianapi/getUnfinishedOrderUrl'],
+    });
     if (reply) {
       openPageOrToast(reply, '扫码失败');
       return reply.data?.url ? 'running' : 'refused';
     }
     // No answer: the charge may have started.
-    return await offerRunningCharge() ? 'running' : 'unknown';
+    return (await offerRunningCharge()) ? 'running' : 'unknown';
   }
   const { submit: scanAndCharge } = useSubmit(async () => {
     const qrCode = await scanCode();
     if (!qrCode) return;
     if (!userGuid()) return showLoginAlert();
-    if (await startCharge(qrCode) === 'unknown') showToast(NETWORK_ERROR_TEXT);
+    if ((await startCharge(qrCode)) === 'unknown') showToast(NETWORK_ERROR_TEXT);
   });
   const { submit: openUserCentre } = useSubmit(async () => {
     if (!userGuid()) return showLoginAlert();

@@ -1,5 +1,8 @@
 /** A page of the charging provider; `seq` identifies the user. */
-export interface ProviderPageLink { url?: string | null; seq?: string }
+export interface ProviderPageLink {
+  url?: string | null;
+  seq?: string;
+}
 
 /** Prices are yuan for a kilowatt-hour, or a text such as "--". */
 type Price = number | string;
@@ -37,7 +40,9 @@ export interface ChargeStationDetail extends Omit<ChargeStation, 'stationId'> {
 declare module '@/widget/script/server-types' {
   interface UserService {
     /** `lonlat` is 104.06,30.57; `chargeType` 1 is fast, 2 slow. */
-    'Cdianapi/queryStationSummaries'(sent: { lonlat: string; distance: number; chargeType: number; pageNo: number }): { data?: { stationInfos: ChargeStation[] } };
+    'Cdianapi/queryStationSummaries'(sent: { lonlat: string; distance: number; chargeType: number; pageNo: number }): {
+      data?: { stationInfos: ChargeStation[] };
+    };
     'Cdianapi/queryStationDetail'(sent: { lonlat: string; stationId: string }): { data?: ChargeStationDetail };
     /** Page that shows and ends a charge still running. */
     'Cdianapi/getUnfinishedOrderUrl'(sent: { user_guid: string }): { data?: ProviderPageLink };

@@ -2,11 +2,16 @@ import { useReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
 import type {} from './requests';
 
-export interface StationParam { stationid: string; lonlat: string }
+export interface StationParam {
+  stationid: string;
+  lonlat: string;
+}
 
 /** Loads a station's details. */
 export function useStation({ lonlat, stationid: stationId }: StationParam) {
-  const { reply, failed, load } = useReply(async () => (await _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES'))?.data);
+  const { reply, failed, load } = useReply(
+    async () => (await _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES'))?.data,
+  );
   return { station: reply, failed, load };
 }
 

@@ -10,7 +10,15 @@ import { saveSession } from '@/widget/script/session';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { fuelOrders, stationCount } from '../../../../standin/fuel';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp, simulateNavigation } from '../../../../tests/start-app';
 import { filterStations } from './stations';
 
@@ -38,17 +46,33 @@ test('fuel stations load ten at a time and can be filtered and sorted', async ()
     expect(Math.max(...kilometres())).toBeLessThanOrEqual(5);
   });
   // Skips the first price: that station has two.
-  expect(prices().slice(1)).toEqual(prices().slice(1).toSorted((a, b) => a - b));
+  expect(prices().slice(1)).toEqual(
+    prices()
+      .slice(1)
+      .toSorted((a, b) => a - b),
+  );
   await choose(user, '92#', '0#');
   await vi.waitFor(() => expect(cards().length).toBeLessThan(8));
   await tap(user, '点击加载更多', '已显示全部数据！');
-  expect(new Set(getRequestedUrls().filter(url => url.includes('/fuel/')).map(url => new URLSearchParams(url.split('?')[1]).get('timestamp'))).size).toBe(1);
+  expect(
+    new Set(
+      getRequestedUrls()
+        .filter(url => url.includes('/fuel/'))
+        .map(url => new URLSearchParams(url.split('?')[1]).get('timestamp')),
+    ).size,
+  ).toBe(1);
 });
 
 test('a station exactly at the range limit is listed, and equal prices keep their order', () => {
-  const station = (gasId: string, km: number, priceYfq: number) => ({ gasId, km, oilPriceList: [{ oilNo: 92, oilName: '92#', priceYfq, priceOfficial: 8 }] }) as Parameters<typeof filterStations>[0][number];
+  const station = (gasId: string, km: number, priceYfq: number) =>
+    ({ gasId, km, oilPriceList: [{ oilNo: 92, oilName: '92#', priceYfq, priceOfficial: 8 }] }) as Parameters<
+      typeof filterStations
+    >[0][number];
   const all = [station('a', 5, 7), station('b', 5.1, 6), station('c', 1, 7), station('d', 2, 6.5)];
-  const ids = (order: string) => filterStations(all, { range: '5km内', grade: '92#', order }).map(({ gasId }) => gasId).join('');
+  const ids = (order: string) =>
+    filterStations(all, { range: '5km内', grade: '92#', order })
+      .map(({ gasId }) => gasId)
+      .join('');
   expect([ids('价格优先'), ids('距离优先')]).toEqual(['dac', 'cda']);
 });
 
@@ -78,7 +102,10 @@ test('refused fuel prices show the reason and are requested again', async () => 
   setServerFailure({ kind: 'refused', path: 'queryPrice', times: 1 });
   await tap(user, '点击加载更多');
   await expectToast('加载失败，稍后重试！');
-  const ids = () => getRequestedUrls().filter(url => url.includes('queryPrice')).map(url => new URLSearchParams(url.split('?')[1]).get('gasIds'));
+  const ids = () =>
+    getRequestedUrls()
+      .filter(url => url.includes('queryPrice'))
+      .map(url => new URLSearchParams(url.split('?')[1]).get('gasIds'));
   const refused = ids().at(-1);
   await tap(user, '点击加载更多');
   await vi.waitFor(() => expect(cards().length).toBeGreaterThan(10));
@@ -93,7 +120,7 @@ test('a refused platform login shows no toast if the fuel prices still load', as
   expect(toast.value).toBeUndefined();
 });
 
-test('without a position, the fuel page lists stations of the chosen city and can\'t navigate', async () => {
+test("without a position, the fuel page lists stations of the chosen city and can't navigate", async () => {
   phone.position = 'none';
   store.set('home_city', '重庆市');
   const user = startApp('addOil');
@@ -112,24 +139,33 @@ test.each([
   ['/alipay/cashier', {}, undefined],
   ['/wxpay/cashier', { wechat: false }, '当前设备未安装微信客户端'],
   ['/alipay/gateway', { alipay: false }, '当前设备未安装支付宝客户端'],
-] as const)('when the payment page goes on to %s, the result page opens, or an alert names the missing app', async (cashier, apps, missing) => {
-  const user = startApp('addOil');
-  await expectStationCount(10);
-  Object.assign(phone, apps);
-  await user.click(cards()[0]!.querySelector('button')!);
-  await tap(user, '2号枪', '95#', '确定');
-  expect(await pressDialogButton()).toBe('请选择油枪号！');
-  await tap(user, '5号枪', '确定');
-  await vi.waitFor(() => expect(joinWindowNames()).toBe('root addOil gas_station_details addoil-loadwin'));
-  await vi.waitFor(() => expect(windows.at(-1)!.frames[0]?.url).toMatch(/^\/fuelpay\/redirection\/todo\?authCode=.{36}&gasId=GS1000&gunNo=5$/));
-  await simulateNavigation('ppp', location.origin + cashier);
-  if (missing) expect(await pressDialogButton()).toBe(missing);
-  await vi.waitFor(() => expect(joinWindowNames()).toBe(`root addOil gas_station_details${missing ? '' : ' addoil-payment'}`));
-  if (missing) return;
-  await waitForText('查看我的订单');
-  closeWin('addoil-payment');
-  await vi.waitFor(() => expect(getRequestedUrls().filter(url => url.includes('jiaYouKouKuan'))).toHaveLength(2));
-});
+] as const)(
+  'when the payment page goes on to %s, the result page opens, or an alert names the missing app',
+  async (cashier, apps, missing) => {
+    const user = startApp('addOil');
+    await expectStationCount(10);
+    Object.assign(phone, apps);
+    await user.click(cards()[0]!.querySelector('button')!);
+    await tap(user, '2号枪', '95#', '确定');
+    expect(await pressDialogButton()).toBe('请选择油枪号！');
+    await tap(user, '5号枪', '确定');
+    await vi.waitFor(() => expect(joinWindowNames()).toBe('root addOil gas_station_details addoil-loadwin'));
+    await vi.waitFor(() =>
+      expect(windows.at(-1)!.frames[0]?.url).toMatch(
+        /^\/fuelpay\/redirection\/todo\?authCode=.{36}&gasId=GS1000&gunNo=5$/,
+      ),
+    );
+    await simulateNavigation('ppp', location.origin + cashier);
+    if (missing) expect(await pressDialogButton()).toBe(missing);
+    await vi.waitFor(() =>
+      expect(joinWindowNames()).toBe(`root addOil gas_station_details${missing ? '' : ' addoil-payment'}`),
+    );
+    if (missing) return;
+    await waitForText('查看我的订单');
+    closeWin('addoil-payment');
+    await vi.waitFor(() => expect(getRequestedUrls().filter(url => url.includes('jiaYouKouKuan'))).toHaveLength(2));
+  },
+);
 
 test('returning from an external cashier opens the page with the link to the orders', async () => {
   const user = startApp('addoil-loadwin');
@@ -145,8 +181,17 @@ test('returning from an external cashier opens the page with the link to the ord
 
 test('the total of the fuel orders includes only paid orders', async () => {
   const user = startApp('addoil-loadwin');
-  const { result: authCode } = await (await fetch('/user/razo51/Jiayou/getSecretCode', { method: 'POST', headers: { 'user-token': store.get('user_token')! } })).json() as { result: string };
-  const pay = (ending: string) => fetch(`/fuelpay/redirection/todo?authCode=${authCode}&gasId=GS1000&gunNo=5`, { method: 'POST', body: new URLSearchParams({ amount: '100', way: '支付宝', ending }) });
+  const { result: authCode } = (await (
+    await fetch('/user/razo51/Jiayou/getSecretCode', {
+      method: 'POST',
+      headers: { 'user-token': store.get('user_token')! },
+    })
+  ).json()) as { result: string };
+  const pay = (ending: string) =>
+    fetch(`/fuelpay/redirection/todo?authCode=${authCode}&gasId=GS1000&gunNo=5`, {
+      method: 'POST',
+      body: new URLSearchParams({ amount: '100', way: '支付宝', ending }),
+    });
   fuelOrders.splice(0);
   await pay('支付成功');
   await pay('取消支付');
@@ -161,7 +206,15 @@ test('the total of the fuel orders includes only paid orders', async () => {
 });
 
 test('each row of the quota list shows the quota left after its deduction', async () => {
-  startApp('addoil-quotalist', { data: { money: 100, list: [{ orderTime: '2026-12-20 09:00:00', orderId: '2', amountPay: 30 }, { orderTime: '2026-12-02 18:30:00', orderId: '1', amountPay: '20' }] } });
+  startApp('addoil-quotalist', {
+    data: {
+      money: 100,
+      list: [
+        { orderTime: '2026-12-20 09:00:00', orderId: '2', amountPay: 30 },
+        { orderTime: '2026-12-02 18:30:00', orderId: '1', amountPay: '20' },
+      ],
+    },
+  });
   expect((await screen.findAllByText(/\.00$/)).map(one => one.textContent)).toEqual(['100.00', '130.00']);
 });
 

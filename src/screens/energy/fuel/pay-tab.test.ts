@@ -6,14 +6,22 @@ import { setServerFailure } from '../../../../standin/failure';
 import { joinWindowNames, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-vi.mock('@/engine/phone', async original => ({ ...await original<typeof Phone>(), usesRealDevice: true }));
+vi.mock('@/engine/phone', async original => ({ ...(await original<typeof Phone>()), usesRealDevice: true }));
 // Links open no tabs here.
 document.addEventListener('click', event => event.preventDefault(), true);
 
 /** Simulates the pay page in the other tab. */
 async function payThere(ending: string) {
-  const { result: authCode } = await (await fetch('/user/razo51/Jiayou/getSecretCode', { method: 'POST', headers: { 'user-token': store.get('user_token')! } })).json() as { result: string };
-  await fetch(`/fuelpay/redirection/todo?authCode=${authCode}&gasId=GS1000&gunNo=5`, { method: 'POST', body: new URLSearchParams({ amount: '100', way: '支付宝', ending }) });
+  const { result: authCode } = (await (
+    await fetch('/user/razo51/Jiayou/getSecretCode', {
+      method: 'POST',
+      headers: { 'user-token': store.get('user_token')! },
+    })
+  ).json()) as { result: string };
+  await fetch(`/fuelpay/redirection/todo?authCode=${authCode}&gasId=GS1000&gunNo=5`, {
+    method: 'POST',
+    body: new URLSearchParams({ amount: '100', way: '支付宝', ending }),
+  });
   sendEvent('resume');
 }
 

@@ -1,8 +1,15 @@
 import type { FuelPriceRow } from '@/widget/script/fuel';
 
 /** An order that was paid from the user's fuel quota. */
-export interface FuelQuotaDeduction { orderTime: string; orderId: string; amountPay: string | number }
-export interface FuelQuota { money?: string | number; list?: FuelQuotaDeduction[] }
+export interface FuelQuotaDeduction {
+  orderTime: string;
+  orderId: string;
+  amountPay: string | number;
+}
+export interface FuelQuota {
+  money?: string | number;
+  list?: FuelQuotaDeduction[];
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

@@ -5,18 +5,27 @@ import { BY_DISTANCE, type FuelFilter } from './preferences';
 const parseNumber = (text: string) => parseInt(text, 10);
 
 /** A station's prices of a grade; as a rule one. */
-export const findPrices = ({ oilPriceList = [] }: FuelStation, grade: string) => oilPriceList.filter(({ oilNo }) => Number(oilNo) === parseNumber(grade));
+export const findPrices = ({ oilPriceList = [] }: FuelStation, grade: string) =>
+  oilPriceList.filter(({ oilNo }) => Number(oilNo) === parseNumber(grade));
 
 /** Sorts by distance or price; ties keep their order. */
 export const sortStations = (stations: FuelStation[], { order }: FuelFilter) =>
-  stations.toSorted((a, b) => order === BY_DISTANCE ? Number(a.km) - Number(b.km) : Number(a.sortMoney) - Number(b.sortMoney));
+  stations.toSorted((a, b) =>
+    order === BY_DISTANCE ? Number(a.km) - Number(b.km) : Number(a.sortMoney) - Number(b.sortMoney),
+  );
 
 /** The stations within the range that have the grade, in the order that was chosen. */
-export const filterStations = (stations: FuelStation[], filter: FuelFilter) => sortStations(stations.flatMap(station => {
-  const row = findPrices(station, filter.grade).at(-1);
-  return row && Number(station.km) <= parseNumber(filter.range) ? [{ ...station, sortMoney: row.priceYfq }] : [];
-}), filter);
+export const filterStations = (stations: FuelStation[], filter: FuelFilter) =>
+  sortStations(
+    stations.flatMap(station => {
+      const row = findPrices(station, filter.grade).at(-1);
+      return row && Number(station.km) <= parseNumber(filter.range) ? [{ ...station, sortMoney: row.priceYfq }] : [];
+    }),
+    filter,
+  );
 
 /** Sets the sort price from the live prices; a station without this grade keeps its old one. */
-export const updateSortPrice = (station: FuelStation, grade: string): FuelStation =>
-  ({ ...station, sortMoney: station.oilPriceList?.findLast(({ oilName }) => oilName === grade)?.priceYfq ?? station.sortMoney });
+export const updateSortPrice = (station: FuelStation, grade: string): FuelStation => ({
+  ...station,
+  sortMoney: station.oilPriceList?.findLast(({ oilName }) => oilName === grade)?.priceYfq ?? station.sortMoney,
+});

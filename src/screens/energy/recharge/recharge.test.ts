@@ -17,23 +17,29 @@ const person = { 姓名: '林知夏', 联系电话号码: '13800000001' };
 test.each([
   ['油卡充值', { 油卡卡号: '9130010020268866' }, '500元', '475.00'],
   ['话费充值', {}, '200元', '190.00'],
-])('%s: the form keeps its fields after a cancelled payment and empties after a paid one', async (kind, more, amount, paid) => {
-  const user = startApp('index-frame5');
-  await waitForText(/95到账100$/);
-  await tap(user, kind, '立即充值');
-  await expectToast('油卡卡号' in more ? '请输入卡号' : '请输入姓名');
-  await fill(user, { ...more, ...person });
-  await tap(user, amount, '立即充值');
-  await user.click(await screen.findByText('取消'));
-  await tap(user, '微信', '立即充值');
-  await user.click(await screen.findByText('确认付款'));
-  await expectToast('支付成功');
-  expect(value('姓名')).toBe('');
-  expect(bills.filter(bill => bill.isPaid).map(bill => bill.amount)).toEqual([paid]);
-});
+])(
+  '%s: the form keeps its fields after a cancelled payment and empties after a paid one',
+  async (kind, more, amount, paid) => {
+    const user = startApp('index-frame5');
+    await waitForText(/95到账100$/);
+    await tap(user, kind, '立即充值');
+    await expectToast('油卡卡号' in more ? '请输入卡号' : '请输入姓名');
+    await fill(user, { ...more, ...person });
+    await tap(user, amount, '立即充值');
+    await user.click(await screen.findByText('取消'));
+    await tap(user, '微信', '立即充值');
+    await user.click(await screen.findByText('确认付款'));
+    await expectToast('支付成功');
+    expect(value('姓名')).toBe('');
+    expect(bills.filter(bill => bill.isPaid).map(bill => bill.amount)).toEqual([paid]);
+  },
+);
 
-test('a new user\'s coupon reduces the price of the first fuel card recharge', async () => {
-  for (const [coupon, card] of [['50元现金券', '9130010020268866'], ['0元现金券', '1000111100020268877']] as const) {
+test("a new user's coupon reduces the price of the first fuel card recharge", async () => {
+  for (const [coupon, card] of [
+    ['50元现金券', '9130010020268866'],
+    ['0元现金券', '1000111100020268877'],
+  ] as const) {
     const user = startApp('index-frame5', { as: 'newcomer' });
     await waitForText(coupon);
     await fill(user, { 油卡卡号: card, ...person });
@@ -45,13 +51,19 @@ test('a new user\'s coupon reduces the price of the first fuel card recharge', a
     }
     cleanup();
   }
-  expect(getServiceOrders(getDemoUser('newcomer')).map(({ state, amount }) => `${state} ${amount}`).sort()).toEqual(['已完成 900.00', '已完成 950.00', '用户取消 900.00', '用户取消 950.00']);
+  expect(
+    getServiceOrders(getDemoUser('newcomer'))
+      .map(({ state, amount }) => `${state} ${amount}`)
+      .sort(),
+  ).toEqual(['已完成 900.00', '已完成 950.00', '用户取消 900.00', '用户取消 950.00']);
   startApp('user-my-order', { as: 'newcomer' });
   await vi.waitFor(() => expect(inTopWindow().getAllByText('加油卡充值')).toHaveLength(4));
 });
 
 test('a recharge that costs nothing after a coupon is paid from the wallet', async () => {
-  editResponses('My/recharge', order => { order.payMoney = '0.00'; });
+  editResponses('My/recharge', order => {
+    order.payMoney = '0.00';
+  });
   const user = startApp('index-frame5');
   await tap(user, '话费充值');
   await fill(user, person);
@@ -78,14 +90,16 @@ test('an electricity recharge needs a region, and a refusal keeps the form fille
   expect([value('户号'), bills.length]).toEqual(['51010000', 0]);
 });
 
-test('a new user sees coupons, can\'t choose 500 yuan for a fuel card, and can share the offer', async () => {
+test("a new user sees coupons, can't choose 500 yuan for a fuel card, and can share the offer", async () => {
   const user = startApp('index-frame5', { as: 'newcomer' });
   await waitForText(/元加油现金券可用/);
   await tap(user, '500元');
   expect(inTopWindow().getByRole('button', { pressed: true }).textContent).toBe('1000元');
   await tap(user, '话费充值', '点我立即分享吧');
   await user.click(await screen.findByText('预览'));
-  expect(windows.at(-1)!.param).toMatchObject({ url: expect.stringMatching(/kind=tel&c=880002&g=&u=user-newcomer$/) as string });
+  expect(windows.at(-1)!.param).toMatchObject({
+    url: expect.stringMatching(/kind=tel&c=880002&g=&u=user-newcomer$/) as string,
+  });
   windows.pop();
   await tap(user, '点我立即分享吧');
   for (const button of ['分享给微信好友', '分享成功']) await user.click(await screen.findByText(button));

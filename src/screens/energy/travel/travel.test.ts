@@ -4,7 +4,15 @@ import { dialog } from '@/engine/dialogs';
 import { store } from '@/engine/store';
 import { callPage, windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
-import { pressDialogButton, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const field = (hint: string) => inTopWindow().getByPlaceholderText<HTMLTextAreaElement>(hint);
@@ -32,12 +40,15 @@ test('an unknown destination shows an error, and each end of the route has its o
   await user.click(inTopWindow().getByLabelText('目的城市'));
   await tap(user, '重庆市');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root driveNagative'));
-  expect([inTopWindow().getByLabelText('出发城市').textContent, inTopWindow().getByLabelText('目的城市').textContent]).toEqual(['成都市', '重庆市']);
+  expect([
+    inTopWindow().getByLabelText('出发城市').textContent,
+    inTopWindow().getByLabelText('目的城市').textContent,
+  ]).toEqual(['成都市', '重庆市']);
   callPage('driveNagative', 'driveNagative', 'beginNavigation', '解放碑');
   await screen.findByText('前往 解放碑');
 });
 
-test('late suggestions aren\'t shown after the user has cleared the field', async () => {
+test("late suggestions aren't shown after the user has cleared the field", async () => {
   const user = startApp('drive-nagative');
   await expectText('请输入出发地', /./);
   setServerFailure({ kind: 'slow', path: 'inputtips' });

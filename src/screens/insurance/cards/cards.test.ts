@@ -3,10 +3,17 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { apiProxy } from '../../../../host/app';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-test('the user activates a new card on the issuer\'s page before binding it', async () => {
+test("the user activates a new card on the issuer's page before binding it", async () => {
   const user = startApp('ds-index');
   await tap(user, '订单号:RVN20260003', '立即激活', '验证卡片');
   await expectToast('请输入16位卡号');

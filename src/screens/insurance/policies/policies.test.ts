@@ -7,7 +7,16 @@ import { setServerFailure } from '../../../../standin/failure';
 import { policies, policyHandlers } from '../../../../standin/insurance/policies';
 import { findBill, bills, addExampleBill } from '../../../../standin/money';
 import { demoGuids, getDemoUser } from '../../../../standin/world';
-import { answerDialogContaining, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  enterPassword,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('each policy shows its state and leads to its page', async () => {
@@ -61,10 +70,12 @@ test('an insurer that finds wrong data refunds that insurance', async () => {
   await waitForText('发动机号不符');
 });
 
-const getFees = (bxGuid: string) => (policyHandlers['Bx/bxMoneyLog']({ bxGuid }, { user: getDemoUser('owner') }) as { list: object[] }).list;
+const getFees = (bxGuid: string) =>
+  (policyHandlers['Bx/bxMoneyLog']({ bxGuid }, { user: getDemoUser('owner') }) as { list: object[] }).list;
 
 test('in the stand-in, past daily fees stay the same, and each new day adds one', () => {
-  const now = Date.now(), before = getFees('p1');
+  const now = Date.now(),
+    before = getFees('p1');
   vi.setSystemTime(now + 3_600_000);
   expect(getFees('p1')).toEqual(before);
   vi.setSystemTime(now + 86_400_000);
@@ -93,7 +104,7 @@ test('the policy page shows the renewal although the reply to its payment is los
   await screen.findByText('64');
 });
 
-test('a late reply for the car doesn\'t replace the policy of the order', async () => {
+test("a late reply for the car doesn't replace the policy of the order", async () => {
   const [issued] = policies.filter(({ guid }) => guid === 'p5');
   policies.unshift({ ...issued!, guid: 'older', order: 'BXOLDER' });
   setServerFailure({ kind: 'slow', path: 'Bx/getJqx', times: 1 });
@@ -111,8 +122,22 @@ test.each([
   ['YEAR', 365, '已购天数 支付金额'],
   ['CRL', 365, '开车 履约保证金'],
 ] as const)('the electronic policy for %s and %i days lists: %s', async (bao_type, buy_day, expected) => {
-  startApp('bx-list', { data: { ...getExample('bx-list').data as object, bao_type, buy_day, szx: 'NO', jjrfb: 'NO', hhx: 'YES', zrx: 'YES' } });
+  startApp('bx-list', {
+    data: {
+      ...(getExample('bx-list').data as object),
+      bao_type,
+      buy_day,
+      szx: 'NO',
+      jjrfb: 'NO',
+      hhx: 'YES',
+      zrx: 'YES',
+    },
+  });
   await waitForText('2.座位险司机:5万');
   await waitForText('2.自燃险');
-  await vi.waitFor(() => expect(['开车', '停驶', '已购天数', '支付金额', '履约保证金'].filter(text => inTopWindow().queryByText(text)).join(' ')).toBe(expected));
+  await vi.waitFor(() =>
+    expect(
+      ['开车', '停驶', '已购天数', '支付金额', '履约保证金'].filter(text => inTopWindow().queryByText(text)).join(' '),
+    ).toBe(expected),
+  );
 });

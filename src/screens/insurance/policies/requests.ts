@@ -1,7 +1,10 @@
 import type { CoverageChoice } from '../quote/requests';
 
 /** A policy or a quote, as `PolicyCard` shows it. */
-export interface PolicyRecord extends Pick<CoverageChoice, 'csx' | 'szx' | 'szx_m' | 'sjx' | 'sjx_m' | 'ckx' | 'ckx_m' | 'hhx' | 'hhx_m' | 'jjrfb'> {
+export interface PolicyRecord extends Pick<
+  CoverageChoice,
+  'csx' | 'szx' | 'szx_m' | 'sjx' | 'sjx_m' | 'ckx' | 'ckx_m' | 'hhx' | 'hhx_m' | 'jjrfb'
+> {
   car_num: string;
   owner: string;
   bx_name: string;
@@ -58,7 +61,24 @@ export interface RunningPolicy {
   tbDay: number;
 }
 
-export interface ElectronicPolicy extends Pick<CoverageChoice, 'csx' | 'dqx' | 'szx' | 'szx_m' | 'sjx' | 'sjx_m' | 'ckx' | 'ckx_m' | 'blx' | 'blx_m' | 'jjrfb' | 'hhx' | 'hhx_m' | 'zrx' | 'ssx'> {
+export interface ElectronicPolicy extends Pick<
+  CoverageChoice,
+  | 'csx'
+  | 'dqx'
+  | 'szx'
+  | 'szx_m'
+  | 'sjx'
+  | 'sjx_m'
+  | 'ckx'
+  | 'ckx_m'
+  | 'blx'
+  | 'blx_m'
+  | 'jjrfb'
+  | 'hhx'
+  | 'hhx_m'
+  | 'zrx'
+  | 'ssx'
+> {
   order_num: string;
   car_num: string;
   owner: string;
@@ -97,16 +117,32 @@ export interface CompulsoryPolicyDetail {
 }
 
 /** Renewal offer: number of days, total price, price per day. */
-export interface RenewalOption { buy_day: string; dis_money: string; day_money: string }
-export interface RenewalOrder { order_num: string; car_guid: string; cz_money: string }
-export interface Renewal { xuInfo: { buyDay: string; disMoney: string; dayMoney: string }; bxOrder: RenewalOrder }
+export interface RenewalOption {
+  buy_day: string;
+  dis_money: string;
+  day_money: string;
+}
+export interface RenewalOrder {
+  order_num: string;
+  car_guid: string;
+  cz_money: string;
+}
+export interface Renewal {
+  xuInfo: { buyDay: string; disMoney: string; dayMoney: string };
+  bxOrder: RenewalOrder;
+}
 
-interface PolicyQuery { bxGuid: string }
+interface PolicyQuery {
+  bxGuid: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
     /** The user's policies. `index` 1: commercial, 2: compulsory, 0: others. */
-    'Bx/myBx'(sent: { userGuid: string; index: 0 | 1 | 2 }): { count: number; list: (CommercialPolicy | CompulsoryPolicy)[] };
+    'Bx/myBx'(sent: { userGuid: string; index: 0 | 1 | 2 }): {
+      count: number;
+      list: (CommercialPolicy | CompulsoryPolicy)[];
+    };
     'Bx/fdlInfo'(sent: { carGuid: string }): { info: PolicyRecord };
     'Bx/myBaoxian'(sent: PolicyQuery & { baoType: string }): { info: RunningPolicy };
     'Bx/bxMoneyLog'(sent: PolicyQuery): { count: number; list: { tip: string; money: string; ct_time: number }[] };
@@ -114,6 +150,8 @@ declare module '@/widget/script/server-types' {
     'Bx/getJqx'(sent: { carGuid: string }): { info: CompulsoryPolicyDetail };
     'Bx/getJqxb'(sent: { order_num: string }): { info: CompulsoryPolicyDetail };
     'Bx/xubao'(sent: PolicyQuery): { count: number; list: RenewalOption[] };
-    'Bx/upDriveMoney'(sent: PolicyQuery & { dayMoney: string; bntDay: string; disMoney: string }): { orderData: RenewalOrder };
+    'Bx/upDriveMoney'(sent: PolicyQuery & { dayMoney: string; bntDay: string; disMoney: string }): {
+      orderData: RenewalOrder;
+    };
   }
 }

@@ -37,7 +37,11 @@ export interface QuotedPolicy extends CoverageChoice, Premiums {
   bnt_driver_money: string;
 }
 /** The car and its existing insurance. */
-export interface InsuredCar { car_num: string; car_jqx: YesNo; car_bx: YesNo }
+export interface InsuredCar {
+  car_num: string;
+  car_jqx: YesNo;
+  car_bx: YesNo;
+}
 
 export interface QuoteDetail {
   /** Whether packages other than Lumisk are for sale. */
@@ -76,8 +80,15 @@ export interface CorluneOffer {
 }
 
 /** Parameters of the offer pages: for a package, and for Corlune. */
-export interface PackageChoice { bxInfo: QuotedPolicy; car: InsuredCar; baoType: Exclude<PackageCode, 'Corlune_pkg'> }
-export interface CorluneChoice { crsData_other: QuoteDetail; crsData: CorluneOffer }
+export interface PackageChoice {
+  bxInfo: QuotedPolicy;
+  car: InsuredCar;
+  baoType: Exclude<PackageCode, 'Corlune_pkg'>;
+}
+export interface CorluneChoice {
+  crsData_other: QuoteDetail;
+  crsData: CorluneOffer;
+}
 
 /** The OBD device in a package, which reports the car's use. */
 export interface DeviceOffer {
@@ -111,7 +122,11 @@ export interface CompulsoryQuote {
 }
 
 /** Prepaid days, total price, price per day. */
-export interface DaySetOption { buyDay: string; disMoney: string; dayMoney: string }
+export interface DaySetOption {
+  buyDay: string;
+  disMoney: string;
+  dayMoney: string;
+}
 
 /** The chosen package, for its confirmation page. */
 export interface PackageDraft {
@@ -155,9 +170,17 @@ export interface PackageOrder {
   /** `bxPayMoney`: premium without deposit and device. */
   bx: { bxDeposit: number | string; bxPayMoney: number | string };
 }
-export type CorluneAmounts = Pick<CorluneOffer, 'tb_money' | 'yc_money' | 'total_money' | 'have_coupon' | 'coupon_money'>;
-export interface CompulsoryOrder { orderNum: string; carGuid: string; nowPayJqx: string; buyType: 'JQX' }
-export type InsuranceOrder = CompulsoryOrder | PackageOrder & Partial<CorluneAmounts>;
+export type CorluneAmounts = Pick<
+  CorluneOffer,
+  'tb_money' | 'yc_money' | 'total_money' | 'have_coupon' | 'coupon_money'
+>;
+export interface CompulsoryOrder {
+  orderNum: string;
+  carGuid: string;
+  nowPayJqx: string;
+  buyType: 'JQX';
+}
+export type InsuranceOrder = CompulsoryOrder | (PackageOrder & Partial<CorluneAmounts>);
 
 interface PaymentCheck {
   carGuid: string;
@@ -186,7 +209,9 @@ declare module '@/widget/script/server-types' {
     'Bx/createBxOrdercp'(sent: OrderRequest): PackageOrder;
     'Bx/createJqx'(sent: { bxLogGuid: string; signImg: string }): { carGuid: string; orderNum: string };
     /** Sign an order for a payment method; paid orders are refused. */
-    'Bx/checkBxOrder'(sent: PaymentCheck & { czMoney: number | string; buyType: string; bxPv: number | string }): PayOrderInfo;
+    'Bx/checkBxOrder'(
+      sent: PaymentCheck & { czMoney: number | string; buyType: string; bxPv: number | string },
+    ): PayOrderInfo;
     'Bx/checkJqxOrder'(sent: PaymentCheck): PayOrderInfo;
   }
 }

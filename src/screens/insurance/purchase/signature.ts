@@ -18,7 +18,13 @@ export function useSignature(title: string, createOrder: (signImg: string) => Pr
   page.expose('_signOk', submitSignature);
 
   async function sign() {
-    if (await confirmIfRepeat(['insurance'])) openInWin({ name: 'signname', page: 'oa-partner-signature', title, data: { type: 'BXSIGN', winName: page.winName, frameName: page.frameName } });
+    if (await confirmIfRepeat(['insurance']))
+      openInWin({
+        name: 'signname',
+        page: 'oa-partner-signature',
+        title,
+        data: { type: 'BXSIGN', winName: page.winName, frameName: page.frameName },
+      });
   }
   return { sign, isSubmitting };
 }

@@ -14,7 +14,9 @@ export const markQuotesPending = (group: QuoteGroup) => persistentStore.set(pend
 /** Asks the server to start the automatic quotes. Resolves with whether it has answered, even with a refusal or an error. */
 async function requestQuotes(group: QuoteGroup) {
   const dataLoad: LoadContext = { paths: new Set() };
-  await runInContext({ ...getPageContext(), dataLoad }, () => _getApi('', 'Bx/autoQuotes', group, 'NO', { changes: ['Bx/groupComList'] }));
+  await runInContext({ ...getPageContext(), dataLoad }, () =>
+    _getApi('', 'Bx/autoQuotes', group, 'NO', { changes: ['Bx/groupComList'] }),
+  );
   return dataLoad.outcome !== 'silent';
 }
 
@@ -22,7 +24,7 @@ async function requestQuotes(group: QuoteGroup) {
 export function usePendingQuotes(group: QuoteGroup) {
   const { submit: start } = useSubmit(async () => {
     if (persistentStore.get(pendingKey(group))) {
-      if (!await requestQuotes(group)) return;
+      if (!(await requestQuotes(group))) return;
       persistentStore.remove(pendingKey(group));
     }
     stop();

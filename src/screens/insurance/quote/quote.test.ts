@@ -13,7 +13,15 @@ import { setServerFailure } from '../../../../standin/failure';
 import { ownerIdCards, findOwnerIdCard, quotes } from '../../../../standin/insurance/quotes';
 import { uploadedFiles } from '../../../../standin/storage';
 import { demoGuids } from '../../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { getInsurerLimit } from '../insurers';
 import { type Coverage, createChecksum, getCoverageError, noCoverage, toggleCoverage } from './coverages';
@@ -52,9 +60,18 @@ test('the user requests quotes from five insurers, one of which quotes manually'
   next.click();
   next.click();
   await tap(user, '开始报价');
-  expect(quotes.slice(-5).map(({ insurer }) => insurer.name).join()).toBe('安途财险,恒舟车险,江宁保险,明渡车险,川盾财险');
+  expect(
+    quotes
+      .slice(-5)
+      .map(({ insurer }) => insurer.name)
+      .join(),
+  ).toBe('安途财险,恒舟车险,江宁保险,明渡车险,川盾财险');
   expect(new Set(quotes.slice(-6).map(({ group }) => group)).size).toBe(2);
-  expect(quotes.at(-1)).toMatchObject({ jqx: 'YES', fdl: 'YES', choice: { csx: 'YES', szx: 'YES', szx_m: '100万', jjrfb: 'YES', sjx: 'NO' } });
+  expect(quotes.at(-1)).toMatchObject({
+    jqx: 'YES',
+    fdl: 'YES',
+    choice: { csx: 'YES', szx: 'YES', szx_m: '100万', jjrfb: 'YES', sjx: 'NO' },
+  });
 
   await waitForText('49');
   await waitForRequests();
@@ -89,7 +106,8 @@ test('automatic quotes that failed to start are started once when the user retur
     vi.advanceTimersByTime(5000);
     await waitForRequests();
   }
-  const openCountdown = () => open('bx-bj-complete', '正在报价，请稍等...'), openQuoteList = () => open('bx-bj-list', /^报价有限时间/);
+  const openCountdown = () => open('bx-bj-complete', '正在报价，请稍等...'),
+    openQuoteList = () => open('bx-bj-list', /^报价有限时间/);
   setServerFailure({ kind: 'silent', path: 'autoQuotes', times: 2 });
   await openCountdown();
   expect(quote!.arrivesAt).toBeUndefined();
@@ -113,14 +131,19 @@ async function addPhoto(user: UserEvent, label: string, content: string) {
   await tap(user, label);
   await vi.waitUntil(() => dialog.value?.kind === 'sheet');
   answerDialog(1);
-  await user.upload(await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')), new File([content], 'a.jpg', { type: 'image/jpeg' }));
+  await user.upload(
+    await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')),
+    new File([content], 'a.jpg', { type: 'image/jpeg' }),
+  );
   const clip = await vi.waitUntil(() => windows.find(({ name }) => name === 'clip'));
-  const { data: { img, win, frame, id } } = clip.param as { data: { img: string; win: string; frame: string; id: number } };
+  const {
+    data: { img, win, frame, id },
+  } = clip.param as { data: { img: string; win: string; frame: string; id: number } };
   callPage(win, frame, '_callbackClip', img, id);
   closeWin('clip');
 }
 
-test('an ID photo is uploaded only once although saving the owner\'s details fails repeatedly', async () => {
+test("an ID photo is uploaded only once although saving the owner's details fails repeatedly", async () => {
   uploadedFiles.clear();
   phone.permissions.camera = true;
   const user = startApp('car-owner', { as: 'merchant', data: { carGuid: 'car-4', groupNum: '1' } });
@@ -145,7 +168,13 @@ test('an ID photo is uploaded only once although saving the owner\'s details fai
   await tap(user, '完善信息');
   await answerDialogContaining('确定完善信息？', 0);
   await expectToast('服务器繁忙，请稍后再试');
-  ownerIdCards.unshift({ car: 'car-4', user: demoGuids.merchant, owner_idcard: '51010419920315122x', idcard: '', idcard2: '' });
+  ownerIdCards.unshift({
+    car: 'car-4',
+    user: demoGuids.merchant,
+    owner_idcard: '51010419920315122x',
+    idcard: '',
+    idcard2: '',
+  });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'saveOwnerInfo' });
   await waitForRequests();
@@ -160,12 +189,25 @@ test('an ID photo is uploaded only once although saving the owner\'s details fai
   expect(inTopWindow().queryByRole('button', { name: '身份证正面' })).toBeNull();
   const [photo] = uploadedFiles.keys();
   expect(uploadedFiles.size).toBe(1);
-  expect(findOwnerIdCard({ car: 'car-4', user: demoGuids.merchant })).toMatchObject({ owner_idcard: '51010419920315122x', idcard: '', idcard2: photo });
+  expect(findOwnerIdCard({ car: 'car-4', user: demoGuids.merchant })).toMatchObject({
+    owner_idcard: '51010419920315122x',
+    idcard: '',
+    idcard2: photo,
+  });
   expect(joinWindowNames()).toBe('root carOwner');
 });
 
 test('the user can choose all insurers if the server allows it, and otherwise up to five', () => {
-  expect([[3, 5], [8, 5], [8, 2], [8, 10], [3, 2], ['12', '5']].map(([count, num]) => getInsurerLimit({ count: count!, num: num! }))).toEqual([3, 5, 5, 8, 5, 5]);
+  expect(
+    [
+      [3, 5],
+      [8, 5],
+      [8, 2],
+      [8, 10],
+      [3, 2],
+      ['12', '5'],
+    ].map(([count, num]) => getInsurerLimit({ count: count!, num: num! })),
+  ).toEqual([3, 5, 5, 8, 5, 5]);
 });
 
 test('a city without insurers shows that no quotes are available', async () => {
@@ -176,7 +218,9 @@ test('a city without insurers shows that no quotes are available', async () => {
 
 test('the checksum has the format of the server', () => {
   const text = `PRV001${'NO'.repeat(11)}50万1万1万国产0.2万NOYESYES`;
-  expect(createChecksum('PRV001', { ...noCoverage, ckx: 'YES' }, 'YES')).toBe(createHash('md5').update(text).digest('hex'));
+  expect(createChecksum('PRV001', { ...noCoverage, ckx: 'YES' }, 'YES')).toBe(
+    createHash('md5').update(text).digest('hex'),
+  );
 });
 
 test.each<[Coverage[], Coverage, string]>([
@@ -189,7 +233,13 @@ test.each<[Coverage[], Coverage, string]>([
 ])('with the coverages %j, a tap on %s results in: %s', (before, tapped, after) => {
   const choice = { ...noCoverage, ...Object.fromEntries(before.map(flag => [flag, 'YES'])) };
   const toggled = toggleCoverage(choice, tapped);
-  expect(getCoverageError(choice, tapped) ?? Object.entries(toggled).filter(([, value]) => value === 'YES').map(([flag]) => flag).join(' ')).toBe(after);
+  expect(
+    getCoverageError(choice, tapped) ??
+      Object.entries(toggled)
+        .filter(([, value]) => value === 'YES')
+        .map(([flag]) => flag)
+        .join(' '),
+  ).toBe(after);
 });
 
 test('the coverage page always opens with the default amounts', async () => {
@@ -206,7 +256,9 @@ test('the coverage page always opens with the default amounts', async () => {
 test('the policy editor allows any combination of coverages and returns the whole policy', async () => {
   const events: object[] = [];
   const stopListening = subscribeTo('bx_type', policy => events.push(policy));
-  const user = startApp('bx-type-list_new', { data: { ...noCoverage, jqx_ccs: 'YES', csx: 'YES', szx: 'YES', szx_m: '100万', blx: 'YES', blx_m: '进口' } });
+  const user = startApp('bx-type-list_new', {
+    data: { ...noCoverage, jqx_ccs: 'YES', csx: 'YES', szx: 'YES', szx_m: '100万', blx: 'YES', blx_m: '进口' },
+  });
   await tap(user, '同时购买交强险和车船税', '车损险', '第三方责任险', '确定');
   await expectToast('至少选择一项险种');
   await tap(user, '座位险-司机', '确定');
@@ -215,7 +267,10 @@ test('the policy editor allows any combination of coverages and returns the whol
   expect(joinWindowNames()).toBe('root');
 });
 
-test.each([['public/bx-all-coms', ['忘记了', 'OLD']], ['public/bx-all-coms_new', ['忘记了', 'OLD', '']]] as const)('%s returns the chosen insurer as %j', async (name, expected) => {
+test.each([
+  ['public/bx-all-coms', ['忘记了', 'OLD']],
+  ['public/bx-all-coms_new', ['忘记了', 'OLD', '']],
+] as const)('%s returns the chosen insurer as %j', async (name, expected) => {
   const user = startApp(name);
   const chosen = vi.fn();
   windows[0]!.addedFunctions._callbackChooseBxcom = chosen;

@@ -60,7 +60,10 @@ export interface QuoteDraft extends VehicleRecord {
 }
 
 /** Identifies a quote request: one vehicle, one choice of coverages, several insurers. */
-export interface QuoteGroup { carGuid: string; groupNum: string }
+export interface QuoteGroup {
+  carGuid: string;
+  groupNum: string;
+}
 
 export interface QuoteOwner {
   car_num: string;
@@ -91,15 +94,28 @@ export interface InsurerQuote {
 }
 
 /** Insurers under one letter, numbered from 0. */
-interface Insurers { count: number; [position: number]: { name: string; id: string } }
+interface Insurers {
+  count: number;
+  [position: number]: { name: string; id: string };
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
     'Bx/saveModelId'(sent: { carGuid: string }): { is_motion: string };
     /** Insurers of a city. `num`: how many may be asked at once. */
-    'Bx/chooseCityBx'(sent: { cityCode: string }): { list: QuoteInsurer[]; count: number; num: number; name: string; content: string };
+    'Bx/chooseCityBx'(sent: { cityCode: string }): {
+      list: QuoteInsurer[];
+      count: number;
+      num: number;
+      name: string;
+      content: string;
+    };
     'Bx/getBxCom'(): { count: number; wallBx: { initials: string }[]; bxs: Record<string, Insurers> };
-    'Bx/addBxInfo'(sent: { subBxInfo: QuoteDraft; carInfo: { chooseJqx: YesNo; chooseFdl: YesNo }; bxInfo: CoverageChoice }): { car_guid: string; group_num: string };
+    'Bx/addBxInfo'(sent: {
+      subBxInfo: QuoteDraft;
+      carInfo: { chooseJqx: YesNo; chooseFdl: YesNo };
+      bxInfo: CoverageChoice;
+    }): { car_guid: string; group_num: string };
     'Bx/ownerInfo'(sent: { carGuid: string }): QuoteOwner;
     'Car/saveOwnerInfo'(sent: { carGuid: string; owner_idcard: string; idcard?: string; idcard2?: string }): object;
     /** Starts the automatic quotes; they arrive one by one. */

@@ -8,14 +8,19 @@ import { userGuid } from '@/widget/script/user';
 /** Number of pieces in the cart, for the badges of the mall and the goods page. */
 export function useCartBadge() {
   const page = usePage();
-  const { reply, load: reloadCount, loadOrClear } = useReply(() => _getApi('', 'Shop/getShopNum', { userGuid: userGuid() }, 'NO'));
-  const cartCount = computed(() => reply.value?.status === 200 ? Number(reply.value.data) : undefined);
+  const {
+    reply,
+    load: reloadCount,
+    loadOrClear,
+  } = useReply(() => _getApi('', 'Shop/getShopNum', { userGuid: userGuid() }, 'NO'));
+  const cartCount = computed(() => (reply.value?.status === 200 ? Number(reply.value.data) : undefined));
   for (const event of ['loginSuccess', 'loginggo', 'LOGOUT']) page.listen(event, loadOrClear);
 
   /** Adds pieces to the number (`ADD`) or takes them off (`MIN`). Other pages call it by name after they have changed the cart. */
   function adjustCount(num: string | number, type: string) {
     const difference = type === 'ADD' ? Number(num) : type === 'MIN' ? -Number(num) : 0;
-    if (reply.value?.status === 200) reply.value = { ...reply.value, data: Math.max(0, Number(reply.value.data) + difference) };
+    if (reply.value?.status === 200)
+      reply.value = { ...reply.value, data: Math.max(0, Number(reply.value.data) + difference) };
     else void reloadCount();
   }
   return { cartCount, reloadCount, adjustCount };

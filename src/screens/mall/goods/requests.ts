@@ -38,7 +38,13 @@ export interface GoodsInfo extends Omit<ShareInfo, 'content'> {
   pro_img_path: string;
 }
 
-export interface Review { user_header: string; user_name: string; sorce: number; create_time: string; content: string }
+export interface Review {
+  user_header: string;
+  user_name: string;
+  sorce: number;
+  create_time: string;
+  content: string;
+}
 
 export interface GoodsDetail {
   shop_tips: string;
@@ -50,7 +56,10 @@ export interface GoodsDetail {
 }
 
 /** Options of one kind, such as the colours. */
-export interface OptionGroup { attr_name: string; spec_info: { spec_name: string; attr_str: string }[] }
+export interface OptionGroup {
+  attr_name: string;
+  spec_info: { spec_name: string; attr_str: string }[];
+}
 
 export interface GoodsVersion {
   pro_spec_guid: string;
@@ -69,7 +78,15 @@ export interface GoodsVersion {
 }
 
 /** The shop that will install the goods; `businessid` is empty if there is none. */
-export interface ChosenServiceShop { businessid: string; sotrestatus?: number; storeid?: string; provice?: string; city?: string; area?: string; areainfo?: string }
+export interface ChosenServiceShop {
+  businessid: string;
+  sotrestatus?: number;
+  storeid?: string;
+  provice?: string;
+  city?: string;
+  area?: string;
+  areainfo?: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
@@ -77,18 +94,52 @@ declare module '@/widget/script/server-types' {
     'Shop/getCommentInfo'(sent: { pro_guid: string; page: number }): { comment_info: Review[] };
     'shop/getAttrInfo'(sent: { proGuid: string }): { data: { attr_info: OptionGroup[] } };
     /** The version that `attrStr` selects: one option of each group, with commas. */
-    'shop/getSpecInfo'(sent: { attrStr: string; proGuid: string; userGuid: string; cityCode: string; num: number; acid: string }): {
+    'shop/getSpecInfo'(sent: {
+      attrStr: string;
+      proGuid: string;
+      userGuid: string;
+      cityCode: string;
+      num: number;
+      acid: string;
+    }): {
       buy_info: { is_buy: YesNo; buy_msg: string };
       data: GoodsVersion;
     };
     /** Type 1 puts goods into the cart; 2 makes a row for buying at once, which the cart doesn't show. */
     'Shop/addShop'(sent: {
-      userGuid: string; proGuid: string; proNum: string; num: number; proName: string; specsGuid: string; specsName: string; picPath: string; sourceid: string; type: 1 | 2; business_id: string;
+      userGuid: string;
+      proGuid: string;
+      proNum: string;
+      num: number;
+      proName: string;
+      specsGuid: string;
+      specsName: string;
+      picPath: string;
+      sourceid: string;
+      type: 1 | 2;
+      business_id: string;
     }): { data: { shopid: string } };
     'Shop/createPointOrder'(sent: {
-      userGuid: string; payPrice: string; pro_guid: string; specs_guid: string; num: number; person: string; tel: string; state: string; city: string; district: string; addr: string; zip: string;
+      userGuid: string;
+      payPrice: string;
+      pro_guid: string;
+      specs_guid: string;
+      num: number;
+      person: string;
+      tel: string;
+      state: string;
+      city: string;
+      district: string;
+      addr: string;
+      zip: string;
     }): { data: { bam: string; order_num: string; order_time: string; goods_name: string; pay_money: string } };
     /** Shops of a district that install goods. */
-    'Shop/chooseBusiness'(sent: { provice: string; city: string; area: string; lat: number | string; lon: number | string }): { list: { storename: string; id: string }[] };
+    'Shop/chooseBusiness'(sent: {
+      provice: string;
+      city: string;
+      area: string;
+      lat: number | string;
+      lon: number | string;
+    }): { list: { storename: string; id: string }[] };
   }
 }

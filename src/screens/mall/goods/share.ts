@@ -9,10 +9,22 @@ const MIN_EARNING_LEVEL = 5;
 
 /** Shares goods by a link that contains the user's share code. */
 export function shareGoods(win: WinOrName, info: GoodsInfo) {
-  const { pro_guid, pro_name: title, pro_small_img: imgpath, sell_point: content, pro_share_img, share_img, is_kai, user_type, fen_pv } = info;
+  const {
+    pro_guid,
+    pro_name: title,
+    pro_small_img: imgpath,
+    sell_point: content,
+    pro_share_img,
+    share_img,
+    is_kai,
+    user_type,
+    fen_pv,
+  } = info;
   const hasPoster = Boolean(pro_share_img) || is_kai === 'YES';
   openShareSheet(win, {
-    shareUrl: toAbsoluteUrl(`${settings.webHost}/weixin/mirelowx/newGoods.php?p=${pro_guid}&s=${store.get('shareCode') ?? ''}`),
+    shareUrl: toAbsoluteUrl(
+      `${settings.webHost}/weixin/mirelowx/newGoods.php?p=${pro_guid}&s=${store.get('shareCode') ?? ''}`,
+    ),
     shareInfo: { ...info, title, imgpath, content },
     type: hasPoster ? 'SHOP_SHARE' : 'WEB_SHARE',
     shareImg: hasPoster ? pro_share_img || share_img : '',

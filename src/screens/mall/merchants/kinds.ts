@@ -17,11 +17,21 @@ interface MerchantKind {
 }
 
 const life: MerchantKind = {
-  detailPath: 'Yangc/lifeBusinessDetail', collectionType: 3, summaryPath: 'Yangc/lifeCheckOrder', orderPath: 'Yangc/c_lifeProject_order', voucherPath: 'Yangc/lifeProjectOrderInfo', payWays: ['ALIPAY', 'WXPAY', 'BAGEPAY'],
+  detailPath: 'Yangc/lifeBusinessDetail',
+  collectionType: 3,
+  summaryPath: 'Yangc/lifeCheckOrder',
+  orderPath: 'Yangc/c_lifeProject_order',
+  voucherPath: 'Yangc/lifeProjectOrderInfo',
+  payWays: ['ALIPAY', 'WXPAY', 'BAGEPAY'],
   pages: { package: 'life-circle-plus', purchase: 'life-for-pay', voucher: 'life-for-payok' },
 };
 const care: MerchantKind = {
-  detailPath: 'Yangc/businessDetail', collectionType: 2, summaryPath: 'Yangc/checkOrder', orderPath: 'Yangc/c_busproject_order', voucherPath: 'Yangc/projectOrderInfo', payWays: ['ALIPAY', 'WXPAY'],
+  detailPath: 'Yangc/businessDetail',
+  collectionType: 2,
+  summaryPath: 'Yangc/checkOrder',
+  orderPath: 'Yangc/c_busproject_order',
+  voucherPath: 'Yangc/projectOrderInfo',
+  payWays: ['ALIPAY', 'WXPAY'],
   pages: { package: 'shop-for-details-plus', purchase: 'shop-for-pay', voucher: 'shop-for-payok' },
 };
-export const getMerchantKind = (page: string) => /^life/.test(page) ? life : care;
+export const getMerchantKind = (page: string) => (/^life/.test(page) ? life : care);

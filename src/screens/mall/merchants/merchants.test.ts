@@ -15,7 +15,15 @@ import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, addMovement } from '../../../../standin/money';
 import { getVoucherRows } from '../../../../standin/vouchers';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogContaining, enterPassword, logIn, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  enterPassword,
+  logIn,
+  expectToast,
+  waitForText,
+  tap,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const owner = () => getDemoUser('owner');
@@ -119,7 +127,10 @@ test('a user who declines a second order after an unconfirmed payment pays for t
   expect(getVoucherRows(owner())).toHaveLength(before + 1);
 });
 
-test.each([['silent', '加载失败，点击重试'], ['refused', '服务器繁忙，请稍后再试']] as const)('a search or category that fails (%s) doesn\'t show the previous results', async (kind, text) => {
+test.each([
+  ['silent', '加载失败，点击重试'],
+  ['refused', '服务器繁忙，请稍后再试'],
+] as const)("a search or category that fails (%s) doesn't show the previous results", async (kind, text) => {
   const user = startApp('search-life');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await waitForText('老灶火锅');
@@ -138,7 +149,12 @@ test.each([['silent', '加载失败，点击重试'], ['refused', '服务器繁�
 
 test('another city shows its own merchants first, in the list and in the search', async () => {
   const user = startApp('life-circle');
-  const firstIs = (name: string) => vi.waitFor(() => expect([...document.querySelectorAll('.page-scroll')].at(-1)!.querySelector('.merchant b')?.textContent).toBe(name));
+  const firstIs = (name: string) =>
+    vi.waitFor(() =>
+      expect([...document.querySelectorAll('.page-scroll')].at(-1)!.querySelector('.merchant b')?.textContent).toBe(
+        name,
+      ),
+    );
   await firstIs('巷口咖啡');
   await tap(user, '成都市', '重庆市');
   await firstIs('山城老火锅');
@@ -179,7 +195,10 @@ test('with a coupon worth more than the package, the voucher opens without a pay
   expect(getVoucherRows(owner())[0]!.payment).toBe('0.00');
 });
 
-test.each([['that is a favourite already', 'shop-1'], ['for the first time', 'shop-2']])('after logging in to add a merchant %s, a guest finds it in the favourites', async (_, guid) => {
+test.each([
+  ['that is a favourite already', 'shop-1'],
+  ['for the first time', 'shop-2'],
+])('after logging in to add a merchant %s, a guest finds it in the favourites', async (_, guid) => {
   const user = startApp('Shop-for-details', { as: 'guest', param: { guid } });
   await user.click(await screen.findByRole('button', { name: '收藏' }));
   await screen.findByText('欢迎来到Mirelo养车');
@@ -190,7 +209,7 @@ test.each([['that is a favourite already', 'shop-1'], ['for the first time', 'sh
   expect(isCollected(owner().guid, 2, guid)).toBe(true);
 });
 
-test('the star of a merchant shows the user\'s own favourite after a guest logs in', async () => {
+test("the star of a merchant shows the user's own favourite after a guest logs in", async () => {
   const user = startApp('life-circle-list', { as: 'guest', param: { guid: 'life-1' } });
   await screen.findByRole('button', { name: '收藏' });
   await tap(user, /单次体验$/);
@@ -235,7 +254,10 @@ test('a missing position is reported only when the user taps "导航"', async ()
 });
 
 test('a paid voucher waits until the server knows of the payment, and the user is asked before buying it again', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'], shouldAdvanceTime: true });
+  vi.useFakeTimers({
+    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'],
+    shouldAdvanceTime: true,
+  });
   const user = userEvent.setup({ advanceTimers: vi.advanceTimersByTime });
   startApp('shop-for-pay');
   setServerFailure({ kind: 'late' });
@@ -261,12 +283,19 @@ test('a voucher that costs nothing is paid from the wallet, even if WeChat Pay i
 });
 
 test('where names on the map would cover each other, only the nearest merchant has one', async () => {
-  vi.spyOn(HTMLSpanElement.prototype, 'getBoundingClientRect').mockReturnValue({ left: 0, right: 90, top: 0, bottom: 30 } as DOMRect);
+  vi.spyOn(HTMLSpanElement.prototype, 'getBoundingClientRect').mockReturnValue({
+    left: 0,
+    right: 90,
+    top: 0,
+    bottom: 30,
+  } as DOMRect);
   startApp('life-map');
   await screen.findByText('巷口咖啡');
   const labels = [...document.querySelectorAll<HTMLElement>('.map-label')];
   expect(labels.length).toBeGreaterThan(1);
-  expect(labels.filter(({ style }) => style.visibility !== 'hidden').map(label => label.textContent)).toEqual(['巷口咖啡']);
+  expect(labels.filter(({ style }) => style.visibility !== 'hidden').map(label => label.textContent)).toEqual([
+    '巷口咖啡',
+  ]);
 });
 
 test('the map of merchants stays when a reload finds neither the phone nor the city', async () => {

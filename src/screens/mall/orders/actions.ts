@@ -11,17 +11,28 @@ export const orderPaths = ['My/getOrderInfo', 'My/getOrderDetailInfo', 'My/taskC
 export function openOrder(orderNum: string, goods: OrderGoods[]) {
   const isSingle = goods.length === 1;
   openWithHeader('win-user', {
-    name: isSingle ? 'userOrderDetails' : 'userOrderDetail', page: isSingle ? 'user-order-details' : 'user-order-detail', title: '订单详情', subtitle: '联系客服', data: { orderNum },
+    name: isSingle ? 'userOrderDetails' : 'userOrderDetail',
+    page: isSingle ? 'user-order-details' : 'user-order-detail',
+    title: '订单详情',
+    subtitle: '联系客服',
+    data: { orderNum },
   });
 }
 export const openShipment = ({ shipping_name: logistName, shipping_code: logistCode }: Shipment) =>
-  openInWin({ name: 'userShopLogistics', page: 'user-shop-logistics', title: '物流详情', data: { logistName, logistCode } });
+  openInWin({
+    name: 'userShopLogistics',
+    page: 'user-shop-logistics',
+    title: '物流详情',
+    data: { logistName, logistCode },
+  });
 export const openReview = (orderNum: string, item_guid: string) =>
   openInWin({ name: 'userfillevaluation', page: 'user-fill-evaluation', title: '评价', data: { orderNum, item_guid } });
 
-export const getOrderItems = (detail?: MallOrderDetail) => (detail?.pro_info || []).flatMap(({ item_info }) => item_info || []);
+export const getOrderItems = (detail?: MallOrderDetail) =>
+  (detail?.pro_info || []).flatMap(({ item_info }) => item_info || []);
 /** The order's current items; empty without a reply. */
-export const fetchOrderItems = async (orderNum: string) => getOrderItems((await _getApi('', 'My/getOrderDetailInfo', { orderNum }, 'YES', { offline: 'YES' }))?.data);
+export const fetchOrderItems = async (orderNum: string) =>
+  getOrderItems((await _getApi('', 'My/getOrderDetailInfo', { orderNum }, 'YES', { offline: 'YES' }))?.data);
 
 /** Confirms the receipt of goods, and shows the result. */
 export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {

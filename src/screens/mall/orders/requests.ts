@@ -6,8 +6,19 @@ export type MallOrderStatus = 'NO' | 'YES' | 'SUCCESS' | 'TUI' | 'COUNT' | 'END'
 /** Filter codes, unlike the states: NO waits for shipment, YES for receipt. */
 export type OrderFilter = '' | 'NO' | 'YES' | 'END' | 'COUNT';
 
-export interface Shipment { shipping_name: string; shipping_code: string }
-export interface OrderGoods { pic_path: string; pro_name: string; specs_name: string; pay_price: string; num: number; order_ctnum: string; item_guid: string }
+export interface Shipment {
+  shipping_name: string;
+  shipping_code: string;
+}
+export interface OrderGoods {
+  pic_path: string;
+  pro_name: string;
+  specs_name: string;
+  pay_price: string;
+  num: number;
+  order_ctnum: string;
+  item_guid: string;
+}
 export interface MallOrder extends Shipment {
   order_num: string;
   status: MallOrderStatus;
@@ -37,7 +48,14 @@ export interface OrderParcel {
 export interface MallOrderDetail {
   addr_info: { order_num: string; receiver_name: string; receiver_phone: string; receiver_address: string };
   order_info: {
-    order_time: string; pay_typeinfo: string; pro_price: string; dis_price: string; post_price: string; order_myin: string; coupon_money: string; payment: string;
+    order_time: string;
+    pay_typeinfo: string;
+    pro_price: string;
+    dis_price: string;
+    post_price: string;
+    order_myin: string;
+    coupon_money: string;
+    payment: string;
     /** YES: a shop installs the goods. */
     is_show: YesNo;
     business_id: string;
@@ -47,19 +65,55 @@ export interface MallOrderDetail {
 }
 
 /** A package that the user has bought from a merchant. */
-export interface ServiceOrderRow { order_num: string; logo: string; storename: string; status: 'NO' | 'YES' | 'TUI'; image: string; name: string; payment_time: string; payment: string }
+export interface ServiceOrderRow {
+  order_num: string;
+  logo: string;
+  storename: string;
+  status: 'NO' | 'YES' | 'TUI';
+  image: string;
+  name: string;
+  payment_time: string;
+  payment: string;
+}
 
-type OrderServiceShop = Pick<RepairShopRecord, 'id' | 'guid' | 'business' | 'city' | 'addr' | 'worktime' | 'weektime' | 'hearimg' | 'image' | 'project' | 'lon' | 'lat' | 'phone'> & { parentcode: string; tel: string };
+type OrderServiceShop = Pick<
+  RepairShopRecord,
+  | 'id'
+  | 'guid'
+  | 'business'
+  | 'city'
+  | 'addr'
+  | 'worktime'
+  | 'weektime'
+  | 'hearimg'
+  | 'image'
+  | 'project'
+  | 'lon'
+  | 'lat'
+  | 'phone'
+> & { parentcode: string; tel: string };
 
 declare module '@/widget/script/server-types' {
   interface UserService {
-    'My/getOrderInfo'(sent: { userGuid: string; type: OrderFilter; page: number }): { order_info: { count: number; list: MallOrder[] } };
+    'My/getOrderInfo'(sent: { userGuid: string; type: OrderFilter; page: number }): {
+      order_info: { count: number; list: MallOrder[] };
+    };
     'My/getOrderDetailInfo'(sent: { orderNum: string }): { data: MallOrderDetail };
     /** Confirms the receipt of one parcel. */
     'My/confirOrder'(sent: { ctnum: string }): object;
     'Yangc/getOrderList'(sent: { user_guid: string }): { data: ServiceOrderRow[] };
     'My/wbInfo'(sent: { business_id: string }): { info: OrderServiceShop };
-    'My/commentProInfo'(sent: { itemGuid: string }): { pro_info: { pic_path: string; pro_name: string; pay_price: string } };
-    'My/commentPro'(sent: { sorce: number; content: string; itemGuid: string; userGuid: string; userName: string; userHeader: string; img: '' }): object;
+    'My/commentProInfo'(sent: { itemGuid: string }): {
+      pro_info: { pic_path: string; pro_name: string; pay_price: string };
+    };
+    'My/commentPro'(sent: {
+      sorce: number;
+      content: string;
+      itemGuid: string;
+      userGuid: string;
+      userName: string;
+      userHeader: string;
+      img: '';
+    }): object;
   }
 }

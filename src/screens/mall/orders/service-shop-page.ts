@@ -14,10 +14,19 @@ export async function openServiceShop({ runTask }: Pick<ReturnType<typeof usePag
   if (!info) return;
   const { parentcode: area, ...shop } = info;
   const shopPosition = { lat: Number(info.lat), lng: Number(info.lon) };
-  const [userPosition, address] = await withLoader(() => runTask(() => Promise.all([locate(), lookUpAddress(shopPosition)])));
+  const [userPosition, address] = await withLoader(() =>
+    runTask(() => Promise.all([locate(), lookUpAddress(shopPosition)])),
+  );
   const record: RepairShopRecord & { tel: string } = {
-    ...shop, area, province: address?.province ?? '', is_holder: 'NO', startlon: userPosition?.lng, startlat: userPosition?.lat,
-    distance: userPosition ? `${(Math.floor(distance(userPosition, shopPosition) / METRES_PER_KM * 100) / 100).toFixed(2)}km` : '',
+    ...shop,
+    area,
+    province: address?.province ?? '',
+    is_holder: 'NO',
+    startlon: userPosition?.lng,
+    startlat: userPosition?.lat,
+    distance: userPosition
+      ? `${(Math.floor((distance(userPosition, shopPosition) / METRES_PER_KM) * 100) / 100).toFixed(2)}km`
+      : '',
   };
   openInWin({ name: 'business-detail', page: 'business-detail', title: '门店详情', data: record });
 }

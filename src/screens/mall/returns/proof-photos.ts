@@ -9,7 +9,11 @@ export function useProofPhotos() {
   /** Resolves with the file names as JSON, or `undefined` if an upload failed. */
   async function upload() {
     if (!photos.value.length) return '[]';
-    const names = await newOssUpload(Object.fromEntries(photos.value.map((path, i) => [i, path])), 'card', uploadedNames);
+    const names = await newOssUpload(
+      Object.fromEntries(photos.value.map((path, i) => [i, path])),
+      'card',
+      uploadedNames,
+    );
     return names && JSON.stringify(photos.value.map((_, i) => names[i]));
   }
   return { photos, upload };

@@ -7,7 +7,13 @@ import type { YesNo } from '@/widget/script/url';
 export type ReturnState = 'WAIT' | 'QUEUE' | 'YES' | 'UFH' | 'SQUS' | 'FAIL' | 'CLOSE' | 'ERR';
 
 /** Summary of a return or exchange. */
-export interface ReturnSummary { orderNum: string; orderTime: string; cause: string; type: string; price: string }
+export interface ReturnSummary {
+  orderNum: string;
+  orderTime: string;
+  cause: string;
+  type: string;
+  price: string;
+}
 
 export interface ReturnInfo {
   apply_status: ReturnState;
@@ -35,14 +41,39 @@ declare module '@/widget/script/server-types' {
     'My/applyInfo'(sent: { itemGuid: string }): ReturnInfo;
     /** Options for a return. */
     'My/saleAfter'(sent: { itemGuid: string }): {
-      order_info: { pic_path: string; pro_name: string; specs_name: string; sell_price: string; num: number; order_ctnum: string; total_price: string; pay_price: string };
+      order_info: {
+        pic_path: string;
+        pro_name: string;
+        specs_name: string;
+        sell_price: string;
+        num: number;
+        order_ctnum: string;
+        total_price: string;
+        pay_price: string;
+      };
       quit_info: { quit_price: string; quit_post: string };
       cause: string[];
     };
     /** TUI returns the goods, CHA exchanges them. `img` is a list of names as JSON text. */
-    'My/createApply'(sent: { itemGuid: string; userGuid: string; type: 'TUI' | 'CHA'; cause: string; tel: string; message: string; img: string; num: number }): ReturnSummary & { content: string };
+    'My/createApply'(sent: {
+      itemGuid: string;
+      userGuid: string;
+      type: 'TUI' | 'CHA';
+      cause: string;
+      tel: string;
+      message: string;
+      img: string;
+      num: number;
+    }): ReturnSummary & { content: string };
     'My/repealApply'(sent: { itemGuid: string }): object;
-    'My/addApplyInfo'(sent: { orderNum: string; shipping_name: string; shipping_code: string; tel: string; message: string; img: string }): object;
+    'My/addApplyInfo'(sent: {
+      orderNum: string;
+      shipping_name: string;
+      shipping_code: string;
+      tel: string;
+      message: string;
+      img: string;
+    }): object;
   }
 }
 export {};

@@ -13,14 +13,29 @@ import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  replaceInResponses,
+  enterPassword,
+  uploadPhoto,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 const findNewestClaim = () => aidCases.at(-1)!;
 
 async function takePhoto(user: UserEvent, slotNumber: number) {
-  const slot = await vi.waitFor(() => slotNumber > 4 ? inTopWindow().getByLabelText(`第${slotNumber}张`) : inTopWindow().getByText(new RegExp(`^${slotNumber}、`)));
+  const slot = await vi.waitFor(() =>
+    slotNumber > 4
+      ? inTopWindow().getByLabelText(`第${slotNumber}张`)
+      : inTopWindow().getByText(new RegExp(`^${slotNumber}、`)),
+  );
   await user.click(slot);
   if (slotNumber <= 4) await pressDialogButton(1);
   await uploadPhoto(user);
@@ -62,9 +77,14 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await submitClaim(user);
   expect(aidCases).toHaveLength(before + 1);
-  expect(findNewestClaim()).toMatchObject({ status: 'WAIT', car_guid: 'car-1', photos: expect.stringMatching(/^user-owner\/\d{13}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string });
+  expect(findNewestClaim()).toMatchObject({
+    status: 'WAIT',
+    car_guid: 'car-1',
+    photos: expect.stringMatching(/^user-owner\/\d{13}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string,
+  });
 
-  const decideClaim = (label: string, typed = '') => pressCaseButton({ kind: '互助申请', id: findNewestClaim().guid, label, typed });
+  const decideClaim = (label: string, typed = '') =>
+    pressCaseButton({ kind: '互助申请', id: findNewestClaim().guid, label, typed });
   decideClaim('退回', '看不清伤痕');
   await tap(user, '立即查看');
   const [returned] = await vi.waitFor(() => inTopWindow().getAllByText('审核失败'));
@@ -98,7 +118,7 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   expect(published!.closest('section')!.textContent).toContain('维修价格:800.00元');
 });
 
-test('the member\'s share of a claim is paid only once although the reply to a payment is lost', async () => {
+test("the member's share of a claim is paid only once although the reply to a payment is lost", async () => {
   const user = startApp('srb-mutual-online-payment');
   await tap(user, '支付');
   await user.click(await screen.findByRole('button', { name: '取消' }));
@@ -114,7 +134,7 @@ test('the member\'s share of a claim is paid only once although the reply to a p
   expect(bills.filter(({ goodsCode, isPaid }) => goodsCode === 'SRBHZ' && isPaid)).toHaveLength(1);
 });
 
-test('paying from the wallet shows the server\'s reason if the balance is unavailable', async () => {
+test("paying from the wallet shows the server's reason if the balance is unavailable", async () => {
   replaceInResponses('REPAIR/car_numlist', /.+/gs, '{"status":201,"msg":"钱包已冻结"}');
   const user = startApp('srb-mutual-online-payment');
   await tap(user, /^钱包/, '支付');
@@ -135,7 +155,11 @@ test('signing the auto-renewal agreement removes the recharge from the amount to
 });
 
 test('a claim that costs nothing is paid from the wallet, even if WeChat Pay is chosen', async () => {
-  aidCases.splice(0, aidCases.length, ...aidCases.filter(({ car_guid, status }) => car_guid !== 'car-1' || status === 'LOSSED'));
+  aidCases.splice(
+    0,
+    aidCases.length,
+    ...aidCases.filter(({ car_guid, status }) => car_guid !== 'car-1' || status === 'LOSSED'),
+  );
   const user = startApp('srb-mutual-online-payment');
   await vi.waitFor(() => expect(inTopWindow().getAllByText('¥0.00').length).toBeGreaterThan(1));
   await tap(user, '微信', '支付');
@@ -162,7 +186,7 @@ test('a claim keeps the dashcam videos of its car until the user chooses a car a
   await waitForText('已传视频');
 });
 
-test('a car without protection can\'t be chosen, and leaving the claim discards its photos', async () => {
+test("a car without protection can't be chosen, and leaving the claim discards its photos", async () => {
   findPlanVehicle('car-1')!.protectedSince = undefined;
   findPlanVehicle('car-1')!.photoState = 'WAIT';
   store.set('imgsrc', 'user-owner/1.jpg');
@@ -191,7 +215,10 @@ test('submitting a claim requests the position again if it is missing', async ()
   await waitForText('温馨提示');
 });
 
-test.each([['srb-my-center', '互助申请', '保障中'], ['vtl-index-application', '申请互助', '申请互助']] as const)('%s shows a user who refused the location permission how to allow it', async (page, button, loaded) => {
+test.each([
+  ['srb-my-center', '互助申请', '保障中'],
+  ['vtl-index-application', '申请互助', '申请互助'],
+] as const)('%s shows a user who refused the location permission how to allow it', async (page, button, loaded) => {
   phone.permissions = { location: false };
   const user = startApp(page);
   await screen.findAllByText(loaded);

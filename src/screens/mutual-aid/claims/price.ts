@@ -1,2 +1,3 @@
 /** Makes the shop's price list valid HTML: unescapes brackets and spaces, removes colons. */
-export const toPriceHtml = (list: string) => list.replaceAll('&lt;', '<').replaceAll('&gt;', '>').replace(/[:：]/g, '').replaceAll('&amp;nbsp;', ' ');
+export const toPriceHtml = (list: string) =>
+  list.replaceAll('&lt;', '<').replaceAll('&gt;', '>').replace(/[:：]/g, '').replaceAll('&amp;nbsp;', ' ');

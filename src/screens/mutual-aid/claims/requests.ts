@@ -73,7 +73,13 @@ export interface SrbPublicCase {
 }
 
 /** Another member's case that the user helped pay. */
-export interface HelpedCase { id: number; danger_time: string; money: Yuan; car_num: string; ct_time: string }
+export interface HelpedCase {
+  id: number;
+  danger_time: string;
+  money: Yuan;
+  car_num: string;
+  ct_time: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
@@ -82,14 +88,30 @@ declare module '@/widget/script/server-types' {
     /** Whether the vehicle can claim aid, and the token of its dashcam. */
     'REPAIR/car_auth'(sent: { car_guid: string }): { have_dev: YesNo; bind_token: string };
     'REPAIR/apply_help'(sent: {
-      addr: string; car_num: string; car_guid: string; user_guid: string; name: string; tel: string;
-      position: ''; handle: ''; desc: ''; video: string; img: string;
+      addr: string;
+      car_num: string;
+      car_guid: string;
+      user_guid: string;
+      name: string;
+      tel: string;
+      position: '';
+      handle: '';
+      desc: '';
+      video: string;
+      img: string;
     }): object;
     'Repair/sign_query'(sent: { car_guid: string }): { is_sign: YesNo };
-    'REPAIR/create_REPAIR_order'(sent: MemberCosts & { cooper_guid: string; money: Yuan; pay_type: PlanPayType; orderNum?: string }): OrderReply & {
-      orderNum: string; order_info?: string | WxPayOrderInfo;
+    'REPAIR/create_REPAIR_order'(
+      sent: MemberCosts & { cooper_guid: string; money: Yuan; pay_type: PlanPayType; orderNum?: string },
+    ): OrderReply & {
+      orderNum: string;
+      order_info?: string | WxPayOrderInfo;
     };
-    'REPAIR/helpother_lists'(sent: { user_guid: string; time: string }): { num: number; total_money: Yuan; list: HelpedCase[] };
+    'REPAIR/helpother_lists'(sent: { user_guid: string; time: string }): {
+      num: number;
+      total_money: Yuan;
+      list: HelpedCase[];
+    };
     /** `money`: this user's part of the costs. */
     'REPAIR/helpother_info'(sent: { id: number }): { info: SrbPublicCase };
   }

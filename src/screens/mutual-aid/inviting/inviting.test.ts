@@ -13,35 +13,40 @@ test.each([
   ['owner', 3, '是养家最稳的城市菁英'],
   // Members without a claim have a page less.
   ['partner', 2, '累计享受了66天的保障'],
-] as const)('the report of the %s has %s pages after the first, and ends with a card to save and share', async (as, pages, line) => {
-  const user = startApp('srb-presentation', { as });
-  // A double tap skips no page.
-  await user.dblClick(await vi.waitFor(() => {
-    const start = screen.getByRole<HTMLButtonElement>('button', { name: '开始打印报告' });
-    expect(start.disabled).toBe(false);
-    return start;
-  }));
-  expect(screen.getAllByRole('heading').map(({ textContent }) => textContent)).toEqual(['你的互助申请历史']);
-  for (let page = 1; page < pages; page++) await user.click(screen.getAllByLabelText('下一页')[page - 1]!);
-  await user.click(screen.getByLabelText('查看关键词'));
-  await screen.findByText(line);
-  await waitForRequests();
-  await screen.findByAltText('二维码');
-  await user.click(screen.getByText('保存图片'));
-  await screen.findByText('Sorbel数据报告已保存到相册！');
-  await user.click(screen.getByText('分享我的数据报告'));
-  await waitForDialog();
-  answerDialog(1);
-  expect((await waitForDialog()).text).toContain('分享到朋友圈\n1张图片');
-  answerDialog(1);
-  await screen.findByText('分享失败');
-});
+] as const)(
+  'the report of the %s has %s pages after the first, and ends with a card to save and share',
+  async (as, pages, line) => {
+    const user = startApp('srb-presentation', { as });
+    // A double tap skips no page.
+    await user.dblClick(
+      await vi.waitFor(() => {
+        const start = screen.getByRole<HTMLButtonElement>('button', { name: '开始打印报告' });
+        expect(start.disabled).toBe(false);
+        return start;
+      }),
+    );
+    expect(screen.getAllByRole('heading').map(({ textContent }) => textContent)).toEqual(['你的互助申请历史']);
+    for (let page = 1; page < pages; page++) await user.click(screen.getAllByLabelText('下一页')[page - 1]!);
+    await user.click(screen.getByLabelText('查看关键词'));
+    await screen.findByText(line);
+    await waitForRequests();
+    await screen.findByAltText('二维码');
+    await user.click(screen.getByText('保存图片'));
+    await screen.findByText('Sorbel数据报告已保存到相册！');
+    await user.click(screen.getByText('分享我的数据报告'));
+    await waitForDialog();
+    answerDialog(1);
+    expect((await waitForDialog()).text).toContain('分享到朋友圈\n1张图片');
+    answerDialog(1);
+    await screen.findByText('分享失败');
+  },
+);
 
-test('the protected days don\'t include the observation period', () => {
+test("the protected days don't include the observation period", () => {
   expect([66, 20].map(days => countProtectedDays({ days }))).toEqual([36, 0]);
 });
 
-test('an invitation link contains the company\'s code if the user has none', async () => {
+test("an invitation link contains the company's code if the user has none", async () => {
   getDemoUser('owner').share_code = '';
   const user = startApp('share-srb');
   await screen.findByText('5268753');

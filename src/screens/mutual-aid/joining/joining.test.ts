@@ -10,14 +10,25 @@ import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  replaceInResponses,
+  enterPassword,
+  uploadPhoto,
+  joinWindowNames,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { mutualAidExamples } from '../examples';
 import type { SrbPayPageData } from './requests';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 /** Waits for this text beside the car with this plate. */
-const findInRow = (plate: string, text: string) => vi.waitFor(() => within(inTopWindow().getByText(plate).closest('section')!).getByText(text));
+const findInRow = (plate: string, text: string) =>
+  vi.waitFor(() => within(inTopWindow().getByText(plate).closest('section')!).getByText(text));
 
 async function takePhoto(user: UserEvent, slotButton: HTMLElement) {
   await user.click(slotButton);
@@ -61,7 +72,11 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 6000);
   await tap(user, '确定');
   expect(await pressDialogButton()).toContain('已成功上传照片');
-  expect(findPlanVehicle('car-3')!.photos.split(',').map(name => name.replace(/\/\d{13}/, ' '))).toEqual(Array.from({ length: 8 }, (_, i) => `car-3 ${i + 1}.jpg`));
+  expect(
+    findPlanVehicle('car-3')!
+      .photos.split(',')
+      .map(name => name.replace(/\/\d{13}/, ' ')),
+  ).toEqual(Array.from({ length: 8 }, (_, i) => `car-3 ${i + 1}.jpg`));
 
   // The car isn't authenticated, so the page for that opens. Back leads to the plan's centre.
   await waitForText('开始认证车辆');
@@ -79,7 +94,11 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   await takePhoto(user, await waitForText('拍照'));
   await tap(user, '完成');
   await pressDialogButton();
-  expect(findPlanVehicle('car-3')!.photos.split(',').filter(name => first.includes(name))).toHaveLength(7);
+  expect(
+    findPlanVehicle('car-3')!
+      .photos.split(',')
+      .filter(name => first.includes(name)),
+  ).toHaveLength(7);
   await waitForText('开始认证车辆');
 
   expect(pressCaseButton({ kind: '互助观察期', id: 'car-3', label: '结束观察期' })).toContain('还没有通过');
@@ -116,10 +135,20 @@ test('after joining by Alipay, the user has to choose an amount before the next 
 });
 
 test('a typed recharge amount is checked, and charged only once although the reply is lost', async () => {
-  const user = startApp('srb-pay-meony', { data: { car_data: { car_num: '川A8Z66K', car_guid: 'car-1', car_menoy: '37.84', is_kou: 'NO', is_first: 'NO' }, is_join: 'alredayYES', issign: 'YES' } });
+  const user = startApp('srb-pay-meony', {
+    data: {
+      car_data: { car_num: '川A8Z66K', car_guid: 'car-1', car_menoy: '37.84', is_kou: 'NO', is_first: 'NO' },
+      is_join: 'alredayYES',
+      issign: 'YES',
+    },
+  });
   await waitForRequests();
   const type = async (text: string) => fireEvent.update(await inTopWindow().findByPlaceholderText('最少9.9元'), text);
-  for (const [text, button, title] of [['20.555', '充值(9.9元)', '提示'], ['5', '充值(5元)', '温馨提示'], ['', '充值(元)', '温馨提示']]) {
+  for (const [text, button, title] of [
+    ['20.555', '充值(9.9元)', '提示'],
+    ['5', '充值(5元)', '温馨提示'],
+    ['', '充值(元)', '温馨提示'],
+  ]) {
     await type(text!);
     await tap(user, button!);
     expect((await vi.waitUntil(() => dialog.value)).title).toBe(title);
@@ -142,10 +171,13 @@ test('a typed recharge amount is checked, and charged only once although the rep
   expect(bills.filter(({ isPaid }) => isPaid)).toHaveLength(1);
 });
 
-test('a user who hasn\'t joined the plan can join it, even if the server answers only with 201', async () => {
+test("a user who hasn't joined the plan can join it, even if the server answers only with 201", async () => {
   const answered = vi.mocked(fetch).getMockImplementation()!;
   vi.mocked(fetch).mockImplementation(async (url, init) =>
-    /REPAIR\/(my|help_list|car_numlist)$|Nrepair\/word$/.test(String(url)) ? Response.json({ status: 201, msg: '您还没有加入' }) : answered(url, init));
+    /REPAIR\/(my|help_list|car_numlist)$|Nrepair\/word$/.test(String(url))
+      ? Response.json({ status: 201, msg: '您还没有加入' })
+      : answered(url, init),
+  );
   const user = startApp('srb-my-center');
   await waitForText('立即加入保障');
   await tap(user, '我的保障');
@@ -159,7 +191,9 @@ test('a user who hasn\'t joined the plan can join it, even if the server answers
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await vi.waitFor(() => expect(toast.value?.text).toBe('支付成功'));
   expect(findPlanVehicle('car-3')).toBeTruthy();
-  expect(vi.mocked(fetch).mock.calls.some(([, sent]) => new URLSearchParams(String(sent?.body)).get('city') === '重庆市')).toBe(true);
+  expect(
+    vi.mocked(fetch).mock.calls.some(([, sent]) => new URLSearchParams(String(sent?.body)).get('city') === '重庆市'),
+  ).toBe(true);
 });
 
 test('after joining by Alipay, a car shows "加入中" until the server knows of the payment', async () => {
@@ -167,7 +201,11 @@ test('after joining by Alipay, a car shows "加入中" until the server knows of
   setServerFailure({ kind: 'late' });
   const user = startApp('srb-my-center');
   await findInRow('川B5K718', '立即加入');
-  openInWin({ name: 'srb-pay-meony', page: 'srb-pay-meony', ...mutualAidExamples['srb-pay-meony'] as { title: string; data: SrbPayPageData } });
+  openInWin({
+    name: 'srb-pay-meony',
+    page: 'srb-pay-meony',
+    ...(mutualAidExamples['srb-pay-meony'] as { title: string; data: SrbPayPageData }),
+  });
   await tap(user, '支付宝', '充值(9.9元)');
   await pressDialogButton();
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
@@ -180,7 +218,10 @@ test('after joining by Alipay, a car shows "加入中" until the server knows of
   await findInRow('川B5K718', '余额:9.90元');
 });
 
-test.each([['9.9', 1], ['19.90', 0]])('the minimum recharge of %s has the "优惠" badge only if it is discounted', async (least, badges) => {
+test.each([
+  ['9.9', 1],
+  ['19.90', 0],
+])('the minimum recharge of %s has the "优惠" badge only if it is discounted', async (least, badges) => {
   replaceInResponses('REPAIR/car_numlist', '"9.9"', `"${least}"`);
   startApp('srb-pay-meony');
   await waitForText(`${least}元`);
@@ -188,7 +229,7 @@ test.each([['9.9', 1], ['19.90', 0]])('the minimum recharge of %s has the "优�
   expect(inTopWindow().queryAllByText('优惠')).toHaveLength(badges);
 });
 
-test('the recharge page doesn\'t offer the auto-renewal again after the user has signed it', async () => {
+test("the recharge page doesn't offer the auto-renewal again after the user has signed it", async () => {
   const user = startApp('srb-my-center');
   const recharge = async () => user.click(await findInRow('川AD39201', '立即充值'));
   await recharge();
@@ -214,7 +255,7 @@ test('a car that is in the plan already is refused', async () => {
   await screen.findByText('请选择车辆');
 });
 
-test('the switch for wallet payments shows the server\'s state after refused and lost requests', async () => {
+test("the switch for wallet payments shows the server's state after refused and lost requests", async () => {
   setServerFailure({ kind: 'unable', path: 'REPAIR/kousel', times: 1 });
   const user = startApp('srb-recharge-record');
   const toggle = await screen.findByRole('switch');

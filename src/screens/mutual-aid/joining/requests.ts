@@ -13,16 +13,30 @@ export interface PlanCarData {
   is_kou: YesNo;
   is_first: YesNo;
 }
-export interface SrbPayPageData { car_data: PlanCarData; is_join: 'NO' | 'alredayYES'; issign?: YesNo }
+export interface SrbPayPageData {
+  car_data: PlanCarData;
+  is_join: 'NO' | 'alredayYES';
+  issign?: YesNo;
+}
 
 /** With `car_num` the vehicle can't be changed. */
-export interface SrbJoinPageData { userguid: string; car_num?: string; car_guid?: string; car_menoy?: number | string }
+export interface SrbJoinPageData {
+  userguid: string;
+  car_num?: string;
+  car_guid?: string;
+  car_menoy?: number | string;
+}
 
 /** The plan's codes for payment ways. */
 export type PlanPayType = 'WX' | 'ALI' | 'ZOVA';
 export const payTypes = { WXPAY: 'WX', ALIPAY: 'ALI', BAGEPAY: 'ZOVA' } as const;
 
-export interface RechargeRow { car_num: string; ct_time_str: string; money: number | string; pay_type: PlanPayType }
+export interface RechargeRow {
+  car_num: string;
+  ct_time_str: string;
+  money: number | string;
+  pay_type: PlanPayType;
+}
 
 type PlanOrder = Pick<OrderReply, 'goodsName' | 'orderTime' | 'grow' | 'bam' | 'shareBam' | 'shareGrown'> & {
   orderNum: string;
@@ -33,10 +47,26 @@ type PlanOrder = Pick<OrderReply, 'goodsName' | 'orderTime' | 'grow' | 'bam' | '
 declare module '@/widget/script/server-types' {
   interface UserService {
     /** Wallet balance, and the minimum recharge of each vehicle. */
-    'REPAIR/car_numlist'(sent: { user_guid: string }): { zova_money: number | string; car_list: { car_guid: string; low_money: number | string }[] };
-    'REPAIR/create_order'(sent: Omit<PlanCarData, 'car_menoy'> & { user_guid: string; money: string; pay_type: PlanPayType; orderNum?: string }): PlanOrder;
+    'REPAIR/car_numlist'(sent: { user_guid: string }): {
+      zova_money: number | string;
+      car_list: { car_guid: string; low_money: number | string }[];
+    };
+    'REPAIR/create_order'(
+      sent: Omit<PlanCarData, 'car_menoy'> & {
+        user_guid: string;
+        money: string;
+        pay_type: PlanPayType;
+        orderNum?: string;
+      },
+    ): PlanOrder;
     /** Pays an order of the plan from the wallet. */
-    'REPAIR/zova_pay'(sent: { user_guid: string; car_guid: string; money: number | string; order_num: string; pwd: string }): object;
+    'REPAIR/zova_pay'(sent: {
+      user_guid: string;
+      car_guid: string;
+      money: number | string;
+      order_num: string;
+      pwd: string;
+    }): object;
     'REPAIR/cz_log'(sent: { user_guid: string }): { list: RechargeRow[] };
     /** Whether the wallet tops up low balances; `kouupd` toggles it. */
     'REPAIR/kousel'(sent: { user_guid: string }): { is_kou: YesNo };

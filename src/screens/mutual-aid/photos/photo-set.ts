@@ -24,7 +24,8 @@ interface PhotoSetOptions {
 }
 
 /** Whether the server has these photos under review. */
-export const isUnderReview = (photoSet: SrbPhotoSet | string | undefined, img: string) => typeof photoSet === 'object' && photoSet.img_status === 'WAIT' && photoSet.img === img;
+export const isUnderReview = (photoSet: SrbPhotoSet | string | undefined, img: string) =>
+  typeof photoSet === 'object' && photoSet.img_status === 'WAIT' && photoSet.img === img;
 
 /** Takes and uploads the photos that a vehicle needs. */
 export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displaySize, skipsAlbum }: PhotoSetOptions) {
@@ -54,17 +55,35 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
   const { isSubmitting, submit: sendPhotos } = useSubmit(async () => {
     const img = joinedNames.value;
     if (img !== savedNames.value) {
-      const reply = await recoverLostReply(await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', { offline: 'YES', changes: ['REPAIR/reloadImg', 'REPAIR/my'] }), '', async () => {
-        const photosReply = await _getApi('', 'REPAIR/reloadImg', { car_guid }, 'NO', { offline: 'YES' });
-        return isUnderReview(photosReply?.msg, img);
-      });
+      const reply = await recoverLostReply(
+        await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', {
+          offline: 'YES',
+          changes: ['REPAIR/reloadImg', 'REPAIR/my'],
+        }),
+        '',
+        async () => {
+          const photosReply = await _getApi('', 'REPAIR/reloadImg', { car_guid }, 'NO', { offline: 'YES' });
+          return isUnderReview(photosReply?.msg, img);
+        },
+      );
       if (reply?.status !== 200) return reply && showAlert(reply.msg, '温馨提示');
       savedNames.value = img;
       await showAlert('已成功上传照片，24小时内审核完成，请耐心等待。', '温馨提示');
     }
-    if (hints.value?.car_auth === 'NO' && hints.value.car) openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', car_auth: true, data: hints.value.car });
+    if (hints.value?.car_auth === 'NO' && hints.value.car)
+      openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', car_auth: true, data: hints.value.car });
     else goBackToMutualAidCentre('publicity-center');
   });
 
-  return { photoUrls, setPhoto, takePhoto, joinedNames, savedNames, requireEnoughPhotos, isSubmitting, sendPhotos, needsWindscreens: computed(() => hints.value?.is_tip === 'YES') };
+  return {
+    photoUrls,
+    setPhoto,
+    takePhoto,
+    joinedNames,
+    savedNames,
+    requireEnoughPhotos,
+    isSubmitting,
+    sendPhotos,
+    needsWindscreens: computed(() => hints.value?.is_tip === 'YES'),
+  };
 }

@@ -7,22 +7,36 @@ export const openJoining = (title: string) =>
   whenLoggedIn(() => openInWin({ name: 'srb-join-we', page: 'srb-join-we', title, data: { userguid: userGuid() } }));
 
 /** Opens the page for car photos. */
-export const openUpload = (car_guid: string, { hasDoneButton = false } = {}) => openInWin({
-  name: 'srb-uplode-img', page: 'srb-uplode-img', title: '上传照片', data: { car_guid }, ...hasDoneButton && { showright: true, showrighttext: '完成', showrighttype: 'srb-uplode-img' },
-});
+export const openUpload = (car_guid: string, { hasDoneButton = false } = {}) =>
+  openInWin({
+    name: 'srb-uplode-img',
+    page: 'srb-uplode-img',
+    title: '上传照片',
+    data: { car_guid },
+    ...(hasDoneButton && { showright: true, showrighttext: '完成', showrighttype: 'srb-uplode-img' }),
+  });
 export const openPhotos = (car_guid: string) =>
-  openInWin({ name: 'srb-uplode-img-exhibition', page: 'srb-uplode-img-exhibition', title: '查看车辆照片', data: { car_guid } });
+  openInWin({
+    name: 'srb-uplode-img-exhibition',
+    page: 'srb-uplode-img-exhibition',
+    title: '查看车辆照片',
+    data: { car_guid },
+  });
 
 /** Opens the agreement by which Alipay tops up the balance. */
-export const openSigning = (car_guid: string) => openInWin({ name: 'sign-zhifubao', page: 'sign-zhifubao', title: '支付宝签约', data: { car_guid } });
+export const openSigning = (car_guid: string) =>
+  openInWin({ name: 'sign-zhifubao', page: 'sign-zhifubao', title: '支付宝签约', data: { car_guid } });
 
-export const openGuarantee = () => openInWin({ name: 'srb-my-guarantee', page: 'srb-my-guarantee', title: '我的保障', data: {} });
-export const openQuestions = () => openInWin({ name: 'srb-common-problem', page: 'srb-common-problem', title: '常见问题' });
+export const openGuarantee = () =>
+  openInWin({ name: 'srb-my-guarantee', page: 'srb-my-guarantee', title: '我的保障', data: {} });
+export const openQuestions = () =>
+  openInWin({ name: 'srb-common-problem', page: 'srb-common-problem', title: '常见问题' });
 
 /**
  * Opens the application for aid if the position may be used. With `isvtlindex`, Back leads to the plan once the claim is sent, else to the start
  * page.
  */
 export async function openApplication(title: string, data: { isvtlindex?: boolean } = {}) {
-  if (await requirePermission('location')) openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
+  if (await requirePermission('location'))
+    openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
 }

@@ -1,7 +1,13 @@
 import type { YesNo } from '@/widget/script/url';
 
 /** Server paths to reload when vehicles or balances change. */
-export const planPaths = ['REPAIR/my', 'REPAIR/car_numlist', 'REPAIR/cz_log', 'Nrepair/index', 'repair/is_low_one'] as const;
+export const planPaths = [
+  'REPAIR/my',
+  'REPAIR/car_numlist',
+  'REPAIR/cz_log',
+  'Nrepair/index',
+  'repair/is_low_one',
+] as const;
 
 /** A member's vehicle in the mutual-aid plan. */
 export interface SrbVehicle {
@@ -24,8 +30,14 @@ export interface SrbVehicle {
 }
 
 /** A title and a text, both as HTML. */
-interface Section { title: string; content: string }
-interface Guide { content: string; img: string[] }
+interface Section {
+  title: string;
+  content: string;
+}
+interface Guide {
+  content: string;
+  img: string[];
+}
 
 /** An example case on the plan's home page. */
 export interface ExampleCase {
@@ -65,7 +77,13 @@ declare module '@/widget/script/server-types' {
     'Nrepair/problem'(): RawReply<Question[]>;
     /** Notices as HTML: before joining, recharging and claiming, with and after the photos, and before the member pays. */
     'Nrepair/word'(): Record<'lkjr' | 'zxcz' | 'hzsq' | 'sczp' | 'sczp_alert' | 'zxzf', string>;
-    'REPAIR/my'(sent: { user_guid: string }): { name: string; header: string; is_join: YesNo; join_day: number; car_list: SrbVehicle[] };
+    'REPAIR/my'(sent: { user_guid: string }): {
+      name: string;
+      header: string;
+      is_join: YesNo;
+      join_day: number;
+      car_list: SrbVehicle[];
+    };
     /** Whether the balance of a vehicle is running out. */
     'repair/is_low_one'(sent: { user_guid: string }): { is_low_one: YesNo };
   }

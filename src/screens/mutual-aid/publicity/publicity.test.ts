@@ -6,11 +6,20 @@ import { editResponses, startApp } from '../../../../tests/start-app';
 import { toPriceHtml } from '../claims/price';
 import { mutualAidExamples } from '../examples';
 
-const getVisible = (text: string | RegExp) => screen.getAllByText(text).filter(found => found.closest<HTMLElement>('[style*="display: none"]') === null);
+const getVisible = (text: string | RegExp) =>
+  screen.getAllByText(text).filter(found => found.closest<HTMLElement>('[style*="display: none"]') === null);
 const countRows = () => getVisible('查看详情').length;
 
 test('a list of cases stays loaded when the user switches to the other list and back', async () => {
-  editResponses('REPAIR/publicity', (answer, sent) => Object.assign(answer, { status: 201 }, sent.get('page') === '1' ? {} : { remain_totalmoney: undefined, onway: { list: answer.onway.list }, finish: { list: answer.finish.list } }));
+  editResponses('REPAIR/publicity', (answer, sent) =>
+    Object.assign(
+      answer,
+      { status: 201 },
+      sent.get('page') === '1'
+        ? {}
+        : { remain_totalmoney: undefined, onway: { list: answer.onway.list }, finish: { list: answer.finish.list } },
+    ),
+  );
   const user = startApp('srb-publicity');
   await user.click(await screen.findByText(/^已帮助/));
   await waitForRequests();
@@ -41,7 +50,12 @@ test.each([
   const { data } = mutualAidExamples['srb-event-details'] as { data: object };
   const user = startApp('srb-event-details', { data: { ...data, status, loss_time, user_detail: '<b>刮伤</b>' } });
   await screen.findByText(paid);
-  expect(screen.getAllByRole('heading', { level: 3 }).map(({ textContent }) => textContent).join(' ')).toBe(stages);
+  expect(
+    screen
+      .getAllByRole('heading', { level: 3 })
+      .map(({ textContent }) => textContent)
+      .join(' '),
+  ).toBe(stages);
   screen.getByText('事故说明：<b>刮伤</b>');
   await user.click(screen.getByLabelText('车辆定损，第1张'));
   expect(photoViewer.value).toMatchObject({ index: 2, urls: { length: status === 'PAYED' ? 3 : 4 } });
@@ -52,7 +66,7 @@ test('escaped HTML in the list of repairs is decoded, and the colons are removed
   expect(toPriceHtml('&lt;b&gt;喷漆：&lt;/b&gt;:400元&amp;nbsp;&lt;br&gt;')).toBe('<b>喷漆</b>400元 <br>');
 });
 
-test("a tap on the bank receipt opens its photo", async () => {
+test('a tap on the bank receipt opens its photo', async () => {
   const user = startApp('srb-publicity-details');
   await user.click((await screen.findAllByLabelText(/银行凭证/))[0]!);
   expect(photoViewer.value!.urls[0]).toMatch(/^\/picture\/bank\//);

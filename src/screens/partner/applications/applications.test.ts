@@ -5,11 +5,21 @@ import { closeWin } from '@/engine/windows';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { applications } from '../../../../standin/partner-applications';
-import { pressDialogButton, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  uploadPhoto,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const fillIn = async (user: ReturnType<typeof startApp>, placeholder: string, text: string) => {
-  const field = await vi.waitFor(() => within(inTopWindow().getByRole('tabpanel')).getAllByPlaceholderText(placeholder)[0]!);
+  const field = await vi.waitFor(
+    () => within(inTopWindow().getByRole('tabpanel')).getAllByPlaceholderText(placeholder)[0]!,
+  );
   await user.clear(field);
   await user.type(field, text);
 };
@@ -44,8 +54,12 @@ test('an agent application needs an accepted phone number and photos', async () 
   await waitForText('审核中');
 
   const application = applications.find(({ user: owner }) => owner === 'user-owner')!;
-  expect(application.imgs!.split(',').every(address => /^http.*\/picture\/REPAIR\/user-owner\/\d+[12]\.jpg$/.test(address))).toBe(true);
-  expect(pressCaseButton({ kind: '合伙人申请', id: String(application.id), label: '退回', typed: '凭证不清楚' })).toBe('');
+  expect(
+    application.imgs!.split(',').every(address => /^http.*\/picture\/REPAIR\/user-owner\/\d+[12]\.jpg$/.test(address)),
+  ).toBe(true);
+  expect(pressCaseButton({ kind: '合伙人申请', id: String(application.id), label: '退回', typed: '凭证不清楚' })).toBe(
+    '',
+  );
   await tap(user, '代理商申请', '审核失败');
   await waitForText('凭证不清楚');
   await waitForText('暂无物流信息~');
@@ -75,7 +89,7 @@ test('a stock request arrives although the reply is lost', async () => {
   expect(applications.filter(({ user: owner }) => owner === 'user-owner')).toHaveLength(1);
 });
 
-test('a refused check of the phone number shows the server\'s reason, not a wrong number', async () => {
+test("a refused check of the phone number shows the server's reason, not a wrong number", async () => {
   const user = startApp('user-apply-agent', { as: 'owner' });
   await fillIn(user, '请输入姓名', '林知夏');
   setServerFailure({ kind: 'refused', path: 'vt_apply_can' });
@@ -106,13 +120,34 @@ test('an accepted application shows its shipment, and a new application starts e
   await vi.waitFor(() => expect((inTopWindow().getByPlaceholderText('请输入姓名') as HTMLInputElement).value).toBe(''));
 });
 
-const distributorFormTexts = { 请输入姓名: '林知夏', 请输入手机号: '13800000001', 请输入身份证号: '510104199203151220', 请输入收货地址: '天府三街218号' };
+const distributorFormTexts = {
+  请输入姓名: '林知夏',
+  请输入手机号: '13800000001',
+  请输入身份证号: '510104199203151220',
+  请输入收货地址: '天府三街218号',
+};
 const stockFormTexts = {
-  请输入姓名: '林知夏', 请输入运营商手机号: '13800000001', 请输入金额: '11040', 请输入要货总数量: '30', 请输入经销商手机号: '13811112222', 请输入要货数量: '20', 请输入地址: '泰山南路72号',
+  请输入姓名: '林知夏',
+  请输入运营商手机号: '13800000001',
+  请输入金额: '11040',
+  请输入要货总数量: '30',
+  请输入经销商手机号: '13811112222',
+  请输入要货数量: '20',
+  请输入地址: '泰山南路72号',
 };
 test.each([
-  ['经销商申请', distributorFormTexts, '请选择地区', { kind: 'jxs', province: '北京市', city: '北京市', area: '东城区' }],
-  ['要货申请', stockFormTexts, '请输入收货人姓名', { kind: 'yh', total_num: '30', receive_num: '20', receive_name: '赵一鸣' }],
+  [
+    '经销商申请',
+    distributorFormTexts,
+    '请选择地区',
+    { kind: 'jxs', province: '北京市', city: '北京市', area: '东城区' },
+  ],
+  [
+    '要货申请',
+    stockFormTexts,
+    '请输入收货人姓名',
+    { kind: 'yh', total_num: '30', receive_num: '20', receive_name: '赵一鸣' },
+  ],
 ])('%s can be sent once all fields are filled in', async (title, fields, missing, sent) => {
   const user = startApp('user-apply-agent', { as: 'owner' });
   await tap(user, title);

@@ -10,23 +10,51 @@ export interface ApplicationRecord {
   c_time: string;
   name: string;
   tel: string;
-  idcard?: string; addr?: string;
-  province?: string; city?: string; area?: string;
-  money?: string; total_num?: string;
-  receive_name?: string; receive_tel?: string; receive_num?: string; receive_addr?: string;
+  idcard?: string;
+  addr?: string;
+  province?: string;
+  city?: string;
+  area?: string;
+  money?: string;
+  total_num?: string;
+  receive_name?: string;
+  receive_tel?: string;
+  receive_num?: string;
+  receive_addr?: string;
   /** URLs of the two photos of the payment receipt, separated by a comma. */
   imgs?: string;
   remark?: string;
   reason?: string;
-  post_name?: string; post_code?: string;
+  post_name?: string;
+  post_code?: string;
 }
 
-interface Applicant { user_guid: string; name: string; tel: string; addr: string; idcard: string; remark: string; imgs: string }
-interface StockRequest {
-  user_guid: string; name: string; tel: string; money: string; total_num: string;
-  receive_name: string; receive_tel: string; receive_num: string; receive_addr: string; remark: string; imgs: string;
+interface Applicant {
+  user_guid: string;
+  name: string;
+  tel: string;
+  addr: string;
+  idcard: string;
+  remark: string;
+  imgs: string;
 }
-interface Applications { count: number; list: ApplicationRecord[] }
+interface StockRequest {
+  user_guid: string;
+  name: string;
+  tel: string;
+  money: string;
+  total_num: string;
+  receive_name: string;
+  receive_tel: string;
+  receive_num: string;
+  receive_addr: string;
+  remark: string;
+  imgs: string;
+}
+interface Applications {
+  count: number;
+  list: ApplicationRecord[];
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
@@ -54,4 +82,7 @@ export const applicationKinds: ApplicationKind[] = [
 ];
 
 /** `type` is "1" right after an application was sent. */
-export interface RecordParam { id: ApplicationKind['id']; type: '1' | '2' }
+export interface RecordParam {
+  id: ApplicationKind['id'];
+  type: '1' | '2';
+}

@@ -16,11 +16,24 @@ interface ActionContext {
 function openWarriorPage({ home: { user, yongshiStatus: state }, opener }: ActionContext) {
   if (user.is_yongshi === 'NO') {
     if (state === 'zhifu') openInWin({ name: 'promotion', page: 'oa-promotion', title: '晋升勇士组', data: opener });
-    if (state === 'fail') openWithHeader('win-oa', { name: 'promotionFail', page: 'oa-nopass-check', title: '未通过考核', data: opener });
+    if (state === 'fail')
+      openWithHeader('win-oa', { name: 'promotionFail', page: 'oa-nopass-check', title: '未通过考核', data: opener });
     return;
   }
-  if (state === 'checking') openWithHeader('win-oa', { name: 'promotionChecking', page: 'oa-check', title: '考核中', data: { ...opener, checkStatus: state } });
-  if (state === 'success') openWithHeader('win-oa', { name: 'promotionSuccess', page: 'oa-check', title: '通过考核', data: { ...opener, checkStatus: state } });
+  if (state === 'checking')
+    openWithHeader('win-oa', {
+      name: 'promotionChecking',
+      page: 'oa-check',
+      title: '考核中',
+      data: { ...opener, checkStatus: state },
+    });
+  if (state === 'success')
+    openWithHeader('win-oa', {
+      name: 'promotionSuccess',
+      page: 'oa-check',
+      title: '通过考核',
+      data: { ...opener, checkStatus: state },
+    });
 }
 
 const buttonActions: Record<string, (context: ActionContext) => unknown> = {
@@ -28,7 +41,8 @@ const buttonActions: Record<string, (context: ActionContext) => unknown> = {
   YAJIN: ({ home }) => showHint(home.btn.gongneng.findLast(({ name }) => name === 'YAJIN')?.content ?? ''),
   ETC: () => openInWin({ name: 'ETC-fx-jl', page: 'ETC-fx-jl', title: 'ETC直推订单', data: {} }),
   teamCommunity: () => openWin({ name: 'newTree', page: 'oa-new-tree' }),
-  jinsheng: ({ opener: data }) => openInWin({ name: 'promotionPartner', page: 'oa-promotion-partner', title: '晋升合伙人', data }),
+  jinsheng: ({ opener: data }) =>
+    openInWin({ name: 'promotionPartner', page: 'oa-promotion-partner', title: '晋升合伙人', data }),
   jinshengy: openWarriorPage,
   hetong: ({ opener: data }) => openInWin({ name: 'hetong', page: 'oa-contract', title: '电子合同', data }),
   fenxiang: ({ opener: data }) => openInWin({ name: 'share', page: 'oa-share-item', title: '推广素材', data }),
@@ -37,4 +51,5 @@ const buttonActions: Record<string, (context: ActionContext) => unknown> = {
 };
 
 /** Runs a button of the partner centre. Unknown buttons do nothing. */
-export const runButtonAction = ({ name }: PartnerButton, context: ActionContext) => Object.hasOwn(buttonActions, name) && buttonActions[name]!(context);
+export const runButtonAction = ({ name }: PartnerButton, context: ActionContext) =>
+  Object.hasOwn(buttonActions, name) && buttonActions[name]!(context);

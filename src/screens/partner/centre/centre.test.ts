@@ -4,23 +4,40 @@ import { sendEvent } from '@/engine/events';
 import { store } from '@/engine/store';
 import { setServerFailure } from '../../../../standin/failure';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, joinWindowNames, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  joinWindowNames,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { runButtonAction } from './button-actions';
 import type { PartnerHome } from './requests';
 
 test.each([
-  ['NO', 'zhifu', 'promotion'], ['NO', 'fail', 'promotionFail'], ['YES', 'checking', 'promotionChecking'], ['YES', 'success', 'promotionSuccess'],
-  ['NO', 'checking', ''], ['YES', 'fail', ''],
-] as const)('a partner with the warrior flag %s and the status %s opens “%s”', async (is_yongshi, yongshiStatus, opened) => {
-  startApp('oa-index');
-  const home = { user: { is_yongshi }, yongshiStatus } as PartnerHome;
-  runButtonAction({ name: 'jinshengy', title: '', img: '' }, { home, opener: { winName: 'oaCenterIndex', frameName: '' } });
-  expect(joinWindowNames()).toBe(`root oaCenterIndex ${opened}`.trim());
-  await waitForRequests();
-});
+  ['NO', 'zhifu', 'promotion'],
+  ['NO', 'fail', 'promotionFail'],
+  ['YES', 'checking', 'promotionChecking'],
+  ['YES', 'success', 'promotionSuccess'],
+  ['NO', 'checking', ''],
+  ['YES', 'fail', ''],
+] as const)(
+  'a partner with the warrior flag %s and the status %s opens “%s”',
+  async (is_yongshi, yongshiStatus, opened) => {
+    startApp('oa-index');
+    const home = { user: { is_yongshi }, yongshiStatus } as PartnerHome;
+    runButtonAction(
+      { name: 'jinshengy', title: '', img: '' },
+      { home, opener: { winName: 'oaCenterIndex', frameName: '' } },
+    );
+    expect(joinWindowNames()).toBe(`root oaCenterIndex ${opened}`.trim());
+    await waitForRequests();
+  },
+);
 
-test('a partner sees the campaign and the income of the city, and a member doesn\'t', async () => {
+test("a partner sees the campaign and the income of the city, and a member doesn't", async () => {
   const user = startApp('oa-index');
   await waitForText('城市总收益(元)');
   await waitForText('还有49天');

@@ -29,7 +29,10 @@ export interface PartnerHome {
   btn: { gongneng: PartnerButton[] };
 }
 
-interface Invited { name: string; date: string }
+interface Invited {
+  name: string;
+  date: string;
+}
 /** A partner's progress in the invitation campaign. */
 export interface PartnerProgress {
   /** YES: the user takes part. */

@@ -4,7 +4,15 @@ import { closeWin } from '@/engine/windows';
 import { shareCities } from '../../../../standin/city-shares';
 import { setServerFailure } from '../../../../standin/failure';
 import { bills } from '../../../../standin/money';
-import { pressDialogButton, answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  answerDialogContaining,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 async function signContract(user: ReturnType<typeof startApp>) {
@@ -21,7 +29,9 @@ async function signContract(user: ReturnType<typeof startApp>) {
 test('an initiator buys city shares in blocks of three, and pays after a cancelled payment', async () => {
   const user = startApp('City-sponsor-index', { as: 'partner' });
   await tap(user, '城市发起人');
-  await vi.waitFor(() => expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false));
+  await vi.waitFor(() =>
+    expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
+  );
   await tap(user, '立即加入');
   expect(await pressDialogButton()).toBe('未选择城市');
   await tap(user, '请选择城市:');
@@ -61,14 +71,19 @@ test('an initiator buys city shares in blocks of three, and pays after a cancell
   await pay();
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await waitForText(/已成为Mirelo养车德阳市地区城市发起人/);
-  expect(shareCities.find(({ city_name }) => city_name === '德阳市')).toMatchObject({ fen_num: 6, is_have_initiator: 'YES' });
+  expect(shareCities.find(({ city_name }) => city_name === '德阳市')).toMatchObject({
+    fen_num: 6,
+    is_have_initiator: 'YES',
+  });
 });
 
 test('prices, cities and districts can be loaded again after a refused request', async () => {
   const user = startApp('City-sponsor-index', { as: 'partner' });
   setServerFailure({ kind: 'refused', path: 'Declaration/', times: 2 });
   await tap(user, '城市股东', /点击重试/);
-  await vi.waitFor(() => expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false));
+  await vi.waitFor(() =>
+    expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
+  );
   await tap(user, '请选择城市:', /点击重试/, '绵阳市', '确定');
   setServerFailure({ kind: 'refused', path: 'get_area', times: 2 });
   await tap(user, '立即加入', '分润区域：', /点击重试/, '涪城区', '确定');
@@ -81,7 +96,9 @@ test('a shareholder can buy the last share of a city only after signing the cont
   expect((await waitForText('泸州市')).closest('button')!.disabled).toBe(true);
   await tap(user, '绵阳市', '确定');
   await user.click([...document.querySelectorAll('.van-stepper__plus')].at(-1)!);
-  await vi.waitFor(() => expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false));
+  await vi.waitFor(() =>
+    expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
+  );
   await tap(user, '立即加入');
   await waitForText(/^苏晴/);
   expect(inTopWindow().getAllByText('¥22000')).toHaveLength(2);

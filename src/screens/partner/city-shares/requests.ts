@@ -16,11 +16,19 @@ export interface CityShareCity {
   /** The city's level: 一, 二, 三. */
   type: string;
 }
-export interface AreaGroup { name: string; sub: { name: string }[] }
+export interface AreaGroup {
+  name: string;
+  sub: { name: string }[];
+}
 
 /** The chosen city and number of shares, for the payment page. */
 export interface CityShareChoice {
-  type: CityRole; num: number; city_code: string; city: string; fen_num: number; zong_num: number;
+  type: CityRole;
+  num: number;
+  city_code: string;
+  city: string;
+  fen_num: number;
+  zong_num: number;
   /** The price of one share in yuan. */
   meony: number;
   /** The city's level. */
@@ -32,14 +40,30 @@ export interface CityContractParam {
   isautograph: boolean;
   /** File name of an earlier signature. */
   autographimg?: string;
-  name?: string; tel?: string; addr?: string; idcard?: string;
-  num: number; city: string; citytype: string; zong_num: number;
+  name?: string;
+  tel?: string;
+  addr?: string;
+  idcard?: string;
+  num: number;
+  city: string;
+  citytype: string;
+  zong_num: number;
   /** Total price of the shares in yuan. */
   total: string;
 }
 
 interface CityShareOrder {
-  user_guid: string; name: string; tel: string; addr: string; type: CityRole; num: number; city_code: string; city: string; idcard: string; pay_type: string; area: string;
+  user_guid: string;
+  name: string;
+  tel: string;
+  addr: string;
+  type: CityRole;
+  num: number;
+  city_code: string;
+  city: string;
+  idcard: string;
+  pay_type: string;
+  area: string;
   /** File name of the signature. */
   img: string;
 }
@@ -50,6 +74,11 @@ declare module '@/widget/script/server-types' {
     'Declaration/get_city'(): RawReply<Record<string, CityShareCity[] | string | number>>;
     'Declaration/intro'(): Record<CityRole, string> & { num_money: number | string };
     'Declaration/get_area'(sent: { city_code: string }): RawReply<AreaGroup[]>;
-    'Declaration/create_order'(sent: CityShareOrder): { order_num: string; money: string; time: string; order_info: string | WxPayOrderInfo };
+    'Declaration/create_order'(sent: CityShareOrder): {
+      order_num: string;
+      money: string;
+      time: string;
+      order_info: string | WxPayOrderInfo;
+    };
   }
 }

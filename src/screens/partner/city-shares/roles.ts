@@ -11,8 +11,22 @@ interface RoleInfo {
 }
 
 export const roles: Record<CityRole, RoleInfo> = {
-  initiator: { title: '城市发起人', banner: 'city-initiator.jpg', heading: '城市发起人介绍', blockSize: 3, note: '*城市发起人账号为登陆手机号码', contract: 'oa-operator-contract' },
-  holder: { title: '城市股东', banner: 'city-holder.jpg', heading: '城市股东介绍', blockSize: 1, note: '*城市股东账号为登陆手机号码', contract: 'oa-holder-contract' },
+  initiator: {
+    title: '城市发起人',
+    banner: 'city-initiator.jpg',
+    heading: '城市发起人介绍',
+    blockSize: 3,
+    note: '*城市发起人账号为登陆手机号码',
+    contract: 'oa-operator-contract',
+  },
+  holder: {
+    title: '城市股东',
+    banner: 'city-holder.jpg',
+    heading: '城市股东介绍',
+    blockSize: 1,
+    note: '*城市股东账号为登陆手机号码',
+    contract: 'oa-holder-contract',
+  },
 };
 
-export const truncate = (name: string, length: number) => name.length > length ? `${name.slice(0, length)}..` : name;
+export const truncate = (name: string, length: number) => (name.length > length ? `${name.slice(0, length)}..` : name);

@@ -12,7 +12,11 @@ test('each count of the community opens its list, and a member can be called fro
     expect(Number(count)).toBeGreaterThan(0);
     await tap(user, kind);
     await waitForText(`(${count}人)`);
-    expect(inTopWindow().getAllByRole('button').filter(button => button.querySelector('.face'))).toHaveLength(Number(count));
+    expect(
+      inTopWindow()
+        .getAllByRole('button')
+        .filter(button => button.querySelector('.face')),
+    ).toHaveLength(Number(count));
     pressBack();
   }
   const tapMore = (section: number) => vi.waitFor(() => user.click(inTopWindow().getAllByText('更多')[section]!));
@@ -41,12 +45,14 @@ test('refused community counts and lists offer a retry instead of looking empty'
   await waitForText('113');
 });
 
-test('the list of the plan\'s invitees can be filtered by day', async () => {
+test("the list of the plan's invitees can be filtered by day", async () => {
   const user = startApp('oa-my-community');
   await waitForText('我的直推');
   await user.click(inTopWindow().getAllByText('更多')[2]!);
   await waitForText('(8人)');
-  expect(['苏思远', '欧阳清风汽车生活服务部（高新店）', '陈浩然'].map(name => inTopWindow().getByText(name).style.color)).toEqual(['var(--van-warning-color)', 'var(--van-danger-color)', '']);
+  expect(
+    ['苏思远', '欧阳清风汽车生活服务部（高新店）', '陈浩然'].map(name => inTopWindow().getByText(name).style.color),
+  ).toEqual(['var(--van-warning-color)', 'var(--van-danger-color)', '']);
   await tap(user, '-年-月-日', '取消');
   await waitForText('(8人)');
   await tap(user, '-年-月-日', '确定');

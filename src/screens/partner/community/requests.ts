@@ -9,10 +9,18 @@ export interface CommunityMember {
   /** `yellow`: less than 1 yuan left in the plan; `red`: less than 0.1. */
   name_color?: string;
 }
-export interface Members { list: CommunityMember[] }
+export interface Members {
+  list: CommunityMember[];
+}
 
 /** Number of people: all, then the directly invited ones by type. */
-interface CommunityCounts { all: number; hhr: number; hy: number; dhy: number; yh: number }
+interface CommunityCounts {
+  all: number;
+  hhr: number;
+  hy: number;
+  dhy: number;
+  yh: number;
+}
 
 interface CommunityMemberProfile {
   header: string;
@@ -27,7 +35,10 @@ interface CommunityMemberProfile {
 }
 
 /** `limit` "YES" asks for the first few. */
-interface MemberListParams { userGuid: string; limit: YesNo }
+interface MemberListParams {
+  userGuid: string;
+  limit: YesNo;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

@@ -4,7 +4,14 @@ import { subscribeTo } from '@/engine/events';
 import { closeWinsAbove } from '@/engine/windows';
 import { agencyContracts } from '../../../../standin/agency';
 import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
-import { joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { formatYuanInChinese } from './chinese-amount';
 
@@ -57,5 +64,17 @@ test('a signed contract counts although the reply is lost, and its notice disapp
 });
 
 test.each([
-  [0, '零'], [22_000, '贰万贰千元整'], [66_000, '陆万陆千元整'], [110_000, '拾壹万元整'], [1_100_000, '壹百拾万元整'], [1_001, '壹千零壹元整'], ['12.5', '拾贰元伍角'], ['1.05', '壹元零伍分'], ['1.999', '壹元玖角玖分'], ['-3', ''], ['007', ''],
-])('%s yuan is written in Chinese capitals as %s', (amount, words) => { expect(formatYuanInChinese(amount)).toBe(words); });
+  [0, '零'],
+  [22_000, '贰万贰千元整'],
+  [66_000, '陆万陆千元整'],
+  [110_000, '拾壹万元整'],
+  [1_100_000, '壹百拾万元整'],
+  [1_001, '壹千零壹元整'],
+  ['12.5', '拾贰元伍角'],
+  ['1.05', '壹元零伍分'],
+  ['1.999', '壹元玖角玖分'],
+  ['-3', ''],
+  ['007', ''],
+])('%s yuan is written in Chinese capitals as %s', (amount, words) => {
+  expect(formatYuanInChinese(amount)).toBe(words);
+});

@@ -18,9 +18,14 @@ const getAmountBelow = (name: string) => inTopWindow().getByText(name).nextEleme
 test('the rows of the income ledger add up to the totals on the page', async () => {
   const user = startApp('oa-income-detail');
   await waitForText('没有更多数据了~');
-  const amounts = inTopWindow().getAllByText(/^[+-]\d/).map(row => toCents(row.textContent));
+  const amounts = inTopWindow()
+    .getAllByText(/^[+-]\d/)
+    .map(row => toCents(row.textContent));
   const sum = (of: number[]) => of.reduce((all, one) => all + one, 0);
-  expect([sum(amounts.filter(one => one > 0)), -sum(amounts.filter(one => one < 0))]).toEqual([toCents(getAmountBelow('总收入(元)')), toCents(getAmountBelow('总支出(元)'))]);
+  expect([sum(amounts.filter(one => one > 0)), -sum(amounts.filter(one => one < 0))]).toEqual([
+    toCents(getAmountBelow('总收入(元)')),
+    toCents(getAmountBelow('总支出(元)')),
+  ]);
   expect(getAmountBelow('总收入(元)')).toBe(getIncomeFigures(partner()).incomeTotal);
   await tap(user, '按月份查询');
   await waitForText('没有更多了');
@@ -37,7 +42,10 @@ test('a partner can transfer the whole income to the wallet, but no more than th
   const field = () => inTopWindow().getByPlaceholderText('请输入转出金额');
   const button = () => inTopWindow().getByRole('button', { name: '确认转出' });
   await waitForText(`请输入转出金额(可转出¥${income})`);
-  for (const [amount, reason] of [[(Number(income) + 0.01).toFixed(2), '转出金额不得大于可转出金额！'], ['-1', '转出金额不得小于0元！']] as const) {
+  for (const [amount, reason] of [
+    [(Number(income) + 0.01).toFixed(2), '转出金额不得大于可转出金额！'],
+    ['-1', '转出金额不得小于0元！'],
+  ] as const) {
     await user.clear(field());
     await user.type(field(), amount);
     await user.click(button());
@@ -66,7 +74,10 @@ test('a partner can transfer the whole income to the wallet, but no more than th
   await waitForText(`-${income}`);
 });
 
-test.each([['moneyToWallet', '转出成功'], ['Partner/', '没有收到转出的结果']])('a transfer is reported although the replies of “%s” are lost, and the form is emptied', async (path, message) => {
+test.each([
+  ['moneyToWallet', '转出成功'],
+  ['Partner/', '没有收到转出的结果'],
+])('a transfer is reported although the replies of “%s” are lost, and the form is emptied', async (path, message) => {
   const user = startApp('oa-roll-out');
   await tap(user, '全部转出');
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -91,7 +102,7 @@ test('a transfer that never reached the server can be sent again', async () => {
   await expectToast('转出成功');
 });
 
-test('income can\'t be transferred until the available amount has loaded', async () => {
+test("income can't be transferred until the available amount has loaded", async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent' });
   const user = startApp('oa-roll-out');
@@ -117,17 +128,22 @@ test('income that the company pays out changes from pending to transferable', as
   const { kind, id } = listOpenCases().find(one => one.kind === '合伙人待收入')!;
   expect(pressCaseButton({ kind, id, label: '现在到账' })).toBe('');
   const after = getIncomeFigures(partner());
-  expect([toCents(before.wait) - toCents(after.wait), toCents(after.income) - toCents(before.income)]).toEqual([toCents(nextRow!.textContent), toCents(nextRow!.textContent)]);
+  expect([toCents(before.wait) - toCents(after.wait), toCents(after.income) - toCents(before.income)]).toEqual([
+    toCents(nextRow!.textContent),
+    toCents(nextRow!.textContent),
+  ]);
   startApp('oa-withdrawal');
   await waitForText(after.income);
 });
 
-test('the monthly income of a city adds up to the total of the partner\'s shares', async () => {
+test("the monthly income of a city adds up to the total of the partner's shares", async () => {
   const user = startApp('oa-Operatorse');
   await waitForText(/^\d{4}-\d\d$/);
   const months = inTopWindow().getAllByText(/^\d{4}-\d\d$/);
   expect(months.length).toBeGreaterThan(3);
   for (const month of months) await user.click(month);
-  const rows = inTopWindow().getAllByText(/^\+/).map(row => toCents(row.textContent));
+  const rows = inTopWindow()
+    .getAllByText(/^\+/)
+    .map(row => toCents(row.textContent));
   expect(rows.reduce((all, one) => all + one, 0)).toBe(toCents(findCityShareFigures(partner())!.my_fix));
 });

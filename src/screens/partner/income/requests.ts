@@ -1,7 +1,11 @@
 import type { MonthLedger } from '@/widget/script/ledger';
 
-interface UserParams { userGuid: string }
-interface PagedParams extends UserParams { page: number }
+interface UserParams {
+  userGuid: string;
+}
+interface PagedParams extends UserParams {
+  page: number;
+}
 
 /** A partner's income by source, in yuan. */
 export interface IncomeSplit {
@@ -11,9 +15,19 @@ export interface IncomeSplit {
   memIncome: string;
   otherIncome: string;
 }
-interface IncomeRow { tip: string; income: string; time: string; evt: string }
+interface IncomeRow {
+  tip: string;
+  income: string;
+  time: string;
+  evt: string;
+}
 /** Income that isn't credited yet. `create_time`: earned, `fz_time`: expected. */
-interface AwaitedRow { tip: string; income: string; create_time: string; fz_time: string }
+interface AwaitedRow {
+  tip: string;
+  income: string;
+  create_time: string;
+  fz_time: string;
+}
 
 export interface CityIncome {
   info: {

@@ -4,10 +4,17 @@ import { dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { operators } from '../../../../standin/operators';
-import { pressDialogButton, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
-test('a user pays for two districts in turn, but can\'t pay for the same district twice', async () => {
+test("a user pays for two districts in turn, but can't pay for the same district twice", async () => {
   const user = startApp('cityyys');
   await tap(user, '区县运营商', '支付');
   await expectToast('请选择地区');
@@ -24,14 +31,19 @@ test('a user pays for two districts in turn, but can\'t pay for the same distric
     await user.click(inTopWindow().getByRole('button', { name: '支付' }));
     await waitForRequests();
   }
-  expect(operators.filter(({ type }) => type === '2').map(({ region }) => region)).toEqual(['四川省成都市武侯区', '四川省成都市锦江区']);
+  expect(operators.filter(({ type }) => type === '2').map(({ region }) => region)).toEqual([
+    '四川省成都市武侯区',
+    '四川省成都市锦江区',
+  ]);
   await pay('武侯区');
   expect(await pressDialogButton()).toContain('确定再付一笔');
   await expectToast('该地区已有运营商');
 });
 
 test('WeChat Pay is not offered for the fee of an operator, and a refusal without data shows its reason', async () => {
-  editResponses('Yangc/createOperatorApplyOrder', answer => { Object.assign(answer, { status: 201, msg: '该地区已有运营商', data: {} }); });
+  editResponses('Yangc/createOperatorApplyOrder', answer => {
+    Object.assign(answer, { status: 201, msg: '该地区已有运营商', data: {} });
+  });
   const user = startApp('yysqx');
   await waitForText('请选择地区');
   sendEvent('citylist02', { key1: '四川省/成都市/武侯区', pvl: '四川省', cvl: '成都市', avl: '武侯区', svl: '' });

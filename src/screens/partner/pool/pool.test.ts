@@ -11,7 +11,11 @@ test('a partner switches between the bonus pools of the cities and sees their ta
   const user = startApp('win-cash');
   await waitForText(`${month}月成都市分红池`);
   await waitForText(`${month}月完成以下推广任务即获得一份分红：`);
-  expect(inTopWindow().getAllByText(/^\d、/).map(line => line.textContent)).toEqual(['1、本月新增直推会员5名;', '2、本月新增伞下会员20名;', '3、本月新增Sorbel互助车辆10名;']);
+  expect(
+    inTopWindow()
+      .getAllByText(/^\d、/)
+      .map(line => line.textContent),
+  ).toEqual(['1、本月新增直推会员5名;', '2、本月新增伞下会员20名;', '3、本月新增Sorbel互助车辆10名;']);
   const [, , direct] = inTopWindow().getAllByRole('button', { name: '说明' });
   await user.click(direct!);
   await waitForText('由您直接邀请、当月购买会员套餐的用户');
@@ -31,8 +35,16 @@ test('a double refresh sends one request, and the first city replaces a removed 
   await tap(user, '查看绵阳市分红池');
   const fullResponse = bonusPoolHandlers['Bonus/bonusNum']({ userGuid: '' }, { user: getDemoUser('partner') });
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('bonusNum')
-    ? Response.json({ status: 200, msg: '', ...fullResponse, ...'ret' in fullResponse && { ret: fullResponse.ret.slice(0, 2) } }) : originalFetch(url, init));
+  vi.mocked(fetch).mockImplementation(async (url, init) =>
+    String(url).endsWith('bonusNum')
+      ? Response.json({
+          status: 200,
+          msg: '',
+          ...fullResponse,
+          ...('ret' in fullResponse && { ret: fullResponse.ret.slice(0, 2) }),
+        })
+      : originalFetch(url, init),
+  );
   const before = countRequests();
   await tap(user, '刷新', '刷新');
   await expectToast('数据加载中,请不要快速点击');

@@ -1,5 +1,7 @@
 /** For each task: `_num_total` goal, `_num` reached, `_baifen` width of the bar, such as 40%, `_desc` explanations as JSON. */
-type TaskFields = { [Field in `${string}_num_total` | `${string}_num` | `${string}_baifen` | `${string}_desc`]?: string | number };
+type TaskFields = {
+  [Field in `${string}_num_total` | `${string}_num` | `${string}_baifen` | `${string}_desc`]?: string | number;
+};
 
 /** A city's bonus pool of this month, in yuan. */
 export type BonusPoolCity = TaskFields & {
@@ -16,7 +18,10 @@ export type BonusPoolCity = TaskFields & {
   /** Keys of this city's tasks. */
   key: string[];
 };
-export interface PoolTask { key: string; name: string }
+export interface PoolTask {
+  key: string;
+  name: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

@@ -7,7 +7,16 @@ import { calculateBalance, bills } from '../../../../standin/money';
 import { getOrCreateProfile } from '../../../../standin/profile';
 import { signatures } from '../../../../standin/signatures';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, enterPassword, joinWindowNames, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  enterPassword,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 test('a new user becomes a partner after the identity check, the signature and one payment', async () => {
@@ -87,7 +96,9 @@ test('the user can change the city before paying, and retry if the price fails t
 });
 
 test('a user without a verified identity is sent to the identity check after a 201 response', async () => {
-  editResponses('Partner/userAuth', reply => Object.assign(reply, { status: 201, msg: '未实名认证', user_card_auth: undefined }));
+  editResponses('Partner/userAuth', reply =>
+    Object.assign(reply, { status: 201, msg: '未实名认证', user_card_auth: undefined }),
+  );
   const user = startApp('oa-promotion-partner', { as: 'newcomer' });
   await tap(user, '请选择', '德阳市', '已阅读并同意', '确定晋升');
   expect(await pressDialogButton()).toBe('您尚未实名，即将跳转实名页面');

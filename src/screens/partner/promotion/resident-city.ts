@@ -1,7 +1,10 @@
 import { shallowRef } from 'vue';
 import { usePickerPages } from '@/widget/script/pickers';
 
-export interface ResidentCity { cityName: string; cityCode: string }
+export interface ResidentCity {
+  cityName: string;
+  cityCode: string;
+}
 
 /** The partner's home city (常驻城市). `undefined` until chosen on this page. */
 export function useResidentCity() {

@@ -23,7 +23,9 @@ export function usePictureSharing() {
         files.push(file);
       }
       return files;
-    } finally { hideProgress(); }
+    } finally {
+      hideProgress();
+    }
   }
 
   async function saveAll(names: string[]) {
@@ -39,7 +41,9 @@ export function usePictureSharing() {
     const files = await downloadAll(names);
     if (!files) return false;
     const pictures = files.map(createFileUrl);
-    const shared = await (phone.systemType === 'ios' ? shareThroughSystem(title, pictures) : sharePictures({ scene: 'timeline', description: title, pictures }));
+    const shared = await (phone.systemType === 'ios'
+      ? shareThroughSystem(title, pictures)
+      : sharePictures({ scene: 'timeline', description: title, pictures }));
     if (shared === false) showToast('分享失败!', 'middle');
     return shared;
   }

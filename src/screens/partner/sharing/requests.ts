@@ -41,9 +41,20 @@ declare module '@/widget/script/server-types' {
     'Partner/shareList'(sent: { userGuid: string }): { list: ShareMaterial[] };
     'Partner/shareGroup'(): { banner: string; list: ShareGroupItem[] };
     /** `url`: content of the QR code. `tip`: how to share. */
-    'Partner/shareSelect'(sent: { userGuid: string; guid: string }): { header: string; name: string; tip: string; url: string; img_list: ShareModeEntry[] };
+    'Partner/shareSelect'(sent: { userGuid: string; guid: string }): {
+      header: string;
+      name: string;
+      tip: string;
+      url: string;
+      img_list: ShareModeEntry[];
+    };
     /** Reports a share. `share_type` is always "timeline". */
-    'Operate/insert_share_info'(sent: { userGuid: string; share_guid: string; share_type: 'timeline'; share_title: string }): object;
+    'Operate/insert_share_info'(sent: {
+      userGuid: string;
+      share_guid: string;
+      share_type: 'timeline';
+      share_title: string;
+    }): object;
     /** E-mails the print templates. */
     'Base2/uploadQrcode'(sent: { userGuid: string; email: string }): object;
   }

@@ -16,7 +16,10 @@ async function pressLabelledButton(button: string) {
   return text;
 }
 
-test.each([['分享到微信朋友圈', 'timeline'], ['分享给微信好友', 'session']])('%s: the link and the report carry the same id, and a cancelled share is not reported', async (way, scene) => {
+test.each([
+  ['分享到微信朋友圈', 'timeline'],
+  ['分享给微信好友', 'session'],
+])('%s: the link and the report carry the same id, and a cancelled share is not reported', async (way, scene) => {
   const user = startApp('oa-share-item');
   const share = async (ending: string) => {
     await tap(user, '99元，全年道路救援');
@@ -33,7 +36,11 @@ test.each([['分享到微信朋友圈', 'timeline'], ['分享给微信好友', '
   expect(cancelled).not.toContain(id);
 });
 
-test.each([['ios', '分享到微信群'], ['ios', '分享到朋友圈'], ['android', '分享到朋友圈']] as const)('on %s nine pictures are shared by %s, and only a completed share is reported', async (system, way) => {
+test.each([
+  ['ios', '分享到微信群'],
+  ['ios', '分享到朋友圈'],
+  ['android', '分享到朋友圈'],
+] as const)('on %s nine pictures are shared by %s, and only a completed share is reported', async (system, way) => {
   const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
   phone.systemType = system;
   await waitForText('第二步');
@@ -67,7 +74,9 @@ test('on Android the pictures for a group are saved, and a failed picture shows 
 
 test('the card is shared in a chat as one picture, and a failure shows an error', async () => {
   const user = startApp('oa-share-mode');
-  const button = (await vi.waitFor(() => inTopWindow().getAllByRole<HTMLButtonElement>('button', { name: '分享' })))[0]!;
+  const button = (
+    await vi.waitFor(() => inTopWindow().getAllByRole<HTMLButtonElement>('button', { name: '分享' }))
+  )[0]!;
   await vi.waitFor(() => expect(button.disabled).toBe(false));
   expect(inTopWindow().getByAltText('二维码')).toBeTruthy();
   setServerFailure({ kind: 'silent', path: 'picture' });

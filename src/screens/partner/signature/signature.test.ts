@@ -31,12 +31,21 @@ test('a future partner can pay only after the signature has been uploaded and re
   await user.click(await screen.findByText('确定'));
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root oaPartnerSignature obdPartnerPay'));
   expect(uploadedFiles.size).toBe(2);
-  expect(signatures[0]).toEqual({ user: 'user-owner', img: [...uploadedFiles.keys()].at(-1)!.replace('sign/', ''), cityName: '成都市', cityCode: '510100' });
+  expect(signatures[0]).toEqual({
+    user: 'user-owner',
+    img: [...uploadedFiles.keys()].at(-1)!.replace('sign/', ''),
+    cityName: '成都市',
+    cityCode: '510100',
+  });
 });
 
 test('an insurance order receives the uploaded signature, and a failed upload can be repeated', async () => {
   uploadedFiles.clear();
-  const user = startApp('oa-partner-signature', { name: 'signname', title: '交强险签名', data: { type: 'BXSIGN', winName: 'root', frameName: '' } });
+  const user = startApp('oa-partner-signature', {
+    name: 'signname',
+    title: '交强险签名',
+    data: { type: 'BXSIGN', winName: 'root', frameName: '' },
+  });
   const signed = vi.fn();
   windows[0]!.addedFunctions._signOk = signed;
   await sign();

@@ -1,6 +1,11 @@
 import type { TeamTreeNode } from './requests';
 
-interface Role { code: string; text: string; colour: string; is_lock?: TeamTreeNode['is_lock'] }
+interface Role {
+  code: string;
+  text: string;
+  colour: string;
+  is_lock?: TeamTreeNode['is_lock'];
+}
 
 /** The roles in a team, with their colours. */
 export const roles: Role[] = [

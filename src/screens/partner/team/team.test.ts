@@ -1,7 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent);
@@ -9,7 +16,10 @@ const texts = (selector: string) => [...document.querySelectorAll(selector)].map
 test('the team matrix opens level by level, only for the person tapped last', async () => {
   const user = startApp('oa-index', { as: 'partner' });
   await tap(user, '团队矩阵');
-  const columns = () => [...document.querySelectorAll('.level')].map(level => [...level.querySelectorAll('b')].map(({ textContent }) => textContent));
+  const columns = () =>
+    [...document.querySelectorAll('.level')].map(level =>
+      [...level.querySelectorAll('b')].map(({ textContent }) => textContent),
+    );
   const chosen = () => texts('.chosen b');
   await tap(user, '苏思远', '周若曦');
   await vi.waitFor(() => expect(columns()[2]).toEqual(['徐浩然', '司马相如的成都老茶馆小分队', '马晓峰']));
@@ -44,7 +54,9 @@ test('the purchases of the matrix hide mobile numbers, but not landline numbers'
   await tap(user, '本月矩阵累计消费(单)');
   await waitForText('028-85550126');
   const numbers = texts('.grounded section b');
-  expect(numbers.filter(number => number !== '028-85550126').every(number => /^138\*{4}\d{4}$/.test(number))).toBe(true);
+  expect(numbers.filter(number => number !== '028-85550126').every(number => /^138\*{4}\d{4}$/.test(number))).toBe(
+    true,
+  );
   await waitForText('未知');
 });
 
@@ -53,8 +65,10 @@ test('the community tree keeps one branch open on each level, and the inviter ca
   await tap(user, '旧版社群树');
   await waitForText('何建业');
   const toggle = (name: string) => vi.waitFor(() => user.click(document.querySelector(`[aria-label$="${name}"]`)!));
-  const countPeople = (depth: number) => [...document.querySelectorAll('.tree .level')][depth]?.querySelectorAll('li').length;
-  const opened = () => [...document.querySelectorAll('[aria-expanded=true]')].map(icon => icon.getAttribute('aria-label'));
+  const countPeople = (depth: number) =>
+    [...document.querySelectorAll('.tree .level')][depth]?.querySelectorAll('li').length;
+  const opened = () =>
+    [...document.querySelectorAll('[aria-expanded=true]')].map(icon => icon.getAttribute('aria-label'));
   await vi.waitFor(() => expect(countPeople(0)).toBe(15));
   await toggle('苏思远');
   await vi.waitFor(() => expect(countPeople(1)).toBe(8));
@@ -76,7 +90,10 @@ test('the community tree keeps one branch open on each level, and the inviter ca
   await expectToast('刘美玲还没有邀请用户');
   expect(opened()).toEqual(['收起刘美玲']);
 
-  const getBorderColour = (name: string) => [...document.querySelectorAll<HTMLElement>('.tree .person')].find(({ textContent }) => textContent.startsWith(name))!.style.borderColor;
+  const getBorderColour = (name: string) =>
+    [...document.querySelectorAll<HTMLElement>('.tree .person')].find(({ textContent }) =>
+      textContent.startsWith(name),
+    )!.style.borderColor;
   expect(['李佳怡', '周雨桐', '张建国'].map(getBorderColour)).toEqual(['#6384f4', '#7ed321', '#FDAEBC']);
   await tap(user, '何建业');
   await vi.waitFor(() => expect(dialog.value).toMatchObject({ title: '拨打电话', text: '13800009001' }));

@@ -18,7 +18,9 @@ export interface WarriorStatus {
 }
 
 /** Parameter of the page on which a partner hands in the diploma or looks at it. */
-export interface DiplomaParam { biyeStatus?: DiplomaState }
+export interface DiplomaParam {
+  biyeStatus?: DiplomaState;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

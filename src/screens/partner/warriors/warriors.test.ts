@@ -7,12 +7,25 @@ import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
 import { getDemoUser, update } from '../../../../standin/world';
-import { replaceInResponses, enterPassword, uploadPhoto, joinWindowNames, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
+import {
+  replaceInResponses,
+  enterPassword,
+  uploadPhoto,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const warriorOf = (account: 'partner' | 'merchant') => warriors.find(({ user }) => user === getDemoUser(account).guid)!;
 
-test.each([['钱包', undefined], ['支付宝', '确认付款'], ['微信', '确认付款']])('after a failed assessment, the partner pays a new deposit by %s', async (way, confirmButton) => {
+test.each([
+  ['钱包', undefined],
+  ['支付宝', '确认付款'],
+  ['微信', '确认付款'],
+])('after a failed assessment, the partner pays a new deposit by %s', async (way, confirmButton) => {
   const user = startApp('oa-index');
   await tap(user, '晋升勇士组', '重新开始晋升', '确定晋升');
   await waitForText('¥99');
@@ -66,7 +79,7 @@ test('the diploma form asks for a phone number if the server has none', async ()
   await expectToast('请输入正确的手机号');
 });
 
-test('a user who leaves after sending the diploma isn\'t taken to its review page', async () => {
+test("a user who leaves after sending the diploma isn't taken to its review page", async () => {
   const user = startApp('oa-perfect-data');
   await tap(user, '上传毕业证');
   await user.click(await screen.findByText('照片'));
@@ -76,7 +89,9 @@ test('a user who leaves after sending the diploma isn\'t taken to its review pag
   await vi.waitFor(() => expect(warriorOf('merchant').diploma.state).toBe('shenhezhong'));
   await waitForRequests();
   pressBack();
-  await new Promise(resolve => { setTimeout(resolve, 1300); });
+  await new Promise(resolve => {
+    setTimeout(resolve, 1300);
+  });
   expect(joinWindowNames()).toBe('root');
 });
 
@@ -104,10 +119,12 @@ test('a partner who passes while the centre is open sees the success page on the
   await waitForText('考核成功！');
 });
 
-test('the success page of the assessment doesn\'t close by itself', async () => {
+test("the success page of the assessment doesn't close by itself", async () => {
   update(warriorOf('merchant'), { state: 'success' });
   startApp('oa-check', { as: 'merchant', data: { checkStatus: 'success' } });
   await waitForText('考核成功！');
-  await new Promise(resolve => { setTimeout(resolve, 1300); });
+  await new Promise(resolve => {
+    setTimeout(resolve, 1300);
+  });
   expect(joinWindowNames()).toBe('root promotionChecking');
 });

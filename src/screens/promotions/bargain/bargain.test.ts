@@ -13,7 +13,11 @@ import { useRedPacketDiscount } from './red-packet-discount';
 
 const getShownTotal = () => document.querySelector('.bar-bottom .price')?.textContent;
 
-test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', '']])('the user shares a bargain, gets a lower price, and pays with red packets and %s', async (way, paymentApp) => {
+test.each([
+  ['支付宝', '支付宝'],
+  ['微信', '微信支付'],
+  ['钱包', ''],
+])('the user shares a bargain, gets a lower price, and pays with red packets and %s', async (way, paymentApp) => {
   const owner = getDemoUser('owner');
   const red = calculateBalance(owner, 'red');
   const user = startApp('hd-kanJia');
@@ -33,7 +37,9 @@ test.each([['支付宝', '支付宝'], ['微信', '微信支付'], ['钱包', ''
     await answerDialogOfKind('app', '确认付款');
   } else await user.type(await screen.findByLabelText('支付密码'), '123456');
   await screen.findByText('支付成功!');
-  expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ isPaid, amount }) => [isPaid, amount])).toEqual([[true, '258.00']]);
+  expect(bills.filter(bill => bill.name === '高清行车记录仪').map(({ isPaid, amount }) => [isPaid, amount])).toEqual([
+    [true, '258.00'],
+  ]);
   expect(red.minus(calculateBalance(owner, 'red')).toFixed(2)).toBe('11.00');
   expect(orders[0]).toMatchObject({ payment: '258.00', red: '11.00' });
   expect(windows.map(({ name }) => name)).not.toContain('page1');
@@ -66,13 +72,13 @@ test('the addresses and the wallet can be loaded again if they fail to load', as
   await vi.waitFor(() => expect(getShownTotal()).toBe('¥274.00'));
 });
 
-test('imported goods can\'t be ordered without a name and an ID number', async () => {
+test("imported goods can't be ordered without a name and an ID number", async () => {
   const user = startApp('hd-kanjia-order', { as: 'partner' });
   await pressButton(user, '去结算（1）');
   await screen.findByText('进口商品需要填写真实身份信息');
 });
 
-test('a bargain can\'t be ordered without an address', async () => {
+test("a bargain can't be ordered without an address", async () => {
   startApp('hd-kanjia-order', { as: 'merchant' });
   await screen.findByText('请添加收货地址');
   await waitForRequests();
@@ -83,7 +89,10 @@ test('red packets are used from 1000 on in steps of 100, up to the allowed amoun
   const limits = ref({ price: '99', ownedYuan: '50.00', maxRedPackets: 1550 });
   const { usedCount, totalYuan, canUseRedPackets, increase, decrease } = useRedPacketDiscount(limits);
   const seen = [usedCount.value];
-  for (const step of [increase, increase, increase, increase, increase, increase]) { step(); seen.push(usedCount.value); }
+  for (const step of [increase, increase, increase, increase, increase, increase]) {
+    step();
+    seen.push(usedCount.value);
+  }
   expect(seen).toEqual([1000, 1100, 1200, 1300, 1400, 1500, 1500]);
   limits.value = { price: '99', ownedYuan: '50.00', maxRedPackets: 1200 };
   expect([usedCount.value, totalYuan.value]).toEqual([1200, 87]);

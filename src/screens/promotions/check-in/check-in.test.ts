@@ -5,7 +5,8 @@ import { resetWorld } from '../../../../standin/world';
 import { answerDialogContaining } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-const getDayStates = () => [...document.querySelectorAll('[data-state]')].map(day => day.getAttribute('data-state')).join(' ');
+const getDayStates = () =>
+  [...document.querySelectorAll('[data-state]')].map(day => day.getAttribute('data-state')).join(' ');
 const setToday = (day: string) => {
   vi.setSystemTime(new Date(`${day}T10:00:00`));
   resetWorld();

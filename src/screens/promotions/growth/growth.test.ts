@@ -67,9 +67,19 @@ test('a check-in counts as done although the reply is lost', async () => {
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
 });
 
-test.each([[1000, '#a9b1bf'], [1001, '#1fbf8f'], [3000, '#1c87ff'], [8000, '#8e5bd8'], [15000, '#d9a441']])('a growth of %i g has the colour of its level', (growth, colour) => {
+test.each([
+  [1000, '#a9b1bf'],
+  [1001, '#1fbf8f'],
+  [3000, '#1c87ff'],
+  [8000, '#8e5bd8'],
+  [15000, '#d9a441'],
+])('a growth of %i g has the colour of its level', (growth, colour) => {
   expect(getGrowthColour(growth)).toBe(colour);
 });
-test.each([[1500, 3000, 50], [9000, 3000, 100], [10, 0, 0]])('a growth of %i of %i fills %i %% of the progress bar', (growth, next, rate) => {
+test.each([
+  [1500, 3000, 50],
+  [9000, 3000, 100],
+  [10, 0, 0],
+])('a growth of %i of %i fills %i %% of the progress bar', (growth, next, rate) => {
   expect(getProgressPercent(growth, next)).toBe(rate);
 });

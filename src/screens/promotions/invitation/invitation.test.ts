@@ -7,9 +7,16 @@ import { answerDialogContaining, pressButton, waitForRequests } from '../../../.
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getRewardNames = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
-const getRewardRow = (name: string) => within([...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!);
+const getRewardRow = (name: string) =>
+  within(
+    [...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!,
+  );
 const getLatestRecord = () => within(document.querySelector<HTMLElement>('.grounded .reward')!);
-const getSentForms = (path: string) => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith(path)).map(([, init]) => new URLSearchParams(String(init?.body)));
+const getSentForms = (path: string) =>
+  vi
+    .mocked(fetch)
+    .mock.calls.filter(([url]) => String(url).endsWith(path))
+    .map(([, init]) => new URLSearchParams(String(init?.body)));
 
 test('the user exchanges a reward once, changes its address and confirms its receipt', async () => {
   const user = startApp('menberIvitation/index/index');
@@ -29,7 +36,9 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   await screen.findByText('兑换成功，礼品将在15天内发出');
   expect(getSentForms('activity/getReward')).toHaveLength(1);
   await vi.waitFor(() => expect(document.querySelector('.redeem footer b')?.textContent).toBe('12'));
-  expect(Object.fromEntries(getSentForms('activity/activityRewards').findLast(form => form.get('page') === '1')!)).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
+  expect(
+    Object.fromEntries(getSentForms('activity/activityRewards').findLast(form => form.get('page') === '1')!),
+  ).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
   await pressButton(user, '关闭');
 
   await pressButton(user, '兑换记录');
@@ -55,26 +64,31 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   await vi.waitFor(() => expect(getLatestRecord().getByText('已签收')).toBeTruthy());
 });
 
-test.each(['again', 'to another address', 'given up'])('a reward is exchanged only once although the reply is lost (next step: %s)', async next => {
-  const user = startApp('menberIvitation/redeem/redeem');
-  await user.click((await screen.findAllByText('立即兑换'))[0]!);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const getMembersLeft = () => document.querySelector('.redeem footer b')?.textContent;
-  const before = getMembersLeft();
-  setServerFailure({ kind: 'lost', path: 'getReward', times: 1 });
-  await pressButton(user, '提交');
-  await vi.waitFor(() => expect(getMembersLeft()).not.toBe(before));
-  const after = getMembersLeft();
-  if (next === 'to another address') await user.type(screen.getByPlaceholderText('请输入您的姓名'), '先生');
-  await pressButton(user, next === 'given up' ? '关闭' : '提交');
-  if (next === 'again') await screen.findByText('兑换成功，礼品将在15天内发出');
-  else await answerDialogContaining('没有收到兑换的结果');
-  await waitForRequests();
-  expect(getMembersLeft()).toBe(after);
-});
+test.each(['again', 'to another address', 'given up'])(
+  'a reward is exchanged only once although the reply is lost (next step: %s)',
+  async next => {
+    const user = startApp('menberIvitation/redeem/redeem');
+    await user.click((await screen.findAllByText('立即兑换'))[0]!);
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const getMembersLeft = () => document.querySelector('.redeem footer b')?.textContent;
+    const before = getMembersLeft();
+    setServerFailure({ kind: 'lost', path: 'getReward', times: 1 });
+    await pressButton(user, '提交');
+    await vi.waitFor(() => expect(getMembersLeft()).not.toBe(before));
+    const after = getMembersLeft();
+    if (next === 'to another address') await user.type(screen.getByPlaceholderText('请输入您的姓名'), '先生');
+    await pressButton(user, next === 'given up' ? '关闭' : '提交');
+    if (next === 'again') await screen.findByText('兑换成功，礼品将在15天内发出');
+    else await answerDialogContaining('没有收到兑换的结果');
+    await waitForRequests();
+    expect(getMembersLeft()).toBe(after);
+  },
+);
 
 test('the filter options and the remaining members stay when later pages omit them', async () => {
-  editResponses('activity/activityRewards', ({ data }, sent) => { if (sent.get('page') !== '1') Object.assign(data, { condition_arr: [], usable_member: undefined }); });
+  editResponses('activity/activityRewards', ({ data }, sent) => {
+    if (sent.get('page') !== '1') Object.assign(data, { condition_arr: [], usable_member: undefined });
+  });
   const user = startApp('menberIvitation/redeem/redeem');
   await vi.waitFor(() => expect(getSentForms('activity/activityRewards').length).toBeGreaterThan(1));
   await waitForRequests();
@@ -88,7 +102,10 @@ test('a reward that costs too much shows how many members are missing', async ()
   await screen.findByText('还差38名推广会员，暂时不能兑换');
 });
 
-test.each([['partner', '兑换未开启'], ['merchant', '兑换已过期']] as const)('the %s can\'t exchange rewards now: %s', async (as, title) => {
+test.each([
+  ['partner', '兑换未开启'],
+  ['merchant', '兑换已过期'],
+] as const)("the %s can't exchange rewards now: %s", async (as, title) => {
   const user = startApp('menberIvitation/redeem/redeem', { as });
   await screen.findByText(title);
   await pressButton(user, '关闭');

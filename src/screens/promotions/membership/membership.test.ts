@@ -7,11 +7,21 @@ import { setServerFailure } from '../../../../standin/failure';
 import { addMembership, findMemberPackage } from '../../../../standin/membership';
 import { bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogOfKind, answerDialogContaining, pressButton, tap, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogOfKind,
+  answerDialogContaining,
+  pressButton,
+  tap,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getTopWindowName = () => windows.at(-1)!.name;
-const getSentOrders = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('Member/createOrder')).map(([, init]) => new URLSearchParams(String(init?.body)));
+const getSentOrders = () =>
+  vi
+    .mocked(fetch)
+    .mock.calls.filter(([url]) => String(url).endsWith('Member/createOrder'))
+    .map(([, init]) => new URLSearchParams(String(init?.body)));
 
 test('a new user joins from the "我的" tab, and pays once after a cancelled payment', async () => {
   const newcomer = getDemoUser('newcomer');
@@ -47,9 +57,17 @@ test('a new user joins from the "我的" tab, and pays once after a cancelled pa
   }
   await tap(user, '前往会员中心');
   await screen.findByText('已购买会员:安心出行礼包');
-  expect(bills.filter(bill => bill.user === newcomer.guid).map(({ isPaid, amount }) => [isPaid, amount])).toEqual([[true, '199.00']]);
+  expect(bills.filter(bill => bill.user === newcomer.guid).map(({ isPaid, amount }) => [isPaid, amount])).toEqual([
+    [true, '199.00'],
+  ]);
   expect(Object.fromEntries(getSentOrders()[0]!)).toMatchObject({
-    'encryptData': md5(`${newcomer.guid}199`), 'vipCity ': '四川省/成都市/锦江区/春熙路街道', 'cityCode': '5101', 'addr': '', 'payType': 'ALIPAY', 'name': '周小满', 'idCard': '51010419950101122X',
+    encryptData: md5(`${newcomer.guid}199`),
+    'vipCity ': '四川省/成都市/锦江区/春熙路街道',
+    cityCode: '5101',
+    addr: '',
+    payType: 'ALIPAY',
+    name: '周小满',
+    idCard: '51010419950101122X',
   });
   closeWinsAbove('root');
   await user.click(await screen.findByText('会员中心', { selector: '.mine-member i' }));
@@ -58,8 +76,17 @@ test('a new user joins from the "我的" tab, and pays once after a cancelled pa
 
 test('the member centre shows a new membership as pending until the server knows of it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true });
-  const info = { meal_guid: 'meal-light', meal_name: '轻享会员', meal_price: '99', meal_imgpaths: '', vip_meal_info: '' };
-  const user = startApp('user-mb-pay-order', { as: 'newcomer', data: { cityName: '成都市', cityCode: '510100', info } });
+  const info = {
+    meal_guid: 'meal-light',
+    meal_name: '轻享会员',
+    meal_price: '99',
+    meal_imgpaths: '',
+    vip_meal_info: '',
+  };
+  const user = startApp('user-mb-pay-order', {
+    as: 'newcomer',
+    data: { cityName: '成都市', cityCode: '510100', info },
+  });
   setServerFailure({ kind: 'late' });
   await tap(user, '支付宝');
   await pressButton(user, '支付');
@@ -73,7 +100,7 @@ test('the member centre shows a new membership as pending until the server knows
   vi.useRealTimers();
 });
 
-test('a user who isn\'t a member yet can refresh the member centre', async () => {
+test("a user who isn't a member yet can refresh the member centre", async () => {
   const user = startApp('user-mb-center', { as: 'newcomer' });
   await screen.findByText('您还不是会员');
   addMembership(getDemoUser('newcomer'), findMemberPackage('meal-light')!, '', '510100');
@@ -82,7 +109,14 @@ test('a user who isn\'t a member yet can refresh the member centre', async () =>
 });
 
 test('a package with road rescue can be bought only after its terms are accepted', async () => {
-  const info = { meal_guid: 'meal-service', meal_name: '车服务大礼包', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO' };
+  const info = {
+    meal_guid: 'meal-service',
+    meal_name: '车服务大礼包',
+    meal_price: '298',
+    meal_imgpaths: '',
+    vip_meal_info: '',
+    is_addr: 'NO',
+  };
   const user = startApp('user-mb-pay-order', { data: { cityName: '成都市', cityCode: '510100', info } });
   await pressButton(user, '支付');
   await screen.findByText('请阅读并同意《非事故汽车全国道路救援服务条款》');
@@ -91,7 +125,7 @@ test('a package with road rescue can be bought only after its terms are accepted
   await screen.findByLabelText('支付密码');
 });
 
-test('the checkout of a package doesn\'t open over a page that the user has opened meanwhile', async () => {
+test("the checkout of a package doesn't open over a page that the user has opened meanwhile", async () => {
   const user = startApp('user-mb-select-packages');
   await tap(user, '美车服务会员礼包');
   openWin({ name: 'services', page: 'index-frame0' });
@@ -122,19 +156,39 @@ test('the wash package shows the figures of each city, and the checkout keeps th
   await tap(user, '重新选择', '绵阳市');
   await screen.findByText('该地区洗车服务待开通，会员礼包');
   await pressButton(user, '确认选择该礼包');
-  await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '绵阳市', cityCode: '510700', info: { is_addr: 'NO', is_car: 'YES' } } } }));
+  await vi.waitFor(() =>
+    expect(windows.at(-1)).toMatchObject({
+      name: 'userMbPayOrder',
+      param: { data: { cityName: '绵阳市', cityCode: '510700', info: { is_addr: 'NO', is_car: 'YES' } } },
+    }),
+  );
 });
 
 test('the details of the wash package keep the city that was chosen for the checkout', async () => {
-  const info = { meal_guid: 'meal-service', meal_name: '美车服务', meal_price: '298', meal_imgpaths: '', vip_meal_info: '', is_addr: 'NO', is_car: 'YES' };
+  const info = {
+    meal_guid: 'meal-service',
+    meal_name: '美车服务',
+    meal_price: '298',
+    meal_imgpaths: '',
+    vip_meal_info: '',
+    is_addr: 'NO',
+    is_car: 'YES',
+  };
   const user = startApp('user-mb-pay-order', { data: { cityName: '重庆市', cityCode: '500100', info } });
   await tap(user, '查看详情');
   await pressButton(user, '确认选择该礼包');
-  await vi.waitFor(() => expect(windows.at(-1)).toMatchObject({ name: 'userMbPayOrder', param: { data: { cityName: '重庆市', cityCode: '500100' } } }));
+  await vi.waitFor(() =>
+    expect(windows.at(-1)).toMatchObject({
+      name: 'userMbPayOrder',
+      param: { data: { cityName: '重庆市', cityCode: '500100' } },
+    }),
+  );
 });
 
 test('a member claims a coupon and can use each type of coupon', async () => {
-  editResponses('Member/memCenter', ({ other_ser }) => { other_ser.list[0]!.type = 'BY'; });
+  editResponses('Member/memCenter', ({ other_ser }) => {
+    other_ser.list[0]!.type = 'BY';
+  });
   const user = startApp('user-mb-center');
   await user.click((await screen.findAllByText('领取'))[0]!);
   await screen.findByText('领取成功');

@@ -19,25 +19,69 @@ export interface MemberPackage {
 }
 
 /** Parameter of the checkout page. `giftIndex`: position in the package list, if chosen there. */
-export interface MemberCheckout { cityName: string; cityCode: string; info: MemberPackage; giftIndex?: number }
+export interface MemberCheckout {
+  cityName: string;
+  cityCode: string;
+  info: MemberPackage;
+  giftIndex?: number;
+}
 
 export interface MemberOrderRequest {
-  userGuid: string; mealGuid: string; payMoney: string; person: string; provice: string; city: string; county?: string; addr: string; tel: string; payType: PayWay;
-  cityCode: string; /** The server's field ends with a blank. */ 'vipCity ': string; idCard: string; name: string; message: string;
+  userGuid: string;
+  mealGuid: string;
+  payMoney: string;
+  person: string;
+  provice: string;
+  city: string;
+  county?: string;
+  addr: string;
+  tel: string;
+  payType: PayWay;
+  cityCode: string;
+  /** The server's field ends with a blank. */ 'vipCity ': string;
+  idCard: string;
+  name: string;
+  message: string;
   /** MD5 of user id and price. */
   encryptData: string;
   /** The earlier, unpaid order to pay now. */
   orderNum?: string;
 }
 interface MemberOrder extends Pick<PayOrderInfo, 'order_info' | 'goods' | 'grow' | 'bam' | 'pro_type'> {
-  order_num: string; pay_money: string; goods_name: string; order_time: string; share_bam?: string; share_grown?: string;
+  order_num: string;
+  pay_money: string;
+  goods_name: string;
+  order_time: string;
+  share_bam?: string;
+  share_grown?: string;
 }
 
-export interface MemberBenefit { img: string; name: string; desc: string; /** WAIT: to claim, NO: to use, YES: used, others: expired. */ ev_status: string; guid: string; type: string }
-export interface MemberItem { pic_path: string; name: string; desc: string; /** YES: no tracking link. */ status: string; shipping_name: string; shipping_code: string }
-export interface MemberPrivilege { icon: string; name: string; desc: string }
+export interface MemberBenefit {
+  img: string;
+  name: string;
+  desc: string;
+  /** WAIT: to claim, NO: to use, YES: used, others: expired. */ ev_status: string;
+  guid: string;
+  type: string;
+}
+export interface MemberItem {
+  pic_path: string;
+  name: string;
+  desc: string;
+  /** YES: no tracking link. */ status: string;
+  shipping_name: string;
+  shipping_code: string;
+}
+export interface MemberPrivilege {
+  icon: string;
+  name: string;
+  desc: string;
+}
 interface MemberCentre {
-  name: string; header: string; mem_endtime: string; meal_name: string;
+  name: string;
+  header: string;
+  mem_endtime: string;
+  meal_name: string;
   mem_repeat: { show: number; pic_path: string; name: string; re_meal: number; meal_guid: string };
   mem_item: { list: MemberItem[] };
   mem_coupon: { list: MemberBenefit[] };
@@ -49,8 +93,12 @@ declare module '@/widget/script/server-types' {
   interface UserService {
     /** Pictures of the members' benefits. */
     'Member/getEquityPic'(): RawReply<string[]>;
-    'Member/mealList'(sent: { index: 0 | 1; mealGuid: string; cityCode: string }): { banner: { count: number; list: MemberPackage[] } };
-    'member/mealInfo'(sent: { meal_guid: string }): { data: { meal_info: MemberPackage; share: { title: string; desc: string; icon: string } } };
+    'Member/mealList'(sent: { index: 0 | 1; mealGuid: string; cityCode: string }): {
+      banner: { count: number; list: MemberPackage[] };
+    };
+    'member/mealInfo'(sent: { meal_guid: string }): {
+      data: { meal_info: MemberPackage; share: { title: string; desc: string; icon: string } };
+    };
     /** Members of the car wash in a city, and the number needed to open it. */
     'member/washService'(sent: { city_code: string }): { data: { count: number; member_num: number } };
     'Member/createOrder'(sent: MemberOrderRequest): MemberOrder;

@@ -16,7 +16,14 @@ export function useInvitation() {
   const invitationPicture = ref({ url: '', code: '' });
   const loadPicture = () => {
     const share_code = getShareCode();
-    return _getWashApi(({ url }) => { if (url) invitationPicture.value = { url, code: share_code }; }, 'Service/img2', { share_code }, 'NO');
+    return _getWashApi(
+      ({ url }) => {
+        if (url) invitationPicture.value = { url, code: share_code };
+      },
+      'Service/img2',
+      { share_code },
+      'NO',
+    );
   };
   void loadPicture();
 
@@ -26,13 +33,21 @@ export function useInvitation() {
     const { url: picture, code: pictureCode } = invitationPicture.value;
     if (scene === 'timeline' && (!picture || pictureCode !== getShareCode())) {
       showToast('请稍后...');
-      void loadPicture().then(reply => { if (reply && !reply.url) showToast(reply.status !== 200 && reply.msg || '图片获取失败，请稍后再试'); });
+      void loadPicture().then(reply => {
+        if (reply && !reply.url) showToast((reply.status !== 200 && reply.msg) || '图片获取失败，请稍后再试');
+      });
       return;
     }
-    const shared = await (scene === 'timeline' ? sharePictures({ scene, pictures: [`data:image/jpeg;base64,${picture}`] }) : shareMiniProgram({
-      title: `邀请码:${getShareCode()}`, description: '分享内容的描述', thumb: toAbsoluteUrl(`${imgPath}pic_fx.jpg`), userName: settings.inviteProgram,
-      path: `pages/loadingPage/loadingPage?share_code=${getShareCode()}`, url: toAbsoluteUrl(`${settings.webHost}?share_code=${getShareCode()}`),
-    }));
+    const shared = await (scene === 'timeline'
+      ? sharePictures({ scene, pictures: [`data:image/jpeg;base64,${picture}`] })
+      : shareMiniProgram({
+          title: `邀请码:${getShareCode()}`,
+          description: '分享内容的描述',
+          thumb: toAbsoluteUrl(`${imgPath}pic_fx.jpg`),
+          userName: settings.inviteProgram,
+          path: `pages/loadingPage/loadingPage?share_code=${getShareCode()}`,
+          url: toAbsoluteUrl(`${settings.webHost}?share_code=${getShareCode()}`),
+        }));
     if (shared === false) showToast('分享失败');
   });
   return invite;

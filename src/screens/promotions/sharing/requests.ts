@@ -1,5 +1,7 @@
 /** File names. The last picture is the share button. */
-export interface MonthPromotion { banner: string[] }
+export interface MonthPromotion {
+  banner: string[];
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

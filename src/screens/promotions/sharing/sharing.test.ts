@@ -6,7 +6,10 @@ import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { answerDialogOfKind, pressButton, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-test.each([['分享成功', '分享成功'], ['分享失败', '分享失败']])('the card is shared as a picture, and the app shows the result: %s', async (ending, message) => {
+test.each([
+  ['分享成功', '分享成功'],
+  ['分享失败', '分享失败'],
+])('the card is shared as a picture, and the app shows the result: %s', async (ending, message) => {
   const user = startApp('user-recommend-courteous');
   await screen.findByText('晓峰');
   await pressButton(user, '分享名片');
@@ -22,7 +25,7 @@ test('the card page offers a retry when its request is refused', async () => {
   await screen.findByAltText('二维码');
 });
 
-test('all shares from one visit use the same link with the user\'s share code', async () => {
+test("all shares from one visit use the same link with the user's share code", async () => {
   const user = startApp('jy-new-people');
   const links: string[] = [];
   for (const scene of [0, 1]) {

@@ -14,7 +14,15 @@ import { isPaymentRunning } from '@/widget/script/running-payments';
 import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { joinWindowNames, waitForText, tap, inTopWindow, waitForRequests, pressDialogButton, enterPassword } from '../../../../tests/actions';
+import {
+  joinWindowNames,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+  pressDialogButton,
+  enterPassword,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
@@ -23,7 +31,8 @@ const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').
 function startDesk(as: 'owner' | 'newcomer' = 'owner') {
   return startApp('pay-desk' as PageName, { as, title: '收银台', data: {} });
 }
-const selectOption = async (user: UserEvent, list: string, entry: string) => user.selectOptions(await screen.findByRole('combobox', { name: list }), entry);
+const selectOption = async (user: UserEvent, list: string, entry: string) =>
+  user.selectOptions(await screen.findByRole('combobox', { name: list }), entry);
 async function submitPayment(user: UserEvent, way: string, goods = 'SHOP', amount = '12.50') {
   await selectOption(user, '订单类型', goods);
   const field = screen.getByRole('textbox');
@@ -63,7 +72,9 @@ test.each([
 ])('when %s answers %o, the payment counts as %s', async (way, response, outcome, status = 200) => {
   const user = startDesk();
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => String(url).endsWith('/pay') ? Response.json(response, { status }) : originalFetch(url, init));
+  vi.mocked(fetch).mockImplementation(async (url, init) =>
+    String(url).endsWith('/pay') ? Response.json(response, { status }) : originalFetch(url, init),
+  );
   await submitPayment(user, way);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   if (outcome === '结果未知') expect(await pressDialogButton(0)).toMatch(/可能已经付款/);
@@ -128,14 +139,17 @@ test.each<[string, string, FailureKind, number]>([
   ['支付宝', '钱包', 'silent', 12.5],
   ['支付宝', '钱包', 'lost', 0],
   ['微信', '支付宝', 'silent', 0],
-])('after %s without a response, paying by %s charges the same order only once (%s)', async (first, next, failure, spent) => {
-  const before = Number(getWalletBalance());
-  await tryTwice(startDesk(), [first, next], failure);
-  expect(bills.map(bill => bill.isPaid)).toEqual([true]);
-  expect(before - Number(getWalletBalance())).toBeCloseTo(spent);
-  // If Alipay was paid, the wallet's try only says so.
-  expect(dialog.value?.text).toBe(next === '钱包' && !spent ? '这笔订单已经用支付宝支付成功。' : undefined);
-});
+])(
+  'after %s without a response, paying by %s charges the same order only once (%s)',
+  async (first, next, failure, spent) => {
+    const before = Number(getWalletBalance());
+    await tryTwice(startDesk(), [first, next], failure);
+    expect(bills.map(bill => bill.isPaid)).toEqual([true]);
+    expect(before - Number(getWalletBalance())).toBeCloseTo(spent);
+    // If Alipay was paid, the wallet's try only says so.
+    expect(dialog.value?.text).toBe(next === '钱包' && !spent ? '这笔订单已经用支付宝支付成功。' : undefined);
+  },
+);
 
 test('a payment completes after the login has ended, and a refused one shows the reason', async () => {
   let user = startDesk();
@@ -166,7 +180,10 @@ test('while a payment is unconfirmed, an order with another amount needs a confi
   await pressDialogButton(0);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('已支付');
-  expect(bills.map(({ amount, isPaid }) => [amount, isPaid])).toEqual([['12.50', false], ['20.00', true]]);
+  expect(bills.map(({ amount, isPaid }) => [amount, isPaid])).toEqual([
+    ['12.50', false],
+    ['20.00', true],
+  ]);
 });
 
 test('an unconfirmed purchase is asked about only for its own user and goods, until it is paid', async () => {
@@ -222,7 +239,11 @@ test('orders without a number are paid separately, after a confirmation', async 
   }
 });
 
-test.each([['签名', '支付宝'], ['签名', '微信'], ['订单号', '钱包']])('an order without its %s shows that it can\'t be paid by %s', async (missing, way) => {
+test.each([
+  ['签名', '支付宝'],
+  ['签名', '微信'],
+  ['订单号', '钱包'],
+])("an order without its %s shows that it can't be paid by %s", async (missing, way) => {
   const user = startDesk();
   await selectOption(user, '订单缺少', missing);
   await submitPayment(user, way);
@@ -302,7 +323,10 @@ test.each<[string, object, (string | RegExp)[], (string | RegExp)[]]>([
   for (const words of hiddenTexts) expect(screen.queryByText(words)).toBeNull();
 });
 
-test.each([['YK', 'Juhe/recharge'], ['JY', 'Nsas/orderPay']])('a report for %s without a response isn\'t shown as accepted', async (goods, path) => {
+test.each([
+  ['YK', 'Juhe/recharge'],
+  ['JY', 'Nsas/orderPay'],
+])("a report for %s without a response isn't shown as accepted", async (goods, path) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path });
   startApp('public/pay-success', { data: { ...paid, goods } });
@@ -315,13 +339,19 @@ test('a paid order that the provider refuses is shown as refunded, and the resul
   startApp('public/pay-success', { data: { ...paid, goods: 'YK' } });
   expect((await vi.waitUntil(() => dialog.value)).text).toContain(';\n已退款至钱包');
   dialog.value!.answer(0);
-  openWin({ name: 'payok', page: 'win', param: { name: 'payok', page: 'public/pay-success', data: { ...paid, goods: 'CHONG' } } });
+  openWin({
+    name: 'payok',
+    page: 'win',
+    param: { name: 'payok', page: 'public/pay-success', data: { ...paid, goods: 'CHONG' } },
+  });
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test('a user who has joined the plan reads the next steps before signing the auto-renewal', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
-  startApp('public/pay-success', { data: { ...paid, goods: 'SRB', is_join: 'NO', uplodestatus: true, car_guid: 'car-1' } });
+  startApp('public/pay-success', {
+    data: { ...paid, goods: 'SRB', is_join: 'NO', uplodestatus: true, car_guid: 'car-1' },
+  });
   await vi.waitUntil(() => dialog.value);
   await vi.advanceTimersByTimeAsync(5000);
   const before = joinWindowNames();
@@ -331,10 +361,15 @@ test('a user who has joined the plan reads the next steps before signing the aut
   vi.useRealTimers();
 });
 
-test('a password or wallet payment that is answered with null isn\'t accepted', async () => {
+test("a password or wallet payment that is answered with null isn't accepted", async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  const answerWithNull = (path: string) => vi.mocked(fetch).mockImplementation(async (url, init) => String(url).includes(path) ? Response.json(null) : originalFetch(url, init));
+  const answerWithNull = (path: string) =>
+    vi
+      .mocked(fetch)
+      .mockImplementation(async (url, init) =>
+        String(url).includes(path) ? Response.json(null) : originalFetch(url, init),
+      );
   const user = startDesk();
   answerWithNull('checkpaypwd');
   await submitPayment(user, '钱包');
@@ -378,7 +413,7 @@ test.each<[PageName, taps: string[], shown: string]>([
   ['user-my-order', ['去支付'], '去支付'],
   ['car-wash-order-list', ['去支付'], '去支付'],
   ['Car-paint-order', ['未支付', '立即支付'], '未支付'],
-])('%s doesn\'t show a paid order as unpaid while its server doesn\'t know of the payment', async (page, taps, shown) => {
+])("%s doesn't show a paid order as unpaid while its server doesn't know of the payment", async (page, taps, shown) => {
   const user = startApp(page);
   await waitForText(shown);
   await waitForRequests();
@@ -394,19 +429,30 @@ test.each<[PageName, taps: string[], shown: string]>([
   expect(inTopWindow().queryAllByText(shown)).toHaveLength(unpaid - 1);
 });
 
-test.each(['支付宝', '微信'])('closing the app before confirming a payment by %s leaves no unconfirmed payment', async way => {
-  for (const time of [1, 2]) {
-    const user = startDesk();
-    await submitPayment(user, way);
-    await vi.waitUntil(() => dialog.value, { timeout: 3000 });
-    expect(dialog.value!.text, `time ${time}`).toContain('演示订单');
-    cleanup();
-    clearDialogs();
-  }
-});
+test.each(['支付宝', '微信'])(
+  'closing the app before confirming a payment by %s leaves no unconfirmed payment',
+  async way => {
+    for (const time of [1, 2]) {
+      const user = startDesk();
+      await submitPayment(user, way);
+      await vi.waitUntil(() => dialog.value, { timeout: 3000 });
+      expect(dialog.value!.text, `time ${time}`).toContain('演示订单');
+      cleanup();
+      clearDialogs();
+    }
+  },
+);
 
 test.each<[order: string, shown: string]>([
-  [String(new URLSearchParams({ app_id: '1', biz_content: JSON.stringify({ subject: '会员年费', total_amount: '298.00' }) })), '会员年费\n¥298.00'],
+  [
+    String(
+      new URLSearchParams({
+        app_id: '1',
+        biz_content: JSON.stringify({ subject: '会员年费', total_amount: '298.00' }),
+      }),
+    ),
+    '会员年费\n¥298.00',
+  ],
   [String(new URLSearchParams({ app_id: '1', biz_content: '{' })), '年费\n¥300'],
   [String(new URLSearchParams({ subject: '会员年费' })), '会员年费\n¥300'],
 ])('the payment dialog for the order "%s" shows name and price', async (signed, shown) => {

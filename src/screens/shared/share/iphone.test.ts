@@ -8,11 +8,25 @@ import type * as Phone from '@/engine/phone';
 import { phone } from '@/engine/phone';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { shares } from '../../../../standin/share-materials';
-import { pressDialogButton, uploadPhoto, expectToast, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  uploadPhoto,
+  expectToast,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const browser = vi.hoisted(() => ({ isWeChat: false }));
-vi.mock('@/engine/phone', async original => ({ ...await original<typeof Phone>(), usesRealDevice: true, isIos: true, get inWeChat() { return browser.isWeChat; } }));
+vi.mock('@/engine/phone', async original => ({
+  ...(await original<typeof Phone>()),
+  usesRealDevice: true,
+  isIos: true,
+  get inWeChat() {
+    return browser.isWeChat;
+  },
+}));
 
 const share = vi.fn<Navigator['share']>();
 const downloaded = vi.fn();
@@ -26,7 +40,8 @@ beforeEach(() => {
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(downloaded);
   phone.systemType = 'ios';
 });
-const pressInDialog = async (button: string) => (await vi.waitFor(() => within(screen.getByRole('dialog')).getByRole('button', { name: button }))).click();
+const pressInDialog = async (button: string) =>
+  (await vi.waitFor(() => within(screen.getByRole('dialog')).getByRole('button', { name: button }))).click();
 /** Simulates WeChat's browser. */
 function simulateWeChat() {
   browser.isWeChat = true;
@@ -101,20 +116,28 @@ test('an invitation link contains the share code of the user', async () => {
   await vi.waitFor(() => expect(share.mock.lastCall![0]!.url).toMatch(/^http.*\?share_code=880001$/));
 });
 
-test.each([['微信里', true, true], ['https', false, false], ['https', true, false]])('a video that can’t be saved isn’t downloaded first: %s', async (reason, isWeChat, isSecure) => {
+test.each([
+  ['微信里', true, true],
+  ['https', false, false],
+  ['https', true, false],
+])('a video that can’t be saved isn’t downloaded first: %s', async (reason, isWeChat, isSecure) => {
   browser.isWeChat = isWeChat;
   vi.stubGlobal('isSecureContext', isSecure);
   const user = startApp('vtl-video-detail');
   await tap(user, '下载');
   expect(await pressDialogButton()).toContain(reason);
   await waitForRequests();
-  expect([dialog.value, vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('/file/video'))]).toEqual([undefined, []]);
+  expect([dialog.value, vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('/file/video'))]).toEqual([
+    undefined,
+    [],
+  ]);
 });
 
 test('a text is copied instead of shared, even if the browser has no clipboard access', async () => {
   const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
   const copied = vi.spyOn(navigator.clipboard, 'writeText');
-  const shareText = async () => user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' }))).at(-1)!);
+  const shareText = async () =>
+    user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' }))).at(-1)!);
   await shareText();
   await expectToast('文案已复制，粘贴给好友即可分享');
   await vi.waitFor(() => expect(toast.value).toBeUndefined());
@@ -126,16 +149,22 @@ test('a text is copied instead of shared, even if the browser has no clipboard a
 });
 
 test('a tap on “导航” opens the map service, or shows a button for it if the browser blocks it', async () => {
-  const open = vi.spyOn(globalThis, 'open').mockReturnValueOnce(null).mockReturnValue({} as Window);
+  const open = vi
+    .spyOn(globalThis, 'open')
+    .mockReturnValueOnce(null)
+    .mockReturnValue({} as Window);
   const user = startApp('business-detail');
   await tap(user, '导航');
   await screen.findByText('路线已准备好');
   await pressInDialog('打开');
-  const route = /^https:\/\/uri\.amap\.com\/navigation\?to=104\.\d{6},30\.\d{6},(%\w\w)+&mode=car&coordinate=gaode&callnative=1$/;
-  await vi.waitFor(() => expect(open.mock.calls).toEqual([[expect.stringMatching(route)], [expect.stringMatching(route)]]));
+  const route =
+    /^https:\/\/uri\.amap\.com\/navigation\?to=104\.\d{6},30\.\d{6},(%\w\w)+&mode=car&coordinate=gaode&callnative=1$/;
+  await vi.waitFor(() =>
+    expect(open.mock.calls).toEqual([[expect.stringMatching(route)], [expect.stringMatching(route)]]),
+  );
 });
 
-test('a user who returns after signing the auto-renewal isn\'t asked to sign again', async () => {
+test("a user who returns after signing the auto-renewal isn't asked to sign again", async () => {
   startApp('sign-zhifubao', { data: { car_guid: 'car-2' } });
   await screen.findByText('去签约');
   sendEvent('resume');

@@ -4,7 +4,14 @@ import { store } from '@/engine/store';
 import { setFrameRect } from '@/engine/windows';
 
 /** Names of all dashcam frames that a home may hold. */
-export const dashcamFrames = ['vtl-index-frame', 'vtl-index-jrxx', 'vtl-index-mlfws', 'vtl-index-application', 'vtl-index-stopcar', 'vtl-index-openbig'];
+export const dashcamFrames = [
+  'vtl-index-frame',
+  'vtl-index-jrxx',
+  'vtl-index-mlfws',
+  'vtl-index-application',
+  'vtl-index-stopcar',
+  'vtl-index-openbig',
+];
 
 const TILE = { width: 75, height: 30 };
 /** Distance between the tiles: three of them and the small one at the right fit on the narrowest phone. */
@@ -14,20 +21,45 @@ const MERCHANT_DELAY_MS = 1500;
 const SCROLL_DELAY_MS = 500;
 
 /** Opens the tiles on the map and the dashcam panel below it, again on `loadingvtl`. The panel can be pulled over the map. */
-export function useDashcamFrames({ headerH, footerH, mapHeight, onMerchantFrames }: { headerH: number; footerH: number; mapHeight: number; /** A merchant's frames are loaded. */ onMerchantFrames: () => void }) {
+export function useDashcamFrames({
+  headerH,
+  footerH,
+  mapHeight,
+  onMerchantFrames,
+}: {
+  headerH: number;
+  footerH: number;
+  mapHeight: number;
+  /** A merchant's frames are loaded. */ onMerchantFrames: () => void;
+}) {
   const page = usePage();
   const rectBelowMap = { top: headerH + mapHeight, bottom: footerH };
 
   function openFrames() {
     const isMerchant = Boolean(store.get('bus_guid'));
-    for (const name of ['vtl-index-mlfws', 'vtl-index-stopcar', 'vtl-index-application', PANEL_FRAME]) page.closeFrame(name);
-    const tiles = isMerchant ? ['vtl-index-stopcar', 'vtl-index-application'] as const : ['vtl-index-mlfws', 'vtl-index-stopcar', 'vtl-index-application'] as const;
-    tiles.forEach((name, i) => page.openFrame({
-      name, page: name, enter: 'none', background: 'transparent', rect: { left: 20 + i * TILE_STEP_PX, top: headerH + (isMerchant ? 350 : 50), ...TILE },
-      param: name === 'vtl-index-application' ? undefined : { status: '0' },
-    }));
+    for (const name of ['vtl-index-mlfws', 'vtl-index-stopcar', 'vtl-index-application', PANEL_FRAME])
+      page.closeFrame(name);
+    const tiles = isMerchant
+      ? (['vtl-index-stopcar', 'vtl-index-application'] as const)
+      : (['vtl-index-mlfws', 'vtl-index-stopcar', 'vtl-index-application'] as const);
+    tiles.forEach((name, i) =>
+      page.openFrame({
+        name,
+        page: name,
+        enter: 'none',
+        background: 'transparent',
+        rect: { left: 20 + i * TILE_STEP_PX, top: headerH + (isMerchant ? 350 : 50), ...TILE },
+        param: name === 'vtl-index-application' ? undefined : { status: '0' },
+      }),
+    );
     if (isMerchant) page.after(MERCHANT_DELAY_MS, onMerchantFrames);
-    page.openFrame({ name: 'vtl-index-openbig', page: 'vtl-index-openbig', enter: 'none', background: 'transparent', rect: { right: 10, top: headerH + 50, width: 30, height: 30 } });
+    page.openFrame({
+      name: 'vtl-index-openbig',
+      page: 'vtl-index-openbig',
+      enter: 'none',
+      background: 'transparent',
+      rect: { right: 10, top: headerH + 50, width: 30, height: 30 },
+    });
     page.openFrame({ name: PANEL_FRAME, page: PANEL_FRAME, enter: 'none', rect: rectBelowMap });
   }
   openFrames();

@@ -25,7 +25,8 @@ const CHARGING_WINDOW = 'cardian';
 
 export function openService(button: LaunchButton, cityName: string, position?: Position) {
   const { win_name: name, win_url, win_page, fun_name: title, btn_type, web_url, is_login } = button;
-  const open = (data: object) => openWin({ name, page: toPageName(win_url), param: { name, title, page: win_page, data } });
+  const open = (data: object) =>
+    openWin({ name, page: toPageName(win_url), param: { name, title, page: win_page, data } });
   if (name === CHARGING_WINDOW) open({ cityName, type: 'BXCAR' });
   else if (btn_type === 'URL') {
     if (name === 'callservice') void confirmAndDial(settings.servicePhone);
@@ -38,5 +39,6 @@ export function openBanner({ banner_type: type, title, url, banner }: Banner, po
   if (type === 'URL') openServerLink(title, url, position);
   else if (type === 'HD') whenLoggedIn(() => openServerLink(title, url, position));
   else if (type === 'PAGE') whenLoggedIn(() => openInWin({ name: url, page: toPageName(url), title }));
-  else if (type === 'SHARE') whenLoggedIn(() => openWin({ name: 'web', page: 'win-share-web', param: { title, url, imgpath: banner } }));
+  else if (type === 'SHARE')
+    whenLoggedIn(() => openWin({ name: 'web', page: 'win-share-web', param: { title, url, imgpath: banner } }));
 }

@@ -14,13 +14,22 @@ export function useOlderHeader() {
   const page = usePage();
   const cityName = ref(getChosenCity());
 
-  const { reply, load: headerchange } = useReply(() => _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO'));
+  const { reply, load: headerchange } = useReply(() =>
+    _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO'),
+  );
   const merchant = computed(() => {
-    const { logo, storename } = reply.value?.leader_is_bus === 'YES' && reply.value.bus_logo || {};
-    return storename ? { logo: imgBuisnessPath + logo, name: storename.length > MAX_NAME_LENGTH ? `${storename.slice(0, MAX_NAME_LENGTH)}...` : storename } : undefined;
+    const { logo, storename } = (reply.value?.leader_is_bus === 'YES' && reply.value.bus_logo) || {};
+    return storename
+      ? {
+          logo: imgBuisnessPath + logo,
+          name: storename.length > MAX_NAME_LENGTH ? `${storename.slice(0, MAX_NAME_LENGTH)}...` : storename,
+        }
+      : undefined;
   });
   page.listen('headerchange', headerchange);
-  page.listen('changeCity', change => { cityName.value = change.cityName; });
+  page.listen('changeCity', change => {
+    cityName.value = change.cityName;
+  });
 
   const { pickCity } = usePickerPages();
   async function openCity() {

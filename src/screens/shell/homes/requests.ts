@@ -2,7 +2,12 @@ import type { LaunchButton } from '@/widget/requests';
 import type { CoverageFlags } from '@/widget/script/coverages';
 import type { YesNo } from '@/widget/script/url';
 
-export interface Banner { title: string; banner: string; url: string; banner_type: 'URL' | 'HD' | 'PAGE' | 'SHARE' }
+export interface Banner {
+  title: string;
+  banner: string;
+  url: string;
+  banner_type: 'URL' | 'HD' | 'PAGE' | 'SHARE';
+}
 
 export interface HomeInitReply {
   /** "YES": login expired. */
@@ -45,11 +50,20 @@ export interface MerchantCustomerRecord extends CoverageFlags {
   by_dq_day: number;
 }
 
-interface OfUser { user_guid: string }
+interface OfUser {
+  user_guid: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
-    'App/init'(sent: { userGuid: string; deviceId: string; version: string; systemType: string; deviceModel: string; cityName: string }): HomeInitReply;
+    'App/init'(sent: {
+      userGuid: string;
+      deviceId: string;
+      version: string;
+      systemType: string;
+      deviceModel: string;
+      cityName: string;
+    }): HomeInitReply;
     /** Whether the user still has to sign the contract of a dashcam agent. */
     'Partner/vtagent_need_sign'(sent: OfUser): { need_sign: YesNo; info?: Record<string, string> };
     /** Whether to show the gift for joining the mutual aid. */
@@ -60,6 +74,8 @@ declare module '@/widget/script/server-types' {
   }
   interface DashcamCloud {
     /** Last parking place, with photos of the front and rear camera. Null if the car was never parked. */
-    'Device/lastParking'(sent: { eye_device_id: string }): { long: number | string; lat: number | string; resources_list?: { access_signed_url: string }[] } | null;
+    'Device/lastParking'(sent: {
+      eye_device_id: string;
+    }): { long: number | string; lat: number | string; resources_list?: { access_signed_url: string }[] } | null;
   }
 }

@@ -6,5 +6,6 @@ import { openInWin } from '@/widget/script/win';
 export function reopenPageAfterWeChat() {
   const pageName = handleWeChatRedirect();
   if (pageName === 'login') openWin({ name: 'login', page: 'login', enter: 'rise' });
-  if (pageName === 'user-personal-info') openInWin({ name: 'userPersonalInfo', page: 'user-personal-info', title: '个人信息' });
+  if (pageName === 'user-personal-info')
+    openInWin({ name: 'userPersonalInfo', page: 'user-personal-info', title: '个人信息' });
 }

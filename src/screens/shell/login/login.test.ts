@@ -31,15 +31,19 @@ test('an SMS code logs in only the phone number that it was sent to', async () =
   // A second tap comes while the window is still there.
   await user.click(button);
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
-  expect([store.get('userGuid'), store.get('user_token'), store.get('userTel')]).toEqual(['user-newcomer', 'token-newcomer', '13800000002']);
+  expect([store.get('userGuid'), store.get('user_token'), store.get('userTel')]).toEqual([
+    'user-newcomer',
+    'token-newcomer',
+    '13800000002',
+  ]);
   expect(events).toEqual(['loginggo', 'loginmqtt', 'loadingvtl']);
   stopListeners.forEach(stop => stop());
 });
 
-test('the server checks the SMS code if the response doesn\'t contain it', async () => {
+test("the server checks the SMS code if the response doesn't contain it", async () => {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   vi.mocked(fetch).mockImplementation(async (url, init) => {
-    const reply = await originalFetch(url, init).then(answer => answer.json()) as { tel?: string };
+    const reply = (await originalFetch(url, init).then(answer => answer.json())) as { tel?: string };
     return Response.json({ ...reply, code: undefined, tel: reply.tel && Number(reply.tel) });
   });
   const user = startApp('login');
@@ -53,7 +57,9 @@ test('the server checks the SMS code if the response doesn\'t contain it', async
   await screen.findByText('验证码不正确');
   await fillIn(user, '短信验证码', smsCodes[0]!.code);
   await submit(user);
-  await vi.waitFor(() => expect([store.get('userGuid'), store.get('userTel')]).toEqual(['user-newcomer', '13800000002']));
+  await vi.waitFor(() =>
+    expect([store.get('userGuid'), store.get('userTel')]).toEqual(['user-newcomer', '13800000002']),
+  );
 });
 
 test('a merchant logs in by password and is assigned to their shop', async () => {
@@ -68,11 +74,13 @@ test('a merchant logs in by password and is assigned to their shop', async () =>
   await vi.waitFor(() => expect([joinWindowNames(), store.get('bus_guid')]).toEqual(['root', 'shop-1']));
 });
 
-test('after a merchant\'s login has lapsed, the next user doesn\'t get the shop, even if the check for one gets no answer', async () => {
+test("after a merchant's login has lapsed, the next user doesn't get the shop, even if the check for one gets no answer", async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame0', { as: 'merchant' });
   await screen.findByText('我的保养');
-  editResponses('App/init', answer => { if (store.get('userGuid') === 'user-merchant') answer.daoqi = 'YES'; });
+  editResponses('App/init', answer => {
+    if (store.get('userGuid') === 'user-merchant') answer.daoqi = 'YES';
+  });
   sendEvent('loginSuccess');
   await vi.waitFor(() => expect(screen.queryByText('我的保养')).toBeNull());
   expect(store.get('userGuid')).toBeUndefined();
@@ -131,14 +139,20 @@ test('WeChat logs in a known account, and a new account has to bind a phone numb
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
   await fillIn(user, '短信验证码', smsCodes[0]!.code);
   await submit(user, '确认绑定');
-  await vi.waitFor(() => expect([joinWindowNames(), store.get('userGuid'), store.get('bus_guid')]).toEqual(['root', 'user-merchant', 'shop-1']));
+  await vi.waitFor(() =>
+    expect([joinWindowNames(), store.get('userGuid'), store.get('bus_guid')]).toEqual([
+      'root',
+      'user-merchant',
+      'shop-1',
+    ]),
+  );
   openWin({ name: 'login', page: 'login' });
   await user.click(await screen.findByLabelText('微信登录'));
   await user.click(await screen.findByText('允许'));
   await vi.waitFor(() => expect([joinWindowNames(), store.get('userGuid')]).toEqual(['root', 'user-owner']));
 });
 
-test('a refused WeChat login shows the reason and doesn\'t ask for a phone number', async () => {
+test("a refused WeChat login shows the reason and doesn't ask for a phone number", async () => {
   const user = startApp('login');
   setServerFailure({ kind: 'refused', path: 'wx_logined' });
   await user.click(await screen.findByLabelText('微信登录'));
@@ -196,7 +210,11 @@ test('several reports of an expired login log the user out only once and clear t
   dialog.value!.answer(0);
   await vi.waitFor(() => expect(events).toEqual(['closemqtt', 'LOGOUT', 'loadingvtl']));
   expect(joinWindowNames()).toBe('root');
-  expect(Object.keys(localStorage).filter(key => key.startsWith('store/')).sort()).toEqual(['store/isagree', 'store/registrationId']);
+  expect(
+    Object.keys(localStorage)
+      .filter(key => key.startsWith('store/'))
+      .sort(),
+  ).toEqual(['store/isagree', 'store/registrationId']);
   stopListeners.forEach(stop => stop());
 });
 

@@ -1,7 +1,17 @@
 import type { Session } from '@/widget/requests';
-interface DeviceFields { deviceId: string; systemType: string; j_push_id: string }
-interface PositionFields { lng: number | string; lat: number | string }
-interface LoginFields extends DeviceFields, Partial<PositionFields> { tel: string; shareCode?: string }
+interface DeviceFields {
+  deviceId: string;
+  systemType: string;
+  j_push_id: string;
+}
+interface PositionFields {
+  lng: number | string;
+  lat: number | string;
+}
+interface LoginFields extends DeviceFields, Partial<PositionFields> {
+  tel: string;
+  shareCode?: string;
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {
@@ -12,7 +22,10 @@ declare module '@/widget/script/server-types' {
     /** 202: the user has no password yet. */
     'My/psw_login'(sent: LoginFields & { psw: string }): Session;
     /** Refused while the WeChat account has no phone number. */
-    'My/wx_logined'(sent: { openid: string; j_push_id: string }): Session & { is_sharecode: YesNo; leader_share_code?: string };
+    'My/wx_logined'(sent: {
+      openid: string;
+      j_push_id: string;
+    }): Session & { is_sharecode: YesNo; leader_share_code?: string };
     'My/wx_login'(sent: LoginFields & { code: string; openid: string }): Session;
     /** Possible inviters in this city. */
     'My/tjList'(sent: { city_code: string }): RawReply<{ header: string; name: string; share_code: string }[]>;

@@ -1,4 +1,7 @@
-export interface Channel { name: string; id: string }
+export interface Channel {
+  name: string;
+  id: string;
+}
 export const channels: Channel[] = [
   { name: '汽车', id: '5572a108b3cdc86cf39001d3' },
   { name: '互联网', id: '5572a108b3cdc86cf39001d1' },

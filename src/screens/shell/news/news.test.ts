@@ -46,7 +46,7 @@ test('removing an article from the favourites succeeds although the reply is los
   await screen.findByLabelText('收藏');
 });
 
-test('a tap on the star doesn\'t remove a favourite whose state failed to load', async () => {
+test("a tap on the star doesn't remove a favourite whose state failed to load", async () => {
   let user = startApp('win-group');
   await user.click(await screen.findByLabelText('收藏'));
   await screen.findByLabelText('已收藏');
@@ -60,14 +60,20 @@ test('a tap on the star doesn\'t remove a favourite whose state failed to load',
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('delateCollection'))).toHaveLength(0);
 });
 
-test.each([['user-collectnew', '文章收藏'], ['user-collect', '商铺收藏']] as const)('a favourite article is listed on %s and opens from there', async (page, tab) => {
+test.each([
+  ['user-collectnew', '文章收藏'],
+  ['user-collect', '商铺收藏'],
+] as const)('a favourite article is listed on %s and opens from there', async (page, tab) => {
   const user = startApp('win-group');
   await user.click(await screen.findByLabelText('收藏'));
   await screen.findByLabelText('已收藏');
   openExample(page);
   await user.click(await screen.findByText(tab));
   await user.click(await screen.findByText(/^来源/));
-  expect(windows.at(-1)).toMatchObject({ name: 'aticalDetail', param: { title: '冬季用车指南：气温骤降，这些保养项目别忽略' } });
+  expect(windows.at(-1)).toMatchObject({
+    name: 'aticalDetail',
+    param: { title: '冬季用车指南：气温骤降，这些保养项目别忽略' },
+  });
 });
 
 test('the star is set if the server answers "已收藏", and any other refusal shows its reason', async () => {

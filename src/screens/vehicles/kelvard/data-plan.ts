@@ -14,9 +14,20 @@ export async function openDataPlanRenewal(obd: string, winName?: string) {
 }
 
 /** Calls `action` if the device works, else explains or offers to renew. `obd` NO: none bought, YES: not bound. */
-export async function runIfDeviceWorks({ obd, isRenew }: { obd: string; isRenew?: string }, action: () => unknown, winName?: string, toastPosition?: Toast['position']) {
+export async function runIfDeviceWorks(
+  { obd, isRenew }: { obd: string; isRenew?: string },
+  action: () => unknown,
+  winName?: string,
+  toastPosition?: Toast['position'],
+) {
   if (obd === 'NO') showToast('您还未购买Kelvard,请前往商城购买', toastPosition);
   else if (obd === 'YES') showToast('您还未绑定Kelvard,请前往服务绑定', toastPosition);
   else if (isRenew !== 'YES') action();
-  else if (await chooseButton('您的Kelvard使用期限到期,是否充值续费？', { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] }) === 0) await openDataPlanRenewal(obd, winName);
+  else if (
+    (await chooseButton('您的Kelvard使用期限到期,是否充值续费？', {
+      title: 'Kelvard到期提醒',
+      buttons: ['确认', '取消'],
+    })) === 0
+  )
+    await openDataPlanRenewal(obd, winName);
 }

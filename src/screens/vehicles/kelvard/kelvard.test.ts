@@ -12,7 +12,15 @@ import { goodsReturns } from '../../../../standin/mall/returns';
 import { calculateBalance, addMovement, getTimeText } from '../../../../standin/money';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../../standin/world';
-import { answerDialogContaining, joinWindowNames, expectToast, waitForText, tap, waitForRequests, enterPassword } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  waitForRequests,
+  enterPassword,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { getSpeedColour } from './speed-bands';
 
@@ -50,14 +58,21 @@ test('a tile asks a guest to add a car, and loads the cars again if they failed 
 
 test('the addresses of shock warnings are requested one after the other', async () => {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  let running = 0, maxRunning = 0;
+  let running = 0,
+    maxRunning = 0;
   vi.mocked(fetch).mockImplementation(async (...args) => {
     if (!String(args[0]).startsWith('/map/')) return originalFetch(...args);
     maxRunning = Math.max(maxRunning, ++running);
-    return originalFetch(...args).finally(() => { running--; });
+    return originalFetch(...args).finally(() => {
+      running--;
+    });
   });
   startApp('odb-shock-warn');
-  await vi.waitFor(() => expect([...document.querySelectorAll('article p')].filter(paragraph => paragraph.textContent).length).toBeGreaterThan(1));
+  await vi.waitFor(() =>
+    expect(
+      [...document.querySelectorAll('article p')].filter(paragraph => paragraph.textContent).length,
+    ).toBeGreaterThan(1),
+  );
   await waitForRequests();
   expect(maxRunning).toBe(1);
 });
@@ -83,7 +98,7 @@ test('an expired plan is renewed from a tile, which then opens its page', async 
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root travel shock_warn'));
 });
 
-test('renewing the plan for a year doesn\'t change the number of days already used', async () => {
+test("renewing the plan for a year doesn't change the number of days already used", async () => {
   const user = startApp('flow-recharge');
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
   await enterPassword();
@@ -146,7 +161,7 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
   await screen.findByText('绑定车辆:川AF6T018');
 });
 
-test('a failed refresh of the car\'s position shows an error and keeps the map', async () => {
+test("a failed refresh of the car's position shows an error and keeps the map", async () => {
   const user = startApp('obd-location', { data: { carGuid: 'car-1' } });
   await screen.findByText('刷新位置');
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -158,7 +173,8 @@ test('a failed refresh of the car\'s position shows an error and keeps the map',
 
 test('a device bought in the mall counts as owned once paid, and can be bound after shipping', async () => {
   const caller = { user: getDemoUser('owner') };
-  const getDeviceStates = () => kelvardDeviceHandlers['Car/allCarList']({ userGuid: '' }, caller).list.map(({ obd }) => obd);
+  const getDeviceStates = () =>
+    kelvardDeviceHandlers['Car/allCarList']({ userGuid: '' }, caller).list.map(({ obd }) => obd);
   const [first] = getDeviceStates();
   expect(getDeviceStates()).toEqual([first, 'YES', 'NO']);
   const order = orders.find(({ number }) => number === 'SC20261180')!;
@@ -170,11 +186,13 @@ test('a device bought in the mall counts as owned once paid, and can be bound af
   await screen.findByText('订单号:SC20261180');
 
   const { number: obd, code } = kelvardDevices.at(-1)!;
-  expect(kelvardDeviceHandlers['Obd/obdBind']({ carGuid: 'car-2', obd, code }, caller)).toMatchObject({ msg: '绑定成功' });
+  expect(kelvardDeviceHandlers['Obd/obdBind']({ carGuid: 'car-2', obd, code }, caller)).toMatchObject({
+    msg: '绑定成功',
+  });
   expect(getDeviceStates()).toEqual([first, obd, 'YES']);
 });
 
-test('a returned device is removed from its car and from the user\'s devices', async () => {
+test("a returned device is removed from its car and from the user's devices", async () => {
   const { lineId: id, number } = goodsReturns.find(({ state }) => state === 'UFH')!;
   const order = findOrderByLine(id)!;
   getOrderLines(order).find(line => line.id === id)!.goods = 'goods-obd';
@@ -259,6 +277,16 @@ test('trips are listed even if the map refuses their addresses, which 刷新 loo
 test('a tap on "停" draws the whole track, and each speed band includes its upper limit', async () => {
   const user = startApp('drive-line');
   await tap(user, '停');
-  await vi.waitFor(() => expect(document.querySelectorAll('path.leaflet-interactive, svg path').length).toBeGreaterThan(100), 1000);
-  expect([40, 40.5, 80, 120, 121, undefined].map(getSpeedColour)).toEqual(['#339933', '#008AFF', '#008AFF', '#FFCC33', '#FF3333', '#000000']);
+  await vi.waitFor(
+    () => expect(document.querySelectorAll('path.leaflet-interactive, svg path').length).toBeGreaterThan(100),
+    1000,
+  );
+  expect([40, 40.5, 80, 120, 121, undefined].map(getSpeedColour)).toEqual([
+    '#339933',
+    '#008AFF',
+    '#008AFF',
+    '#FFCC33',
+    '#FF3333',
+    '#000000',
+  ]);
 });

@@ -5,12 +5,29 @@ import type { RawReply } from '@/widget/script/url';
 type ProviderReply<Result> = RawReply<{ status: number; result?: Result }>;
 
 export interface RestrictionResult {
-  time: string[]; number: string; area: string; city: string; cityname: string; date: string; week: string; summary: string; numberrule: string;
+  time: string[];
+  number: string;
+  area: string;
+  city: string;
+  cityname: string;
+  date: string;
+  week: string;
+  summary: string;
+  numberrule: string;
 }
 export interface LicencePointsResult {
-  score: string; licensenumber: string; licenseid: string; type?: string; startdate?: string; initialdate?: string;
+  score: string;
+  licensenumber: string;
+  licenseid: string;
+  type?: string;
+  startdate?: string;
+  initialdate?: string;
 }
-export interface MoreServiceGroup { title: string; count: number; list: LaunchButton[] }
+export interface MoreServiceGroup {
+  title: string;
+  count: number;
+  list: LaunchButton[];
+}
 
 declare module '@/widget/script/server-types' {
   interface UserService {

@@ -18,6 +18,12 @@ export function useCouponChoice(type: CouponType, onChosen: (guid: string) => un
     guid.value = picked;
     onChosen(picked);
   });
-  const openCouponPicker = () => openInWin({ name: 'carUseCoupon', page: 'car-use-coupon', title: '优惠券', data: { type, winName: page.winName, frameName: page.frameName } });
+  const openCouponPicker = () =>
+    openInWin({
+      name: 'carUseCoupon',
+      page: 'car-use-coupon',
+      title: '优惠券',
+      data: { type, winName: page.winName, frameName: page.frameName },
+    });
   return { couponCount, guid, openCouponPicker };
 }

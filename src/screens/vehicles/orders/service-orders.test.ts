@@ -10,7 +10,16 @@ import { calculateBalance } from '../../../../standin/money';
 import { getServiceOrders, serviceOrders } from '../../../../standin/service-orders';
 import { getVehicles } from '../../../../standin/vehicles';
 import { getDemoUser, update } from '../../../../standin/world';
-import { replaceInResponses, joinWindowNames, expectToast, tap, waitForText, waitForRequests, answerDialogContaining, enterPassword } from '../../../../tests/actions';
+import {
+  replaceInResponses,
+  joinWindowNames,
+  expectToast,
+  tap,
+  waitForText,
+  waitForRequests,
+  answerDialogContaining,
+  enterPassword,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const findNewestOrder = () => getServiceOrders(getDemoUser('owner'))[0]!;
@@ -65,29 +74,47 @@ test('the user orders the handling of a violation with a coupon and pays from th
   expect(findNewestOrder()).toMatchObject({ number, state: '已完成' });
 });
 
-test.each([0, 7])('an order reduced to nothing by a coupon is paid from the wallet (server\'s price: %i)', async price => {
-  const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
-  const [order] = serviceOrders, [detail] = order!.violation!.detail;
-  detail!.wz_price = String(price);
-  const user = startApp('car-illegal-pay', {
-    data: { carNum: '川A8Z66K', wzdata: { order_num: order!.number, cr_time: '', degree: 1, OrderTotal: '25.00', preOrderTotal: '25.00', wz_details: { 0: { wz_sroce: 1, wz_price: 0, wz_reason: '', wz_cityname: '', wz_addr: '', wz_cooperpoundge: '25.00' } } } },
-  });
-  await tap(user, '优惠券', '去使用');
-  await waitForText('¥0.00');
-  await tap(user, '立即支付');
-  const field = await screen.findByLabelText('支付密码');
-  expect(field.closest('.van-popup')?.textContent).toContain(`¥${price}.00`);
-  await fireEvent.update(field, '123456');
-  await screen.findByText('支付成功!');
-  await waitForRequests();
-  expect(dialog.value).toBeUndefined();
-  expect(order).toMatchObject({ state: '办理中', payWay: 'BAGEPAY', amount: `${price}.00` });
-  expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - price);
-});
+test.each([0, 7])(
+  "an order reduced to nothing by a coupon is paid from the wallet (server's price: %i)",
+  async price => {
+    const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
+    const [order] = serviceOrders,
+      [detail] = order!.violation!.detail;
+    detail!.wz_price = String(price);
+    const user = startApp('car-illegal-pay', {
+      data: {
+        carNum: '川A8Z66K',
+        wzdata: {
+          order_num: order!.number,
+          cr_time: '',
+          degree: 1,
+          OrderTotal: '25.00',
+          preOrderTotal: '25.00',
+          wz_details: {
+            0: { wz_sroce: 1, wz_price: 0, wz_reason: '', wz_cityname: '', wz_addr: '', wz_cooperpoundge: '25.00' },
+          },
+        },
+      },
+    });
+    await tap(user, '优惠券', '去使用');
+    await waitForText('¥0.00');
+    await tap(user, '立即支付');
+    const field = await screen.findByLabelText('支付密码');
+    expect(field.closest('.van-popup')?.textContent).toContain(`¥${price}.00`);
+    await fireEvent.update(field, '123456');
+    await screen.findByText('支付成功!');
+    await waitForRequests();
+    expect(dialog.value).toBeUndefined();
+    expect(order).toMatchObject({ state: '办理中', payWay: 'BAGEPAY', amount: `${price}.00` });
+    expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - price);
+  },
+);
 
 test('the form shows why the user service refuses to handle a violation', async () => {
   replaceInResponses('Cxy/saveOrder', /^.*$/g, '{"status":201,"msg":"该车辆已转移"}');
-  const user = startApp('car-add-info', { data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } } });
+  const user = startApp('car-add-info', {
+    data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } },
+  });
   await user.type(await screen.findByPlaceholderText('请输入联系电话'), '13800000001');
   await user.type(screen.getByPlaceholderText('请输入身份证号'), '510104199203151220');
   await tap(user, '确定');
@@ -95,7 +122,9 @@ test('the form shows why the user service refuses to handle a violation', async 
 });
 
 test('a violation whose handling failed is listed as open again', async () => {
-  const user = startApp('car-add-info', { data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } } });
+  const user = startApp('car-add-info', {
+    data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } },
+  });
   await user.type(await screen.findByPlaceholderText('请输入联系电话'), '13800000001');
   await user.type(screen.getByPlaceholderText('请输入身份证号'), '510104199203151220');
   await tap(user, '确定', '立即支付');
@@ -117,7 +146,9 @@ test('a violation whose handling failed is listed as open again', async () => {
 });
 
 test('unchanged violation details open the same order again, and changed ones create a new one', async () => {
-  const user = startApp('car-add-info', { data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } } });
+  const user = startApp('car-add-info', {
+    data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } },
+  });
   await user.type(await screen.findByPlaceholderText('请输入联系电话'), '13800000001');
   await user.type(screen.getByPlaceholderText('请输入身份证号'), '510104199203151220');
   const countOrders = () => serviceOrders.length;
@@ -152,7 +183,7 @@ test('the violation form keeps its entries when a reload returns no requirements
 test.each([
   ['car-illegal-pay', undefined, '支付时间过期,支付失效'],
   ['car-wait-pay', { data: { orderType: 'weizhang', orderNum: 'CW20269000' } }, '支付时间已过期，请重新下单'],
-] as const)('%s: an order that expires while the phone sleeps can\'t be paid', async (page, example, message) => {
+] as const)("%s: an order that expires while the phone sleeps can't be paid", async (page, example, message) => {
   startApp(page, example);
   const button = await screen.findByRole('button', { name: '立即支付' });
   await waitForRequests();
@@ -189,11 +220,15 @@ test('an order without a valid payment deadline shows none and can be paid', asy
 
 test('after a completed inspection, the page shows the next due date', async () => {
   vi.setSystemTime('2026-12-23');
-  const [ownCar] = getVehicles(getDemoUser('owner').guid), finishedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
+  const [ownCar] = getVehicles(getDemoUser('owner').guid),
+    finishedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
   ownCar!.reg_time = '2022-05-18';
   startApp('car-year-check', { data: ownCar });
   await screen.findByText('2026-05-18');
-  update(finishedInspection, { car_num: ownCar!.car_num, inspection: { ...finishedInspection.inspection!, check_date: '2026-05-18' } });
+  update(finishedInspection, {
+    car_num: ownCar!.car_num,
+    inspection: { ...finishedInspection.inspection!, check_date: '2026-05-18' },
+  });
   refreshAllPages();
   await screen.findByText('2028-05-18');
   expect(screen.queryByText('立即办理')).toBeNull();
@@ -219,7 +254,10 @@ test('an inspection is free with a coupon, and a region without service is refus
   await expectToast('请选择收寄地址');
   await tap(user, '请选择收寄地址', /林知夏/, '支付');
   await screen.findByText('请完善补充资料');
-  (windows.at(-1)!.frames[0]!.functions.setCarAddInformation as (papers: object) => void)({ XSZ: { imgUrl: 'a.jpg', imgSecUrl: 'b.jpg' }, JQX: { imgUrl: 'c.jpg' } });
+  (windows.at(-1)!.frames[0]!.functions.setCarAddInformation as (papers: object) => void)({
+    XSZ: { imgUrl: 'a.jpg', imgSecUrl: 'b.jpg' },
+    JQX: { imgUrl: 'c.jpg' },
+  });
   await screen.findByText('已补充完善');
   await tap(user, '优惠券', '去使用');
   await screen.findByText('¥0');
@@ -239,13 +277,28 @@ test('an inspection is free with a coupon, and a region without service is refus
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before);
 
   cleanup();
-  startApp('car-year-order', { data: { car_num: '川A8Z66K', nj_type: 1, transact_type: 1, cityName: '攀枝花市', cityRegion: '' } });
+  startApp('car-year-order', {
+    data: { car_num: '川A8Z66K', nj_type: 1, transact_type: 1, cityName: '攀枝花市', cityRegion: '' },
+  });
   await answerDialogContaining('攀枝花市暂未开通');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test('an inspection whose payment by WeChat was cancelled can be paid from the wallet', async () => {
-  const user = startApp('car-year-order', { data: { car_num: '川A8Z66K', carguid: 'car-1', registerDate: '2018-05-18', checkDate: '2026-05-18', nj_type: 2, transact_type: 7, cityName: '成都市', cityRegion: '武侯区', name: '成都市', code: '510100' } });
+  const user = startApp('car-year-order', {
+    data: {
+      car_num: '川A8Z66K',
+      carguid: 'car-1',
+      registerDate: '2018-05-18',
+      checkDate: '2026-05-18',
+      nj_type: 2,
+      transact_type: 7,
+      cityName: '成都市',
+      cityRegion: '武侯区',
+      name: '成都市',
+      code: '510100',
+    },
+  });
   await tap(user, '请选择收寄地址', /林知夏/, /我已阅读并同意/, '支付');
   await screen.findByText('请同意上线检条例');
   await tap(user, /我已阅读并同意/, '支付');
@@ -281,51 +334,64 @@ test.each([
   // Page, its param, taps before paying, whether the user leaves before the result, path that reports the payment
   ['car-wait-pay', { data: { orderType: 'weizhang', orderNum: 'CW20269000' } }, [], false, 'Cxy/orderPay'],
   ['car-oil', {}, ['提交信息', '钱包'], true, 'Juhe/recharge'],
-] as const)('%s: an order whose payment reply is lost is processed once the payment is confirmed', async (page, example, steps, leaves, path) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const user = startApp(page, example);
-  await tap(user, ...steps);
-  await user.click(await screen.findByRole('button', { name: /支付$/ }));
-  const field = await screen.findByLabelText('支付密码');
-  setServerFailure({ kind: 'lost', path: 'orderZovaPay' });
-  await fireEvent.update(field, '123456');
-  if (leaves) {
-    await answerDialogContaining('可能已经付款');
-    cleanup();
-    startApp('user-my-order');
-  }
-  await screen.findByText('支付成功!');
-  await waitForRequests();
-  expect(dialog.value).toBeUndefined();
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes(path))).toHaveLength(1);
-});
+] as const)(
+  '%s: an order whose payment reply is lost is processed once the payment is confirmed',
+  async (page, example, steps, leaves, path) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const user = startApp(page, example);
+    await tap(user, ...steps);
+    await user.click(await screen.findByRole('button', { name: /支付$/ }));
+    const field = await screen.findByLabelText('支付密码');
+    setServerFailure({ kind: 'lost', path: 'orderZovaPay' });
+    await fireEvent.update(field, '123456');
+    if (leaves) {
+      await answerDialogContaining('可能已经付款');
+      cleanup();
+      startApp('user-my-order');
+    }
+    await screen.findByText('支付成功!');
+    await waitForRequests();
+    expect(dialog.value).toBeUndefined();
+    expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes(path))).toHaveLength(1);
+  },
+);
 
 test.each([
   // How the payment fails, the order's real state, whether it shows as paid
   ['silent', '已过期', false],
   ['lost', '已完成', true],
-] as const)('an order in an unknown state counts as paid only if its service accepts it: %s, %s', async (kind, state, isPaid) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const user = startApp('car-oil');
-  await tap(user, '提交信息', '钱包', '支付');
-  const field = await screen.findByLabelText('支付密码');
-  setServerFailure({ kind, path: 'orderZovaPay' });
-  await fireEvent.update(field, '123456');
-  await answerDialogContaining('可能已经付款');
-  findNewestOrder().state = state;
-  replaceInResponses('My/myOrder', state, '已受理');
-  cleanup();
-  startApp('user-my-order');
-  await screen.findAllByText('已受理');
-  if (isPaid) await screen.findByText('支付成功!');
-  await waitForRequests();
-  expect([screen.queryByText('支付成功!') !== null, dialog.value]).toEqual([isPaid, undefined]);
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Juhe/recharge'))).toHaveLength(1);
-});
+] as const)(
+  'an order in an unknown state counts as paid only if its service accepts it: %s, %s',
+  async (kind, state, isPaid) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const user = startApp('car-oil');
+    await tap(user, '提交信息', '钱包', '支付');
+    const field = await screen.findByLabelText('支付密码');
+    setServerFailure({ kind, path: 'orderZovaPay' });
+    await fireEvent.update(field, '123456');
+    await answerDialogContaining('可能已经付款');
+    findNewestOrder().state = state;
+    replaceInResponses('My/myOrder', state, '已受理');
+    cleanup();
+    startApp('user-my-order');
+    await screen.findAllByText('已受理');
+    if (isPaid) await screen.findByText('支付成功!');
+    await waitForRequests();
+    expect([screen.queryByText('支付成功!') !== null, dialog.value]).toEqual([isPaid, undefined]);
+    expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Juhe/recharge'))).toHaveLength(1);
+  },
+);
 
 test('an order whose payment reply is lost is processed even if another is paid after it', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const getReportedOrders = () => vi.mocked(fetch).mock.calls.flatMap(([url, sent]) => /Juhe\/recharge|Cxy\/orderPay/.test(String(url)) ? [new URLSearchParams(String(sent?.body)).get('order_num')] : []);
+  const getReportedOrders = () =>
+    vi
+      .mocked(fetch)
+      .mock.calls.flatMap(([url, sent]) =>
+        /Juhe\/recharge|Cxy\/orderPay/.test(String(url))
+          ? [new URLSearchParams(String(sent?.body)).get('order_num')]
+          : [],
+      );
   const payFromWallet = async (outcome: 'lost' | 'paid') => {
     const field = await screen.findByLabelText('支付密码');
     if (outcome === 'lost') setServerFailure({ kind: 'lost', path: 'orderZovaPay', times: 1 });
@@ -377,7 +443,9 @@ test('a double tap cancels an order only once, and an order that the agency fail
   await enterPassword();
   await screen.findByText('支付成功!');
   await waitForRequests();
-  const [paid] = getServiceOrders(getDemoUser('owner')).filter(({ state, type }) => state === '办理中' && type === 'nianshen');
+  const [paid] = getServiceOrders(getDemoUser('owner')).filter(
+    ({ state, type }) => state === '办理中' && type === 'nianshen',
+  );
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 298);
   pressCaseButton({ kind: '车务代办', id: paid!.number, label: '办理失败', typed: '照片不清晰' });
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before);
@@ -386,21 +454,33 @@ test('a double tap cancels an order only once, and an order that the agency fail
   await screen.findByText('照片不清晰，费用已原路退回');
 });
 
-test.each(['weizhang', 'nianshen', 'youka'] as const)('paying for an order (%s) gives the user the rewards shown on the result page', async orderType => {
-  const owner = getDemoUser('owner');
-  const getRewardBalances = () => [calculateBalance(owner, 'bamboo').toNumber(), getGrowth(owner)] as const;
-  const [bamboo, growth] = getRewardBalances();
-  const user = startApp('car-wait-pay', { data: { orderType, orderNum: getServiceOrders(owner).find(({ type, state }) => type === orderType && state === '待付款')!.number } });
-  await user.click(await screen.findByRole('button', { name: '立即支付' }));
-  await enterPassword();
-  await screen.findByText('支付成功!');
-  await waitForRequests();
-  const readReward = (title: string) => Number(screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent);
-  expect(getRewardBalances()).toEqual([bamboo + readReward('红包：'), growth + readReward('Mirelo体重：')]);
-});
+test.each(['weizhang', 'nianshen', 'youka'] as const)(
+  'paying for an order (%s) gives the user the rewards shown on the result page',
+  async orderType => {
+    const owner = getDemoUser('owner');
+    const getRewardBalances = () => [calculateBalance(owner, 'bamboo').toNumber(), getGrowth(owner)] as const;
+    const [bamboo, growth] = getRewardBalances();
+    const user = startApp('car-wait-pay', {
+      data: {
+        orderType,
+        orderNum: getServiceOrders(owner).find(({ type, state }) => type === orderType && state === '待付款')!.number,
+      },
+    });
+    await user.click(await screen.findByRole('button', { name: '立即支付' }));
+    await enterPassword();
+    await screen.findByText('支付成功!');
+    await waitForRequests();
+    const readReward = (title: string) =>
+      Number(screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent);
+    expect(getRewardBalances()).toEqual([bamboo + readReward('红包：'), growth + readReward('Mirelo体重：')]);
+  },
+);
 
 test('a failed query for violations shows the reason, and a refresh succeeds', async () => {
-  const user = startApp('car-illegal-record', { as: 'merchant', data: { ...car, car_guid: 'car-4', car_num: '川A71C09' } });
+  const user = startApp('car-illegal-record', {
+    as: 'merchant',
+    data: { ...car, car_guid: 'car-4', car_num: '川A71C09' },
+  });
   await answerDialogContaining('交管部门系统繁忙');
   await tap(user, '刷新');
   await screen.findByText('恭喜！暂无违章！');

@@ -5,10 +5,17 @@ import type { OrderType } from './requests';
 import { orderPaths } from './service-orders';
 
 /** Has the server sign an unpaid order again, for this way to pay. */
-export function signAgain(type: OrderType, order_num: string, pay_type: PayWay, pay_ment: string): Promise<OrderReply | undefined> {
+export function signAgain(
+  type: OrderType,
+  order_num: string,
+  pay_type: PayWay,
+  pay_ment: string,
+): Promise<OrderReply | undefined> {
   const options = { changes: orderPaths };
   const fields = { pay_type, user_guid: userGuid(), pay_ment, order_num };
   if (type === 'weizhang') return _getApi('', 'Cxy/userPay', { ...fields, coupon: '' }, 'YES', options);
   if (type === 'youka') return _getApi('', 'Juhe/userPay', fields, 'YES', options);
-  return _getApi('', 'My/yearCheckInfo', { orderNum: order_num, pay_type }, 'YES', options) as Promise<OrderReply | undefined>;
+  return _getApi('', 'My/yearCheckInfo', { orderNum: order_num, pay_type }, 'YES', options) as Promise<
+    OrderReply | undefined
+  >;
 }

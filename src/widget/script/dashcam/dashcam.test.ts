@@ -19,36 +19,62 @@ import { isListeningToDashcams, setExpectedMessage, setDashcamUuids, handleMqttM
 const [ETC, PLAIN, MERCHANTS, BOXED] = [0, 1, 2, 3];
 const getDashcam = (number: number) => allDashcams[number]!;
 const heard: [string, unknown][] = [];
-const names = ['report_location', 'live_start', 'live_close', 'sync_setting', 'refrsh_list', 'vtl-lastpark', 'device_bind_success', 'device_unbind_success', 'sim_change', 'changeSB', 'eyedatalist'];
+const names = [
+  'report_location',
+  'live_start',
+  'live_close',
+  'sync_setting',
+  'refrsh_list',
+  'vtl-lastpark',
+  'device_bind_success',
+  'device_unbind_success',
+  'sim_change',
+  'changeSB',
+  'eyedatalist',
+];
 let unsubscribers: (() => void)[] = [];
 beforeEach(() => {
   heard.splice(0);
   unsubscribers = names.map(name => subscribeTo(name, (extra: unknown) => heard.push([name, extra])));
 });
 afterEach(() => unsubscribers.forEach(stop => stop()));
-const expectEvent = (name: string, extra: object) => vi.waitFor(() => expect(heard).toContainEqual([name, expect.objectContaining(extra)]));
+const expectEvent = (name: string, extra: object) =>
+  vi.waitFor(() => expect(heard).toContainEqual([name, expect.objectContaining(extra)]));
 
 test('an owner gets the events of their own dashcams only, until a login on another phone', async () => {
   startApp('offline');
   await vi.waitFor(() => expect(dashcams.list).toHaveLength(2));
   // Subscribing takes a moment after connecting.
-  await vi.waitFor(() => {
-    simulatedEvents['熄火停车']!(getDashcam(ETC));
-    simulatedEvents['熄火停车']!(getDashcam(MERCHANTS));
-    expect(heard).toContainEqual(['vtl-lastpark', { id: '', type: 'acc', lon: 104.0712, lat: 30.5746, uuid: getDashcam(ETC).uuid }]);
-  }, { interval: 100 });
+  await vi.waitFor(
+    () => {
+      simulatedEvents['熄火停车']!(getDashcam(ETC));
+      simulatedEvents['熄火停车']!(getDashcam(MERCHANTS));
+      expect(heard).toContainEqual([
+        'vtl-lastpark',
+        { id: '', type: 'acc', lon: 104.0712, lat: 30.5746, uuid: getDashcam(ETC).uuid },
+      ]);
+    },
+    { interval: 100 },
+  );
   simulatedEvents['停车被撞']!(getDashcam(PLAIN));
   await expectEvent('refrsh_list', { eye_device_id: getDashcam(PLAIN).id });
-  expect(heard.filter(([name, extra]) => name === 'vtl-lastpark' && (extra as { uuid: string }).uuid === getDashcam(MERCHANTS).uuid)).toEqual([]);
+  expect(
+    heard.filter(
+      ([name, extra]) => name === 'vtl-lastpark' && (extra as { uuid: string }).uuid === getDashcam(MERCHANTS).uuid,
+    ),
+  ).toEqual([]);
 
   phone.online = false;
   heard.splice(0);
   simulatedEvents['停车被撞']!(getDashcam(PLAIN));
   phone.online = true;
-  await vi.waitFor(() => {
-    simulatedEvents['熄火停车']!(getDashcam(PLAIN));
-    expect(heard).toContainEqual(['vtl-lastpark', expect.objectContaining({ uuid: getDashcam(PLAIN).uuid })]);
-  }, { interval: 100 });
+  await vi.waitFor(
+    () => {
+      simulatedEvents['熄火停车']!(getDashcam(PLAIN));
+      expect(heard).toContainEqual(['vtl-lastpark', expect.objectContaining({ uuid: getDashcam(PLAIN).uuid })]);
+    },
+    { interval: 100 },
+  );
   expect(heard.filter(([name]) => name === 'refrsh_list')).toEqual([]);
 
   await publish(store.get('client_id')!, { type: 'other_device_login', data: { msg: '已在其他手机登录' } });
@@ -63,7 +89,9 @@ test('an owner gets the events of their own dashcams only, until a login on anot
 
 test('a phone that the MQTT broker refuses retries until it has new credentials', async () => {
   const { setTimeout: wait } = globalThis;
-  onTestFinished(() => { vi.stubGlobal('setTimeout', wait); });
+  onTestFinished(() => {
+    vi.stubGlobal('setTimeout', wait);
+  });
   vi.stubGlobal('setTimeout', (work: () => void, ms = 0) => wait(work, ms / 20));
   startApp('offline');
   await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
@@ -75,10 +103,13 @@ test('a phone that the MQTT broker refuses retries until it has new credentials'
   await closeBroker();
   await vi.waitFor(() => expect(isListeningToDashcams()).toBe(false));
   await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
-  await vi.waitFor(() => {
-    simulatedEvents['停车被撞']!(getDashcam(PLAIN));
-    expect(heard).toContainEqual(['refrsh_list', { eye_device_id: getDashcam(PLAIN).id }]);
-  }, { interval: 100 });
+  await vi.waitFor(
+    () => {
+      simulatedEvents['停车被撞']!(getDashcam(PLAIN));
+      expect(heard).toContainEqual(['refrsh_list', { eye_device_id: getDashcam(PLAIN).id }]);
+    },
+    { interval: 100 },
+  );
 });
 
 test('pausing and resuming the app sends the events for the data rate, but only while a page needs the full one', async () => {
@@ -90,7 +121,10 @@ test('pausing and resuming the app sends the events for the data rate, but only 
   store.set('is_inrecorder', '1');
   sendEvent('pause');
   sendEvent('resume');
-  expect(changes).toEqual([['close_kd', { type: 2 }], ['open_kd', {}]]);
+  expect(changes).toEqual([
+    ['close_kd', { type: 2 }],
+    ['open_kd', {}],
+  ]);
   ends.forEach(end => end());
 });
 
@@ -107,7 +141,9 @@ test('commands go only to the dashcam whose hotspot the phone is on', async () =
   startApp('offline');
   await vi.waitFor(() => expect(dashcams.list).toHaveLength(2));
   let isPulling = true;
-  addRunningPull(() => { isPulling = false; });
+  addRunningPull(() => {
+    isPulling = false;
+  });
   progress.shown = true;
   phone.wifi = getDashcam(PLAIN).wifi;
   await vi.waitFor(() => expect(store.get('imeitoken')).toBe(getDashcam(PLAIN).binding!.token));
@@ -116,7 +152,9 @@ test('commands go only to the dashcam whose hotspot the phone is on', async () =
   expect([isPulling, progress.shown]).toEqual([true, true]);
   progress.shown = false;
 
-  expect(await _vtlj_Api('', { act: 'opvolume', token: getDashcam(PLAIN).binding!.token, volume: 3 })).toMatchObject({ error_code: 0 });
+  expect(await _vtlj_Api('', { act: 'opvolume', token: getDashcam(PLAIN).binding!.token, volume: 3 })).toMatchObject({
+    error_code: 0,
+  });
   expect(getDashcam(PLAIN).recorderSettings.volume).toBe(3);
   const called = vi.fn();
   await _vtlj_Api(called, { act: 'opvolume', token: getDashcam(ETC).binding!.token, volume: 3 });
@@ -135,14 +173,17 @@ test.each([
   ['usual', 'wrong', -1],
   ['refuses', 'own', 400],
   ['silent', 'own', undefined],
-] as const)('dashcam answers "%s": a command with the %s token fails with error code %s', async (answers, whose, error_code) => {
-  update(getDashcam(PLAIN), { answers });
-  phone.wifi = getDashcam(PLAIN).wifi;
-  const token = whose === 'own' ? getDashcam(PLAIN).binding!.token : 'foreign';
-  store.set('imeitoken', token);
-  expect((await _vtlj_Api('', { act: 'opaudio', token, op: 0 })).error_code).toBe(error_code);
-  expect(getDashcam(PLAIN).recorderSettings.audio).toBe(1);
-});
+] as const)(
+  'dashcam answers "%s": a command with the %s token fails with error code %s',
+  async (answers, whose, error_code) => {
+    update(getDashcam(PLAIN), { answers });
+    phone.wifi = getDashcam(PLAIN).wifi;
+    const token = whose === 'own' ? getDashcam(PLAIN).binding!.token : 'foreign';
+    store.set('imeitoken', token);
+    expect((await _vtlj_Api('', { act: 'opaudio', token, op: 0 })).error_code).toBe(error_code);
+    expect(getDashcam(PLAIN).recorderSettings.audio).toBe(1);
+  },
+);
 
 test('a new dashcam is bound with the token of the request, and the phone is notified', async () => {
   startApp('offline');
@@ -153,7 +194,9 @@ test('a new dashcam is bound with the token of the request, and the phone is not
   sendEvent('mqttmesstype', { type: '1', bind_token: 'request-1' });
   await new Promise(resolve => setTimeout(resolve, 2200));
   phone.wifi = getDashcam(BOXED).wifi;
-  expect(await _vtlj_Api('', { act: 'bind', token: 'request-1', account: '14402611004', car_id: '3', expire: 0 })).toMatchObject({ error_code: 0 });
+  expect(
+    await _vtlj_Api('', { act: 'bind', token: 'request-1', account: '14402611004', car_id: '3', expire: 0 }),
+  ).toMatchObject({ error_code: 0 });
   await expectEvent('device_bind_success', {});
   sendEvent('loadvtl');
   await vi.waitFor(() => expect(dashcams.list).toHaveLength(3));
@@ -162,12 +205,20 @@ test('a new dashcam is bound with the token of the request, and the phone is not
 
 const live = { app_name: 'app', stream_name: 'stream' };
 test.each([
-  ['device/u1/location', { type: 'x', long: 104, lat: 30, speed: 5 }, ['report_location', { type: 'u1', long: 104, lon: 104, lat: 30, speed: 5 }]],
+  [
+    'device/u1/location',
+    { type: 'x', long: 104, lat: 30, speed: 5 },
+    ['report_location', { type: 'u1', long: 104, lon: 104, lat: 30, speed: 5 }],
+  ],
   ['device/u2/location', { long: 104, lat: 30 }],
   ['device/u1/live', { type: 'live_start', data: live }, ['live_start', { ...live, status: 1, protocol: 'flv' }]],
   ['device/u1/live', { type: 'live_end', data: live }, ['live_close', { type: 1 }]],
   ['device/u1/live', { type: 'live_start', data: { ...live, stream_name: 'another' } }],
-  ['device/u1/setting', { type: 's', data: { wifi_status: 2 } }, ['sync_setting', { type: 's', uuid: 'u1', data: { wifi_status: 2 } }]],
+  [
+    'device/u1/setting',
+    { type: 's', data: { wifi_status: 2 } },
+    ['sync_setting', { type: 's', uuid: 'u1', data: { wifi_status: 2 } }],
+  ],
   ['device/u1/status', { type: 'acc_on', data: { long: 1, lat: 2 } }],
   ['public', { type: 'device_bind_success', data: { request_token: 'second' } }, ['device_bind_success', {}]],
   ['public', { type: 'device_bind_success', data: { request_token: 'first' } }],
@@ -175,7 +226,13 @@ test.each([
   ['public', { type: 'sim_card_change_success', data: {} }],
   ['nonsense', {}],
 ] as const)('an MQTT message on %s raises the expected events only: %j', (topic, message, ...events) => {
-  for (const value of [{ type: '1', bind_token: 'first' }, { type: 1, bind_token: 'second' }, { type: '2', token: 'mine' }, { type: 4, ...live }]) setExpectedMessage(value);
+  for (const value of [
+    { type: '1', bind_token: 'first' },
+    { type: 1, bind_token: 'second' },
+    { type: '2', token: 'mine' },
+    { type: 4, ...live },
+  ])
+    setExpectedMessage(value);
   setDashcamUuids(['u1']);
   handleMqttMessage(topic, message, 'phone');
   expect(heard).toEqual(events);

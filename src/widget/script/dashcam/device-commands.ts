@@ -43,8 +43,12 @@ export interface DeviceInfoReply {
 }
 
 /** For all commands but "info": the dashcam's bind token, or the bind request's while binding. */
-interface Token { token: string }
-interface Switch extends Token { op: OnOff }
+interface Token {
+  token: string;
+}
+interface Switch extends Token {
+  op: OnOff;
+}
 
 /** Commands over the dashcam's hotspot, with their fields and successful replies. */
 export interface DeviceCommands {
@@ -59,7 +63,12 @@ export interface DeviceCommands {
   bdlmedia(sent: Token & { idlist: string[]; type: MediaType }): object;
   photo(sent: Token & { camera_id: CameraId }): object;
   /** Live picture: frame size in bytes and pixels, and the socket's port. */
-  camera(sent: Token & { camera_id: CameraId; verify: 1 }): { size: number; port: number; width: number; height: number };
+  camera(sent: Token & { camera_id: CameraId; verify: 1 }): {
+    size: number;
+    port: number;
+    width: number;
+    height: number;
+  };
   limit(sent: Token & { speed: number }): object;
   keep(sent: Token): object;
   opwifi(sent: Switch & { ssid: string; password: string }): object;
@@ -77,8 +86,15 @@ export interface DeviceCommands {
   autoupgrade(sent: Switch): object;
 }
 export type DeviceCommand = keyof DeviceCommands;
-export type DeviceActRequest<Name extends DeviceCommand = DeviceCommand> = { act: Name } & Parameters<DeviceCommands[Name]>[0];
+export type DeviceActRequest<Name extends DeviceCommand = DeviceCommand> = { act: Name } & Parameters<
+  DeviceCommands[Name]
+>[0];
 
 /** 400: `error_msg` is for the user; -1: wrong token. Both fields are missing if no reply came. */
-export interface DeviceRefusal { error_code?: 400 | -1 | 1; error_msg?: string }
-export type DeviceCommandReply<Name extends DeviceCommand> = { error_code: 0; error_msg?: string } & ReturnType<DeviceCommands[Name]> | DeviceRefusal;
+export interface DeviceRefusal {
+  error_code?: 400 | -1 | 1;
+  error_msg?: string;
+}
+export type DeviceCommandReply<Name extends DeviceCommand> =
+  | ({ error_code: 0; error_msg?: string } & ReturnType<DeviceCommands[Name]>)
+  | DeviceRefusal;

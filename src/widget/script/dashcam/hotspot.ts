@@ -15,11 +15,13 @@ export const NOT_CONNECTED_TEXT = '请连接设备wifi';
 export const toDashcamUrl = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
 
 /** WebSocket URL of the dashcam's live picture. */
-export const getLiveVideoUrl = (port: number) => `/live?${new URLSearchParams({ wifi: phone.wifi, port: String(port) })}`;
+export const getLiveVideoUrl = (port: number) =>
+  `/live?${new URLSearchParams({ wifi: phone.wifi, port: String(port) })}`;
 
 /** Commands sent with a bind request's token, not the dashcam's. */
 const BIND_COMMANDS: DeviceCommand[] = ['code', 'bind'];
-const isForOtherDashcam = ({ act, token }: { act: DeviceCommand; token?: string }) => Boolean(token) && !BIND_COMMANDS.includes(act) && store.get('imeitoken') !== token;
+const isForOtherDashcam = ({ act, token }: { act: DeviceCommand; token?: string }) =>
+  Boolean(token) && !BIND_COMMANDS.includes(act) && store.get('imeitoken') !== token;
 
 /** Fields that stay text; some dashcams mix up text and numbers. */
 const TEXT_FIELDS = ['imei', 'imsi', 'version', 'error_msg'];
@@ -30,14 +32,18 @@ function fixTypes(reply: object) {
   }
 }
 
-const INFO_TIMEOUT_SECONDS = 5, TIMEOUT_SECONDS = 60;
+const INFO_TIMEOUT_SECONDS = 5,
+  TIMEOUT_SECONDS = 60;
 
 /**
  * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. `callback` and the promise get any result: `{}` if no
  * reply came.
  */
 export async function _vtlj_Api<Name extends DeviceCommand>(
-  callback: ((reply: DeviceCommandReply<Name>) => unknown) | '', command: DeviceActRequest<Name>, loader: LoaderMode = '', options: Omit<RequestOptions, 'cache'> = {},
+  callback: ((reply: DeviceCommandReply<Name>) => unknown) | '',
+  command: DeviceActRequest<Name>,
+  loader: LoaderMode = '',
+  options: Omit<RequestOptions, 'cache'> = {},
 ): Promise<DeviceCommandReply<Name>> {
   if (isForOtherDashcam(command)) {
     const refusal: DeviceRefusal = { error_code: 400, error_msg: NOT_CONNECTED_TEXT };
@@ -45,20 +51,29 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
     return refusal;
   }
   const showFailure = createFailureToast(loader, options);
-  const reply = await sendRequest<DeviceCommandReply<Name>>(received => {
-    fixTypes(received);
-    if (callback) callback(received);
-  }, {
-    url: toDashcamUrl('/device/'), json: command, headers: { 'Content-Type': 'application/json' }, timeoutSeconds: command.act === 'info' ? INFO_TIMEOUT_SECONDS : TIMEOUT_SECONDS, worksOffline: true,
-  }, {
-    path: command.act,
-    ...getLoaderRules(loader),
-    onFailure() {
-      if (callback) callback({});
-      showFailure(NOT_CONNECTED_TEXT);
-      return {};
+  const reply = await sendRequest<DeviceCommandReply<Name>>(
+    received => {
+      fixTypes(received);
+      if (callback) callback(received);
     },
-  }, options);
+    {
+      url: toDashcamUrl('/device/'),
+      json: command,
+      headers: { 'Content-Type': 'application/json' },
+      timeoutSeconds: command.act === 'info' ? INFO_TIMEOUT_SECONDS : TIMEOUT_SECONDS,
+      worksOffline: true,
+    },
+    {
+      path: command.act,
+      ...getLoaderRules(loader),
+      onFailure() {
+        if (callback) callback({});
+        showFailure(NOT_CONNECTED_TEXT);
+        return {};
+      },
+    },
+    options,
+  );
   return reply ?? {};
 }
 

@@ -7,11 +7,22 @@ import { closeWinsAbove, windows } from '@/engine/windows';
 import { useAutoRefresh } from '../auto-refresh';
 import { _getVtlApi, type CloudRefusal } from '../url';
 import { _vtlj_Api } from './hotspot';
-import { refreshMqttLogin, closeMqtt, isListeningToDashcams, setExpectedMessage, setDashcamUuids, connectMqtt } from './mqtt';
+import {
+  refreshMqttLogin,
+  closeMqtt,
+  isListeningToDashcams,
+  setExpectedMessage,
+  setDashcamUuids,
+  connectMqtt,
+} from './mqtt';
 import type { DashcamDeviceRecord } from './requests';
 
 /** The car that a new dashcam is to be bound to. */
-export interface BoundCarChoice { car_id: string; car_num: string; car_pro_sub: string }
+export interface BoundCarChoice {
+  car_id: string;
+  car_num: string;
+  car_pro_sub: string;
+}
 
 interface Dashcams {
   /** The user's dashcams; `undefined` until loaded. */
@@ -36,10 +47,13 @@ interface LoadOptions {
 let lastListId = 0;
 let latestLoad: Promise<void> | undefined;
 /** Loads the user's dashcams into `dashcams`; resolves also if that fails. */
-export const refreshDashcams = (options: LoadOptions = {}) => latestLoad = requestList(++lastListId, options);
+export const refreshDashcams = (options: LoadOptions = {}) => (latestLoad = requestList(++lastListId, options));
 
 /** Converts the IMEI to text, to compare it with the dashcam's own. */
-const convertImeiToText = (dashcam: DashcamDeviceRecord) => ({ ...dashcam, device_info: { ...dashcam.device_info, imei: String(dashcam.device_info.imei) } });
+const convertImeiToText = (dashcam: DashcamDeviceRecord) => ({
+  ...dashcam,
+  device_info: { ...dashcam.device_info, imei: String(dashcam.device_info.imei) },
+});
 
 let listOwner: string | undefined;
 async function requestList(requestId: number, { needsBroker, isSilent = !store.get('userGuid') }: LoadOptions) {
@@ -50,7 +64,12 @@ async function requestList(requestId: number, { needsBroker, isSilent = !store.g
   const reply = await _getVtlApi('', 'user/device', '', 'NO', { isSilent });
   if (requestId !== lastListId) return latestLoad;
   // Without a login: no dashcams.
-  const list = reply?.code === 200 ? (reply.data || []).filter(({ device_info }) => device_info).map(convertImeiToText) : reply?.code === 401 || reply?.body?.code === 401 ? [] : undefined;
+  const list =
+    reply?.code === 200
+      ? (reply.data || []).filter(({ device_info }) => device_info).map(convertImeiToText)
+      : reply?.code === 401 || reply?.body?.code === 401
+        ? []
+        : undefined;
   const hadDashcams = Boolean(dashcams.list?.length);
   if (list) setList(list);
   dashcams.failed = !dashcams.list;
@@ -77,11 +96,12 @@ let lastCheckId = 0;
 export async function detectConnectedImei() {
   const requestId = ++lastCheckId;
   const reply = dashcams.list?.length ? await _vtlj_Api('', { act: 'info' }, 'NO', { isSilent: true }) : {};
-  const connectedDashcam = reply.error_code === 0 ? dashcams.list?.find(({ device_info }) => device_info.imei === reply.imei) : undefined;
+  const connectedDashcam =
+    reply.error_code === 0 ? dashcams.list?.find(({ device_info }) => device_info.imei === reply.imei) : undefined;
   // Only the newest check is stored.
   if (requestId !== lastCheckId || !store.get('userGuid')) return connectedDashcam?.device_info.imei ?? '';
   store.set('imeitoken', connectedDashcam?.bind_token ?? '');
-  if (!connectedDashcam) return dashcams.connectedImei = '';
+  if (!connectedDashcam) return (dashcams.connectedImei = '');
   const { imei } = connectedDashcam.device_info;
   setTimeout(() => {
     if (requestId !== lastCheckId) return;
@@ -94,17 +114,23 @@ export async function detectConnectedImei() {
 /** Delay before connecting, so that several lists in a row make only one connection. */
 const CONNECT_DELAY_MS = 2000;
 /** Pauses before a refused phone gets a new login, from 5 s to 5 min. */
-const FIRST_PAUSE_MS = 5000, LONGEST_PAUSE_MS = 300_000;
-let lastConnectionId = 0, pauseMs = FIRST_PAUSE_MS;
+const FIRST_PAUSE_MS = 5000,
+  LONGEST_PAUSE_MS = 300_000;
+let lastConnectionId = 0,
+  pauseMs = FIRST_PAUSE_MS;
 async function connect() {
   if (!store.get('userGuid') || isListeningToDashcams()) return;
   const requestId = ++lastConnectionId;
   const retryLater = () => {
-    setTimeout(() => { if (requestId === lastConnectionId) void connect(); }, pauseMs);
+    setTimeout(() => {
+      if (requestId === lastConnectionId) void connect();
+    }, pauseMs);
     pauseMs = Math.min(LONGEST_PAUSE_MS, pauseMs * 2);
   };
-  if (!await refreshMqttLogin()) return retryLater();
-  setTimeout(() => { if (requestId === lastConnectionId) void connectMqtt(retryLater); }, CONNECT_DELAY_MS);
+  if (!(await refreshMqttLogin())) return retryLater();
+  setTimeout(() => {
+    if (requestId === lastConnectionId) void connectMqtt(retryLater);
+  }, CONNECT_DELAY_MS);
 }
 function disconnect() {
   lastConnectionId++;
@@ -116,7 +142,9 @@ const HOTSPOT_CHECK_INTERVAL_MS = 60_000;
 /** Keeps `dashcams` and the MQTT connection up to date. Only the start page calls it. */
 export function useDashcamSync() {
   const page = usePage();
-  const loadForUser = async () => { if (store.get('userGuid') && store.get('user_token')) await refreshDashcams({ isSilent: true }); };
+  const loadForUser = async () => {
+    if (store.get('userGuid') && store.get('user_token')) await refreshDashcams({ isSilent: true });
+  };
   const { loadVisibly, loadSilently } = useAutoRefresh(() => loadSilently(loadForUser));
   const load = () => loadVisibly(loadForUser);
   const reset = () => {
@@ -139,14 +167,17 @@ export function useDashcamSync() {
     return connect();
   });
   page.listen('mqttmesstype', setExpectedMessage);
-  page.listen('bindaddcar', car => { dashcams.carToBind = car; });
+  page.listen('bindaddcar', car => {
+    dashcams.carToBind = car;
+  });
   page.listen('closemqtt', disconnect);
   page.listen('LOGOUT', reset);
   onScopeDispose(reset);
 }
 
 /** Reason why the dashcam cloud refused, as text. */
-export const getCloudRefusalReason = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => reply?.msg || reply?.body?.msg || '网络故障,请稍后再试。';
+export const getCloudRefusalReason = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) =>
+  reply?.msg || reply?.body?.msg || '网络故障,请稍后再试。';
 export const showCloudRefusal = (reply?: Pick<CloudRefusal, 'msg' | 'body'>) => showToast(getCloudRefusalReason(reply));
 
 /** The dashcam frame below the map on the home. */

@@ -11,15 +11,23 @@ const STREAM_FIELDS = ['app_name', 'stream_name'];
 /** Values of `type` for the messages that pages wait for. */
 export const EXPECTED_MESSAGE_TYPES = { simChange: 0, binding: 1, unbinding: '2', liveVideo: '4' } as const;
 /** Message that a page expects: one of `EXPECTED_MESSAGE_TYPES`, and the values by which it is known. */
-export interface ExpectedMessage { type: number | string; [name: string]: unknown }
+export interface ExpectedMessage {
+  type: number | string;
+  [name: string]: unknown;
+}
 export function setExpectedMessage({ type, ...values }: ExpectedMessage) {
   for (const name of FIELDS_BY_TYPE[Number(type)] ?? STREAM_FIELDS) expectedValues[name] = values[name];
 }
 const isExpected = (name: string, value: unknown) => value !== undefined && expectedValues[name] === value;
 
 /** Raw message; its fields are checked when read. */
-interface Message { type?: unknown; data?: Record<string, unknown>; [field: string]: unknown }
-const toRecord = (value: unknown) => typeof value === 'object' && value !== null ? value as Record<string, unknown> : undefined;
+interface Message {
+  type?: unknown;
+  data?: Record<string, unknown>;
+  [field: string]: unknown;
+}
+const toRecord = (value: unknown) =>
+  typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : undefined;
 const isText = (value: unknown): value is string => typeof value === 'string';
 function parsePosition({ long, lat }: Record<string, unknown> = {}) {
   const [lon, latitude] = [Number(long), Number(lat)];
@@ -40,12 +48,21 @@ const deviceHandlers: Record<string, (uuid: string, message: Message) => void> =
     if (position) sendEvent('report_location', { ...message, ...position, type: uuid });
   },
   live(_, { type, data: { app_name, stream_name } = {} }) {
-    if (!isText(app_name) || !isText(stream_name) || !isExpected('app_name', app_name) || !isExpected('stream_name', stream_name)) return;
+    if (
+      !isText(app_name) ||
+      !isText(stream_name) ||
+      !isExpected('app_name', app_name) ||
+      !isExpected('stream_name', stream_name)
+    )
+      return;
     if (type === 'live_start') sendEvent('live_start', { status: 1, app_name, stream_name, protocol: 'flv' });
     else sendEvent('live_close', { type: 1 });
   },
-  setting: (uuid, message) => sendEvent('sync_setting', { ...message, data: message.data as Partial<DeviceCloudSetting> | undefined, uuid }),
-  event: (_, { data }) => { if (isText(data?.eye_device_id)) sendEvent('refrsh_list', { eye_device_id: data.eye_device_id }); },
+  setting: (uuid, message) =>
+    sendEvent('sync_setting', { ...message, data: message.data as Partial<DeviceCloudSetting> | undefined, uuid }),
+  event: (_, { data }) => {
+    if (isText(data?.eye_device_id)) sendEvent('refrsh_list', { eye_device_id: data.eye_device_id });
+  },
   status(uuid, { type, data }) {
     const position = parsePosition(data);
     if (type === 'acc_off' && position) sendEvent('vtl-lastpark', { id: '', type: 'acc', ...position, uuid });
@@ -55,14 +72,17 @@ const TOPICS = ['live', 'setting', 'event', 'status', 'location'];
 
 /** UUIDs of the user's dashcams, from the cloud's last list. */
 let dashcamUuids: string[] = [];
-export const setDashcamUuids = (uuids: string[]) => { dashcamUuids = uuids; };
+export const setDashcamUuids = (uuids: string[]) => {
+  dashcamUuids = uuids;
+};
 
 /** Turns an MQTT message into an event for pages. Messages for other phones or dashcams are ignored. */
 export function handleMqttMessage(topic: string, message: Message, clientId: string) {
   const [device, uuid, kind] = topic.split('/');
   if (topic === 'public') handlePublicMessage(message);
   else if (device === 'device' && dashcamUuids.includes(uuid!)) deviceHandlers[kind!]?.(uuid!, message);
-  else if (topic === clientId && message.type === 'other_device_login') sendEvent('loginOut', { content: String(message.data?.msg ?? '') });
+  else if (topic === clientId && message.type === 'other_device_login')
+    sendEvent('loginOut', { content: String(message.data?.msg ?? '') });
 }
 
 /** The only connection to the MQTT broker, and the dashcams it covers. */

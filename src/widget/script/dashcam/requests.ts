@@ -50,7 +50,9 @@ export interface DeviceCloudSetting {
   electric_fence_radius: number;
 }
 
-interface OfDevice { eye_device_id: string }
+interface OfDevice {
+  eye_device_id: string;
+}
 
 declare module '../server-types' {
   interface DashcamCloud {
@@ -64,7 +66,9 @@ declare module '../server-types' {
     /** Asks the dashcam for its position, which arrives as an MQTT message. */
     'Device/location'(sent: OfDevice): object;
     /** A page of events, read (1) or unread (2), newest first. With `request_id`: only that event, or `null`. */
-    'device/event'(sent: OfDevice & ({ offset: number | string; limit: number; have_read: 1 | 2 } | { request_id: string })): { total?: number; rows?: DashcamEventRecord[] } & Partial<DashcamEventRecord> | null;
+    'device/event'(
+      sent: OfDevice & ({ offset: number | string; limit: number; have_read: 1 | 2 } | { request_id: string }),
+    ): ({ total?: number; rows?: DashcamEventRecord[] } & Partial<DashcamEventRecord>) | null;
     'Device/setting'(sent: OfDevice): DeviceCloudSetting;
     'PATCH Device/setting'(sent: OfDevice & Partial<DeviceCloudSetting>): object;
   }
