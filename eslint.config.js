@@ -60,7 +60,7 @@ export default ts.config(
       'vue/require-default-prop': 'off',
       'vue/one-component-per-file': 'off',
       'vue/require-render-return': 'off',
-      // Formatting is up to the author.
+      // `npm run format` does these, and the order of attributes is free.
       'vue/max-attributes-per-line': 'off',
       'vue/singleline-html-element-content-newline': 'off',
       'vue/multiline-html-element-content-newline': 'off',

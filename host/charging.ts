@@ -7,8 +7,8 @@ import { logFailure } from './log';
 import { setting } from './settings';
 
 /**
- * The charging provider's site. `proxyChargingPages` serves its pages on an origin of their own, so that they can't read the app's data, and
- * adds `seq`, which identifies the user, to the User-Agent. A browser can't do that.
+ * The charging provider's site. `proxyChargingPages` serves its pages on an origin of their own, so that they can't
+ * read the app's data, and adds `seq`, which identifies the user, to the User-Agent. A browser can't do that.
  */
 const getProviderUrl = () => new URL(setting('CHARGING_PARTNER')!);
 const getProxyUrl = () => (setting('CHARGING_ADDRESS') ? new URL(setting('CHARGING_ADDRESS')!) : undefined);

@@ -6,7 +6,10 @@ import type { Context } from 'hono';
 import { METHOD_HEADER } from '../src/engine/host-headers';
 import { getClientIp } from './rate-limit';
 
-/** Thrown if there is no response from a server: the page then gets a 504 with `NO_RESPONSE_HEADER`. Only errors with a `cause` are logged. */
+/**
+ * Thrown if there is no response from a server: the page then gets a 504 with `NO_RESPONSE_HEADER`. Only errors with a
+ * `cause` are logged.
+ */
 export class NoResponseError extends Error {}
 export const throwNoResponse = (cause?: unknown) => {
   throw new NoResponseError('', { cause });
@@ -46,8 +49,8 @@ export function buildServerUrl(server: string, c: Context, skippedSegments = 1) 
 }
 
 /**
- * The target of a redirect: through this host while it stays on the same server. `undefined` if the host has added a key, which the target may
- * contain.
+ * The target of a redirect: through this host while it stays on the same server. `undefined` if the host has added a
+ * key, which the target may contain.
  */
 function redirectThroughHost(c: Context, url: URL, location: string) {
   const { pathname, search } = new URL(c.req.url);
@@ -58,8 +61,8 @@ function redirectThroughHost(c: Context, url: URL, location: string) {
 }
 
 /**
- * Proxies a request to a server. `fetch` can't do it, since it sends no body with a GET. `mapRedirect` returns the new target of a redirect, or
- * `undefined` for none.
+ * Proxies a request to a server. `fetch` can't do it, since it sends no body with a GET. `mapRedirect` returns the new
+ * target of a redirect, or `undefined` for none.
  */
 export async function forward(c: Context, url: URL, mapRedirect = redirectThroughHost) {
   const headers: Record<string, string> = {};

@@ -2,8 +2,8 @@ import type { Context, MiddlewareHandler } from 'hono';
 import { NO_RESPONSE_HEADER } from '../src/engine/host-headers';
 
 /**
- * Script and style for web pages in iframes, which the app can't look into: they report their URL, back navigation and the Escape key. With a
- * mouse, scrollbars are hidden.
+ * Script and style for web pages in iframes, which the app can't look into: they report their URL, back navigation and
+ * the Escape key. With a mouse, scrollbars are hidden.
  */
 const FRAME_ADDITIONS = new TextEncoder()
   .encode(`<script>parent.postMessage({ webPage: location.href, isBack: performance.getEntriesByType('navigation')[0]?.type === 'back_forward' }, location.origin)
@@ -19,8 +19,8 @@ export const ERROR_PAGE = `<!doctype html><html lang="zh-CN"><meta charset="utf-
 export const expectsHtml = (c: Context) => Boolean(c.req.header('accept')?.includes('text/html'));
 
 /**
- * Middleware: sandboxes HTML and SVG of other servers, which could otherwise read the user's token. Pages in iframes also get `FRAME_ADDITIONS`,
- * or `ERROR_PAGE` if their server doesn't respond.
+ * Middleware: sandboxes HTML and SVG of other servers, which could otherwise read the user's token. Pages in iframes
+ * also get `FRAME_ADDITIONS`, or `ERROR_PAGE` if their server doesn't respond.
  */
 export const sandboxForeignPages: MiddlewareHandler = async (c, next) => {
   await next();

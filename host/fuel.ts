@@ -30,8 +30,8 @@ const phoneParameters: Record<string, string | undefined> = {
 };
 
 /**
- * Creates the middleware that allows only the paths in `phoneParameters`, and only with the user's own phone number, since the platform trusts
- * any signed request.
+ * Creates the middleware that allows only the paths in `phoneParameters`, and only with the user's own phone number,
+ * since the platform trusts any signed request.
  */
 export const createPhoneNumberCheck =
   (userClient: UserClient): MiddlewareHandler =>

@@ -6,7 +6,10 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { FIRST_TRY_AGE_HEADER } from '../src/engine/host-headers';
 
-/** Requests that `fakeServers` has received. It plays all real servers, knows one user, and sends JSON as `Text/HTML` with `status` as text. */
+/**
+ * Requests that `fakeServers` has received. It plays all real servers, knows one user, and sends JSON as `Text/HTML`
+ * with `status` as text.
+ */
 const receivedRequests: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
 const abortedUrls: string[] = [];
 const TOKEN = 'good',

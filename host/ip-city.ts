@@ -5,8 +5,8 @@ import { setting } from './settings';
 import { MAX_PARSED_RESPONSE_BYTES, readBodyIfSmall } from './size-limits';
 
 /**
- * Responds with the code of the city that the phone's IP address belongs to. Services reply in many formats, so the first six-digit number
- * counts as the code.
+ * Responds with the code of the city that the phone's IP address belongs to. Services reply in many formats, so the
+ * first six-digit number counts as the code.
  */
 export async function findCityByIp(c: Context) {
   const response = await fetch(setting('IP_CITY_SERVICE')!.replace('{ip}', encodeURIComponent(getClientIp(c))), {

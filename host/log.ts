@@ -17,7 +17,10 @@ export function logFailure(subject: string, reason: unknown) {
   process.stderr.write(`${new Date(now).toISOString()} ${subject}: ${reasonOf(reason)}\n`);
 }
 
-/** Creates the middleware that logs 5xx responses, and redirects of API requests, which mean a wrong URL in the settings. Files may redirect. */
+/**
+ * Creates the middleware that logs 5xx responses, and redirects of API requests, which mean a wrong URL in the
+ * settings. Files may redirect.
+ */
 export const createFailureLogger =
   (settingName: string): MiddlewareHandler =>
   async (c, next) => {

@@ -3,7 +3,10 @@ import type { Context, MiddlewareHandler } from 'hono';
 import { logFailure } from './log';
 import { setting } from './settings';
 
-/** Whether an IP address is local or private. Without the setting PROXIES, the host trusts only proxies with such an address. */
+/**
+ * Whether an IP address is local or private. Without the setting PROXIES, the host trusts only proxies with such an
+ * address.
+ */
 const isPrivateIp = (ip: string) =>
   /^(::1$|f[cd]|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|100\.(6[4-9]|[7-9]\d|1[01]\d|12[0-7])\.)/i.test(ip);
 
@@ -28,13 +31,16 @@ function networkOf(ip: string) {
     .join(':');
 }
 
-/** Decodes %XX of printable ASCII characters, also if encoded twice. `c.req.path` leaves them encoded beside invalid UTF-8. */
+/**
+ * Decodes %XX of printable ASCII characters, also if encoded twice. `c.req.path` leaves them encoded beside invalid
+ * UTF-8.
+ */
 export const decodeUrlEncodedAscii = (text: string) =>
   text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 
 /**
- * Requests a minute that one IP address may send for paid services and logins; phones of a mobile network share one. The query is checked too,
- * since some servers read the path there.
+ * Requests a minute that one IP address may send for paid services and logins; phones of a mobile network share one.
+ * The query is checked too, since some servers read the path there.
  */
 const limits = [
   { subject: 'the map', pattern: /^\/map\//, maxPerMinute: 100 },

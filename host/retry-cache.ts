@@ -23,8 +23,8 @@ interface CacheEntry {
 const cache = new Map<string, CacheEntry>();
 let cachedBytes = 0;
 /**
- * No response that was stored after this time has been dropped for lack of space. Older requests may have been carried out, so their retries get
- * no response.
+ * No response that was stored after this time has been dropped for lack of space. Older requests may have been carried
+ * out, so their retries get no response.
  */
 let completeSince = Date.now();
 
@@ -60,7 +60,10 @@ function isErrorResponse({ content }: CachedResponse) {
   }
 }
 
-/** Middleware: a retry gets the cached response. It is forwarded again only if the first response was a refusal or too long to keep. */
+/**
+ * Middleware: a retry gets the cached response. It is forwarded again only if the first response was a refusal or too
+ * long to keep.
+ */
 export const deduplicateRetries: MiddlewareHandler = async (c, next) => {
   const id = c.req.header(REQUEST_ID_HEADER);
   if (!id) return next();

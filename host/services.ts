@@ -60,7 +60,9 @@ export const services: Record<string, ProxiedServer> = {
   },
   carwash: { urlSetting: 'CARWASH_SERVICE', standin: carWashServer, allowedPaths: ['wash/*'], changesData: true },
   picture: { urlSetting: 'PICTURE_HOST', standin: pictureServer },
-  /** Files on other hosts that a page may not read itself: live video, parking photos, pictures of other shops' goods. */
+  /**
+   * Files on other hosts that a page may not read itself: live video, parking photos, pictures of other shops' goods.
+   */
   files: { urlSetting: 'VITE_FILE_HOSTS', standin: new Hono(), customHandler: proxyFile },
   /** Redirected, not proxied: the company's pages need the storage of their origin. */
   web: {

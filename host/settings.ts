@@ -10,7 +10,10 @@ function readText(file: string) {
   ).decode(bytes);
 }
 
-/** `.env.example` lists all settings. Tests skip this: from `.env` they get only the settings with `VITE_`, which Vite reads itself. */
+/**
+ * `.env.example` lists all settings. Tests skip this: from `.env` they get only the settings with `VITE_`, which Vite
+ * reads itself.
+ */
 if (!process.env.VITEST && existsSync('.env')) {
   const fileSettings = parseEnv(readText('.env'));
   for (const [name, value] of Object.entries(fileSettings)) process.env[name] ??= value;
@@ -18,5 +21,7 @@ if (!process.env.VITEST && existsSync('.env')) {
 
 export const setting = (name: string) => process.env[name] || undefined;
 
-/** Whether real people log in, so that no stand-in may run. Always false with STANDIN_CONTROL=yes, which is for trials. */
+/**
+ * Whether real people log in, so that no stand-in may run. Always false with STANDIN_CONTROL=yes, which is for trials.
+ */
 export const usersAreReal = () => setting('USER_SERVICE') !== undefined && setting('STANDIN_CONTROL') !== 'yes';

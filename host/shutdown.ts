@@ -3,7 +3,10 @@ import type { ServerType } from '@hono/node-server';
 import { closeWebSockets } from './sockets';
 import { abortUploads } from './uploads';
 
-/** Running uploads are aborted after this time, since nobody can open the app until the host has ended and started again. */
+/**
+ * Running uploads are aborted after this time, since nobody can open the app until the host has ended and started
+ * again.
+ */
 const UPLOAD_GRACE_MS = 5000;
 const SHUTDOWN_LIMIT_MS = 25_000,
   PARENT_CHECK_MS = 200;

@@ -17,7 +17,9 @@ interface TcpService {
   standin: (stream: Duplex, url: URL) => unknown;
 }
 
-/** TCP servers, which browsers can't reach directly. Pages open a WebSocket to this host, with the name here as path. */
+/**
+ * TCP servers, which browsers can't reach directly. Pages open a WebSocket to this host, with the name here as path.
+ */
 export const tcpServices: Record<string, TcpService> = {
   broker: { server: () => setting('MQTT_BROKER'), standin: serveMqttClient },
   /** Live video of a dashcam, from the port that the dashcam has named. */
@@ -57,7 +59,10 @@ export const closeWebSockets = () => {
 const isFromOwnPage = ({ headers: { origin, host } }: IncomingMessage) =>
   !isChargingHost(host) && (!origin || (URL.canParse(origin) && new URL(origin).host === host));
 
-/** Opens a WebSocket from the app's own pages to one of the `tcpServices`. Returns `false` for all others, whose socket the caller has to close. */
+/**
+ * Opens a WebSocket from the app's own pages to one of the `tcpServices`. Returns `false` for all others, whose socket
+ * the caller has to close.
+ */
 export function acceptWebSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
   if (!URL.canParse(request.url!, 'http://host') || !isFromOwnPage(request)) return false;
   const url = new URL(request.url!, 'http://host');

@@ -1,4 +1,7 @@
-/** Service worker: caches the built files, so that pages open at once and offline. Server replies and web pages in frames aren't cached. */
+/**
+ * Service worker: caches the built files, so that pages open at once and offline. Server replies and web pages in
+ * frames aren't cached.
+ */
 import { APP_CACHE } from './engine/cache';
 
 interface ExtendableEvent extends Event {

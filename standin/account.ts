@@ -16,7 +16,10 @@ function startSession(user: User) {
 /** Never reused, so that no new user gets a closed account's data. */
 let lastNumber = 880_100;
 
-/** The user with this phone number, registered if new. A new user with a partner's code is also a customer of the partner's shop. */
+/**
+ * The user with this phone number, registered if new. A new user with a partner's code is also a customer of the
+ * partner's shop.
+ */
 export function findOrRegisterUser(tel: string, inviteCode?: string) {
   const existing = users.find(user => user.tel === tel);
   if (existing) return existing;

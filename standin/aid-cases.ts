@@ -41,7 +41,10 @@ const TOP_UP_YUAN = 19.9;
 const SELF_SHARE_PERCENTS = [0, 30, 50, 100];
 
 export const sumRepairPrices = ({ items }: AidCase) => items.reduce((sum, [, yuan]) => sum.plus(yuan), new Big(0));
-/** What the member pays of a repair: more after earlier claims in a year, and a top-up unless Alipay tops up automatically. */
+/**
+ * What the member pays of a repair: more after earlier claims in a year, and a top-up unless Alipay tops up
+ * automatically.
+ */
 export function calculateMemberCosts(price: Big, earlierClaims: number, hasAlipayTopUp: boolean): MemberCosts {
   const over = price.gt(COST_LIMIT_YUAN) ? price.minus(COST_LIMIT_YUAN) : new Big(0);
   const per = SELF_SHARE_PERCENTS[Math.min(earlierClaims, SELF_SHARE_PERCENTS.length - 1)]!;

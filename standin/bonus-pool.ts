@@ -13,8 +13,8 @@ const tasks = [
 type Task = (typeof tasks)[number]['key'];
 
 /**
- * A city's bonus pool (分红池) in yuan; how many partners besides those in `users` share it, and how many shares they hold; and the goals of the
- * tasks.
+ * A city's bonus pool (分红池) in yuan; how many partners besides those in `users` share it, and how many shares they
+ * hold; and the goals of the tasks.
  */
 interface Pool {
   city: string;

@@ -20,7 +20,10 @@ export const CITY_TIP = '城市收益';
 export const INVITATION_INCOME = { tip: '推荐奖励：好友成为会员', yuan: 60, days: 15 };
 /** How many days ago the demo partner's latest invitees became members. */
 export const newMemberDaysAgo = [38, 33, 26, 19, INVITATION_INCOME.days, 0.1];
-/** The demo merchant's invitees, one a week: how many days ago they joined, and whether as a partner (every sixth) or a member. */
+/**
+ * The demo merchant's invitees, one a week: how many days ago they joined, and whether as a partner (every sixth) or a
+ * member.
+ */
 export const merchantInvitees = Array.from({ length: 12 }, (_, i) => ({ daysAgo: 90 - i * 7, isPartner: i % 6 === 5 }));
 
 /** The demo partner's income of about a year. */

@@ -3,9 +3,10 @@ import { NoResponseError } from '../host/forward';
 import { FIRST_TRY_AGE_HEADER, REQUEST_RETRY_PAUSES_MS, REQUEST_ID_HEADER } from '../src/engine/host-headers';
 
 /**
- * `cut`: the request is carried out, but its reply gets lost; `lost`: the replies to its automatic retries too. `refused`: status 201, `unable`:
- * status 400, both with a reason. `no`: the usual reply, but with status 201. `empty`: status 200 without data. `sparse`: inner records have no
- * texts and numbers. `listless`: an empty text in place of each list. `late`: the server learns of payments 10 s late.
+ * `cut`: the request is carried out, but its reply gets lost; `lost`: the replies to its automatic retries too.
+ * `refused`: status 201, `unable`: status 400, both with a reason. `no`: the usual reply, but with status 201. `empty`:
+ * status 200 without data. `sparse`: inner records have no texts and numbers. `listless`: an empty text in place of
+ * each list. `late`: the server learns of payments 10 s late.
  */
 export type FailureKind =
   | 'silent'

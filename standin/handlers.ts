@@ -59,7 +59,10 @@ function matchPathFields(handlerMap: Map<string, AnyHandler>, path: string) {
   };
 }
 
-/** Serves `handlers` under the path `base`. Their paths are matched with letter case and blanks; fields may follow as path segments. */
+/**
+ * Serves `handlers` under the path `base`. Their paths are matched with letter case and blanks; fields may follow as
+ * path segments.
+ */
 export function createStandinServer(
   base: string,
   handlers: object,

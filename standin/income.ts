@@ -39,7 +39,9 @@ const getYesterdaysIncomeRows = (user?: User) =>
 const getThisMonthsIncomeRows = (user?: User) =>
   getIncomeRows(user).filter(createPeriodFilter(getTimeText().slice(0, 7)));
 
-/** The partner centre's figures in yuan: income of yesterday, this month and in all, what is awaited, and the balance. */
+/**
+ * The partner centre's figures in yuan: income of yesterday, this month and in all, what is awaited, and the balance.
+ */
 export const getIncomeFigures = (user?: User) => ({
   dayIncome: sumIncome(getYesterdaysIncomeRows(user)),
   monthIncome: sumIncome(getThisMonthsIncomeRows(user)),

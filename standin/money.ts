@@ -4,7 +4,9 @@ import { refuse } from './handlers';
 import { createListeners } from './listeners';
 import { demoGuids, createTable, update, type User, users } from './world';
 
-/** A user's balances: `wallet`, `red`, `coin` and `income` in yuan, `bamboo` (1000 make a yuan) and `points` as counts. */
+/**
+ * A user's balances: `wallet`, `red`, `coin` and `income` in yuan, `bamboo` (1000 make a yuan) and `points` as counts.
+ */
 export type Purse = 'wallet' | 'red' | 'coin' | 'income' | 'bamboo' | 'points';
 export interface Movement {
   user: string;
@@ -178,7 +180,9 @@ export interface NewBill {
   onPaid?: () => void;
 }
 
-/** Creates or updates an order's bill, and returns the signed data that the payment method needs. Refuses if it is paid. */
+/**
+ * Creates or updates an order's bill, and returns the signed data that the payment method needs. Refuses if it is paid.
+ */
 export function prepareBill(
   user: User,
   { amount, name, goodsCode, number: orderNumber, createdAt = Date.now(), red = 0, onPaid = () => {} }: NewBill,
@@ -255,7 +259,10 @@ const orderChanges = createListeners<[number: string, change: OrderChange]>();
 /** Calls a listener when an order is paid or over. */
 export const subscribeToOrders = orderChanges.subscribe;
 
-/** Marks a bill as paid and takes its red packets, but no other money. Returns whether it is paid; a second call changes nothing. */
+/**
+ * Marks a bill as paid and takes its red packets, but no other money. Returns whether it is paid; a second call changes
+ * nothing.
+ */
 export function settleBill(number: string, payWay: string) {
   const bill = findBill(number);
   if (!bill) return false;
@@ -297,7 +304,9 @@ interface Refund {
   toWallet?: boolean;
 }
 
-/** Refunds a paid order the way it was paid. Returns false if so much isn't left, or if the part was refunded before. */
+/**
+ * Refunds a paid order the way it was paid. Returns false if so much isn't left, or if the part was refunded before.
+ */
 export function refund(number: string, { amount, part = '', toWallet = false }: Refund = {}) {
   const bill = findBill(number);
   if (!bill?.isPaid || part in bill.refunds || '' in bill.refunds) return false;

@@ -136,7 +136,10 @@ function expireIfOverdue(order: ServiceOrder) {
   order.state = '已过期';
   cancelBill(order.number);
 }
-/** The user's orders for violations, inspections and fuel cards, the newest first. Unpaid ones whose time is over expire here. */
+/**
+ * The user's orders for violations, inspections and fuel cards, the newest first. Unpaid ones whose time is over expire
+ * here.
+ */
 export function getServiceOrders(user?: User) {
   const ownOrders = serviceOrders.filter(order => order.user === user?.guid);
   ownOrders.forEach(expireIfOverdue);

@@ -178,7 +178,10 @@ function addMembersInOtherCity(team: Person[]) {
     );
 }
 
-/** People who aren't in `users`: the demo partner's team, people without an inviter, and invitees of the owner and the merchant. */
+/**
+ * People who aren't in `users`: the demo partner's team, people without an inviter, and invitees of the owner and the
+ * merchant.
+ */
 const people = createTable<Person>(() => {
   const team = createTeam();
   addPlans(team);

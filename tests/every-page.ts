@@ -39,7 +39,10 @@ watch(
   { flush: 'sync' },
 );
 
-/** Requests whose errors users don't see: regions, map, list of dashcams, settings and login of the MQTT broker, end of a live video, data rate. */
+/**
+ * Requests whose errors users don't see: regions, map, list of dashcams, settings and login of the MQTT broker, end of
+ * a live video, data rate.
+ */
 const BACKGROUND_REQUESTS =
   /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"/;
 /** Expects the server's reason on screen if the page has requested anything visible. Another message may come first. */
@@ -51,8 +54,9 @@ async function expectReason() {
 }
 
 /**
- * Tests every page of a part with its example: with working servers, and with each of the `failures`. A page shows the same whether a reply has
- * status 200 or 201, but for the `pagesNeeding200`, which need a 200 and say why they have none.
+ * Tests every page of a part with its example: with working servers, and with each of the `failures`. A page shows the
+ * same whether a reply has status 200 or 201, but for the `pagesNeeding200`, which need a 200 and say why they have
+ * none.
  */
 export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
   const names = Object.keys(examples[part]!) as PageName[];

@@ -1,8 +1,8 @@
 import { vi } from 'vitest';
 
 /**
- * Makes timers from 1 s to less than 10 s run ten times faster in the test file that calls this, also those of `waitSeconds`. Timers of 2 s,
- * which toasts use, stay as they are.
+ * Makes timers from 1 s to less than 10 s run ten times faster in the test file that calls this, also those of
+ * `waitSeconds`. Timers of 2 s, which toasts use, stay as they are.
  */
 export function speedUpTimers() {
   const { setTimeout: originalSetTimeout } = globalThis;

@@ -9,8 +9,8 @@ import { type DemoAccountName, getDemoUser } from '../standin/world';
 import { openAlone } from '../tools/open-alone';
 
 /**
- * Starts the app with the stand-ins, and returns the `userEvent` session. A page other than the start page opens with its example, overridden by
- * `overrides`.
+ * Starts the app with the stand-ins, and returns the `userEvent` session. A page other than the start page opens with
+ * its example, overridden by `overrides`.
  */
 export function startApp(page: PageName = 'index', overrides: Example = {}) {
   openAlone(page, overrides, account => getDemoUser(account as DemoAccountName));

@@ -10,7 +10,8 @@ const START = 'seconds until a slow phone shows the home page';
 /** Upper limits. Costs are mostly ratios, so that they hold on every machine. */
 const limits: Record<string, number> = {
   'cost of opening a list of 300 rows, relative to inserting them as HTML': 2,
-  // While taps pause, the browser restyles the window below: here a list of 300 rows, for the first window only the short start page.
+  // While taps pause, the browser restyles the window below: here a list of 300 rows, for the first window only the
+  // short start page.
   'cost of opening the 50th window, relative to the first': 2.5,
   'memory after opening and closing 200 windows, relative to before': 1.1,
   'DOM nodes after opening and closing 200 windows, relative to before': 1.05,

@@ -7,8 +7,8 @@ import { browserArgs, findOrInstallBrowser } from './browser.mjs';
 import { serveFolder } from './serve';
 
 /**
- * Takes a screenshot of every page, opened with its example, and puts them on sheets by part. `npm run gallery -- vehicles login --size
- * 320x568`: only this part and this page, in another size.
+ * Takes a screenshot of every page, opened with its example, and puts them on sheets by part. `npm run gallery --
+ * vehicles login --size 320x568`: only this part and this page, in another size.
  */
 const {
   values: { size },

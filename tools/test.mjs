@@ -49,6 +49,7 @@ try {
   browserError = message;
 }
 const checks = await Promise.all([
+  runStep('format', 'npx oxfmt --check'),
   runStep('types', 'npx vue-tsc --noEmit'),
   runStep('lint', 'npx eslint --max-warnings 0 --cache --cache-location node_modules/.cache/eslint .'),
   runStep('build', 'npx vite build').then(

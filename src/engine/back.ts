@@ -20,8 +20,8 @@ export function addBackHandler(pane: Pane, handler: () => void) {
 const closeOverlay = () => dismissDialog() || closePhotos() || endScan();
 
 /**
- * Back button: closes a dialog, photos or the scanner, else calls the uppermost handler in the top window, else closes that window or, on the
- * start page, the loader. False if there was none of these.
+ * Back button: closes a dialog, photos or the scanner, else calls the uppermost handler in the top window, else closes
+ * that window or, on the start page, the loader. False if there was none of these.
  */
 export function pressBack() {
   if (closeOverlay()) return true;
@@ -39,8 +39,8 @@ export function pressBack() {
 }
 
 /**
- * Handles the browser's back button and Escape. Browsers report the button only after leaving a history entry, so the first tap adds a spare
- * one. On the start page one press uses it up, and the next leaves the app.
+ * Handles the browser's back button and Escape. Browsers report the button only after leaving a history entry, so the
+ * first tap adds a spare one. On the start page one press uses it up, and the next leaves the app.
  */
 export function listenForBrowserBack() {
   const isOnSpareEntry = () => typeof history.state === 'number';
@@ -59,7 +59,8 @@ export function listenForBrowserBack() {
   });
   addEventListener('keydown', event => {
     if (event.key !== 'Escape' || !isInApp(event) || isImeInput(event) || closeOverlay()) return;
-    // Like the browser's button: an iframe that has followed links goes back first. If none has, `popstate` calls `pressBack`.
+    // Like the browser's button: an iframe that has followed links goes back first. If none has, `popstate` calls
+    // `pressBack`.
     if (isOnSpareEntry() && document.querySelector(`#window-${windows.at(-1)?.id} iframe`)) history.back();
     else pressBack();
   });

@@ -6,8 +6,8 @@ interface Estimate extends StorageEstimate {
 }
 
 /**
- * Bytes that the app has stored on the phone. The app's own files, which `clearCache` keeps, don't count, except in browsers that give no
- * details.
+ * Bytes that the app has stored on the phone. The app's own files, which `clearCache` keeps, don't count, except in
+ * browsers that give no details.
  */
 export async function getCacheSize() {
   const { usage = 0, usageDetails: { caches: cacheBytes = 0, serviceWorkerRegistrations: workerBytes = 0 } = {} } =

@@ -38,7 +38,10 @@ function askUser(labels: string) {
   return answer;
 }
 
-/** Asks the user for missing permissions; true if all are granted. On phones the browser asks later, so only a refusal counts as missing. */
+/**
+ * Asks the user for missing permissions; true if all are granted. On phones the browser asks later, so only a refusal
+ * counts as missing.
+ */
 export async function requestPermissions(names: Permission[]) {
   const missing = getMissingPermissions(names);
   if (missing.length) {
@@ -71,7 +74,10 @@ const POSITION_TIMEOUT_MS = 10_000,
 /** The phone's position, already in GCJ-02 as on China's maps; `undefined` if unknown. */
 export const locate = () =>
   keepPageContext(findPosition(() => getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 60_000 })));
-/** The exact current position, for accidents and rescue. If GPS takes longer than 5 s, the rough network position is used. */
+/**
+ * The exact current position, for accidents and rescue. If GPS takes longer than 5 s, the rough network position is
+ * used.
+ */
 export const locateExactly = () =>
   keepPageContext(
     findPosition(() => {
@@ -135,7 +141,10 @@ export const exitApp = () => {
 /** Time without a touch until pages get the event `idle`. */
 const IDLE_MS = 5000;
 
-/** Sends the events `online`, `offline`, `pause`, `resume` and `idle` to all pages from now on, and marks images that fail to load. */
+/**
+ * Sends the events `online`, `offline`, `pause`, `resume` and `idle` to all pages from now on, and marks images that
+ * fail to load.
+ */
 export function startDeviceEvents() {
   addEventListener('online', () => {
     phone.online = true;

@@ -33,7 +33,10 @@ async function openDialog(options: Omit<Dialog, 'id' | 'answer'>) {
   return new Promise<number>(resolve => dialogQueue.push({ ...options, id: ++lastId, answer: resolve }));
 }
 
-/** Counts the messages. If none was added since the reply came, the page has said nothing, and `showToastUnlessReported` shows its toast. */
+/**
+ * Counts the messages. If none was added since the reply came, the page has said nothing, and `showToastUnlessReported`
+ * shows its toast.
+ */
 let messageCount = 0;
 /** Messages that came before the current reply. */
 let earlierMessageCount = 0;
@@ -71,13 +74,19 @@ export const showAlert = async (text: string, title = '', button = '确定') => 
   await openDialog({ kind: 'dialog', title, text, buttons: [button] });
 };
 
-/** Shows a dialog with buttons. Resolves with the index of the chosen one, 0 for the first (确定 by default), or with `DISMISSED`. */
+/**
+ * Shows a dialog with buttons. Resolves with the index of the chosen one, 0 for the first (确定 by default), or with
+ * `DISMISSED`.
+ */
 export const chooseButton = (
   text: string,
   { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: string[] } = {},
 ) => openDialog({ kind: 'dialog', title, text, buttons });
 
-/** Action sheet at the bottom; resolves with the chosen index or `DISMISSED`. If the user has left the page, the sheet doesn't open. */
+/**
+ * Action sheet at the bottom; resolves with the chosen index or `DISMISSED`. If the user has left the page, the sheet
+ * doesn't open.
+ */
 export const chooseAction = async (buttons: string[], title = '') =>
   hasUserLeft() ? DISMISSED : openDialog({ kind: 'sheet', title, buttons });
 

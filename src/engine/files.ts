@@ -29,7 +29,10 @@ export async function readFile(url: string) {
   return response.blob();
 }
 
-/** Calls `onStall` once a transfer has made no progress for `ms`. Call `restart` at each progress, and `stop` at the end. */
+/**
+ * Calls `onStall` once a transfer has made no progress for `ms`. Call `restart` at each progress, and `stop` at the
+ * end.
+ */
 export function createStallTimer(ms: number, onStall: () => void) {
   let timer: ReturnType<typeof setTimeout>;
   const stop = () => clearTimeout(timer);

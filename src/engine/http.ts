@@ -140,8 +140,8 @@ function removeNulls(name: string, list: unknown[]) {
   return list.map(item => item ?? (isOfLists ? [] : typeof sample === 'object' ? {} : ''));
 }
 /**
- * Parses a reply: drops `null`, turns empty text in list fields into `[]`, and sets `status: 200` on successes without one. Result codes become
- * numbers only at the top level, since deeper fields of that name hold other codes.
+ * Parses a reply: drops `null`, turns empty text in list fields into `[]`, and sets `status: 200` on successes without
+ * one. Result codes become numbers only at the top level, since deeper fields of that name hold other codes.
  */
 function parseReply(text: string): unknown {
   try {

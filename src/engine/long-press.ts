@@ -16,7 +16,10 @@ export function ignoreNextClick() {
 
 const callbacks = new WeakMap<HTMLElement, () => unknown>();
 
-/** `<li v-long-press="() => remove(row)" @click="open(row)">` runs once while the finger is still down; no click follows. */
+/**
+ * `<li v-long-press="() => remove(row)" @click="open(row)">` runs once while the finger is still down; no click
+ * follows.
+ */
 export const vLongPress: Directive<HTMLElement, () => unknown> = {
   beforeMount(element, { value }) {
     callbacks.set(element, value);

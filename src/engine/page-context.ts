@@ -2,8 +2,9 @@ import { hasInjectionContext, inject, type InjectionKey, type Ref } from 'vue';
 import { isPageOpen, type Pane, type Win, windows } from './open-windows';
 
 /**
- * The page whose code runs now: once the user has left it, a late reply opens no window. The context outlives an `await` of a request, of
- * `keepPageContext` or of `usePage().runTask`. Any other `await` may lose it: check yourself whether the page is still open.
+ * The page whose code runs now: once the user has left it, a late reply opens no window. The context outlives an
+ * `await` of a request, of `keepPageContext` or of `usePage().runTask`. Any other `await` may lose it: check yourself
+ * whether the page is still open.
  */
 export interface PageContext {
   win?: Win;
@@ -43,14 +44,14 @@ export function setTappedPage(page: Pane) {
 }
 
 /**
- * The context without the corrections of `getPageContext`, for the engine: its page may be missing or closed, and a page's setup may count as
- * tapped.
+ * The context without the corrections of `getPageContext`, for the engine: its page may be missing or closed, and a
+ * page's setup may count as tapped.
  */
 export const getRawContext = () => currentContext;
 
 /**
- * The page whose code runs now, and whether a tap started it. If the page's frame has closed, it is the window. A page's setup never counts as
- * tapped.
+ * The page whose code runs now, and whether a tap started it. If the page's frame has closed, it is the window. A
+ * page's setup never counts as tapped.
  */
 export function getPageContext(): PageContext {
   const container = hasInjectionContext() ? inject(pageContainerKey, undefined) : undefined;
@@ -83,7 +84,10 @@ export async function waitForMicrotasks() {
   for (let i = 0; i < MAX_AWAITS; i++) await undefined;
 }
 
-/** Returns a function: has the user left the page since? Its window has closed or, after a tap, the user has gone on to another page. */
+/**
+ * Returns a function: has the user left the page since? Its window has closed or, after a tap, the user has gone on to
+ * another page.
+ */
 function createLeaveCheck({ win, page, startedByTap }: PageContext) {
   const isOnTop = () =>
     windows.findLast(open => !open.openedByApp) === win &&

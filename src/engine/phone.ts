@@ -6,7 +6,10 @@ export interface Position {
   lng: number;
 }
 
-/** State of the phone. On a phone the browser tells it; on a desktop the panel beside the app sets it and keeps it for the next visit. */
+/**
+ * State of the phone. On a phone the browser tells it; on a desktop the panel beside the app sets it and keeps it for
+ * the next visit.
+ */
 export interface Phone {
   systemType: 'android' | 'ios';
   model: string;

@@ -1,8 +1,8 @@
 import { FIRST_TRY_AGE_HEADER, REQUEST_RETRY_PAUSES_MS } from './host-headers';
 
 /**
- * Repeats a request when the connection breaks; the host then returns the lost response. `send` gets headers that say how long ago the first try
- * was: at `firstSentAt`, if the request was sent before.
+ * Repeats a request when the connection breaks; the host then returns the lost response. `send` gets headers that say
+ * how long ago the first try was: at `firstSentAt`, if the request was sent before.
  */
 export async function sendWithRetries<Result>(
   send: (retryHeaders: Record<string, string>) => Promise<Result>,

@@ -39,6 +39,9 @@ export function keepFocusWhileTapsPaused(event: MouseEvent) {
 export function pauseDuringAnimation(moving: Element) {
   if ((moving as HTMLElement).dataset.enter !== 'none') pauseTaps();
 }
-/** Pauses taps whenever `source` changes and new content takes the old one's place. Pass `LONG_PAUSE_MS` where a stray tap can't be undone. */
+/**
+ * Pauses taps whenever `source` changes and new content takes the old one's place. Pass `LONG_PAUSE_MS` where a stray
+ * tap can't be undone.
+ */
 export const pauseTapsOnChange = (source: WatchSource, ms?: number) =>
   watch(source, () => pauseTaps(ms), { flush: 'sync' });

@@ -8,8 +8,8 @@ const BAD_GATEWAY = 502;
 const STALL_TIMEOUT_MS = 120_000;
 
 /**
- * Uploads the file that `url` names to the company's storage, where `key` is its path. Retries if the connection breaks; true if it arrived.
- * `headers` hold the login.
+ * Uploads the file that `url` names to the company's storage, where `key` is its path. Retries if the connection
+ * breaks; true if it arrived. `headers` hold the login.
  */
 export async function upload(
   url: string,

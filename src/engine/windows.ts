@@ -109,7 +109,9 @@ const findWinIndex = (win: WinOrName) =>
   typeof win === 'string' ? windows.findLastIndex(open => open.name === win) : windows.indexOf(win);
 const getFrames = (win: WinOrName) => windows[findWinIndex(win)]?.frames ?? [];
 
-/** Opens a window on top, in place of an open one with that name. With `reuseOpen`, that one moves to the top unchanged. */
+/**
+ * Opens a window on top, in place of an open one with that name. With `reuseOpen`, that one moves to the top unchanged.
+ */
 export function openWin<Name extends PageName>({ reuseOpen, evenIfLeft, ...options }: OpenWindowOptions<Name>) {
   if (hasUserLeft() && !evenIfLeft) return;
   const index = findWinIndex(options.name);
@@ -200,8 +202,9 @@ export function reloadPane(pane: Pane) {
 }
 
 /**
- * Calls a function of another page, if window, frame and function exist; while the page loads, the call waits. A frame that was never shown
- * isn't called. An empty `frame` means the window's own page, as does the window's name if no frame has it.
+ * Calls a function of another page, if window, frame and function exist; while the page loads, the call waits. A frame
+ * that was never shown isn't called. An empty `frame` means the window's own page, as does the window's name if no
+ * frame has it.
  */
 export function callPage(win: string, frame: string, name: string, ...args: unknown[]) {
   const targetWin = windows[findWinIndex(win)];

@@ -203,7 +203,10 @@ declare module './script/server-types' {
       user_guid: string;
     }): RawReply<{ code: number; errormsg: string }>;
     'Cartrial/settle'(sent: { order_num: string }): RawReply<{ code: number; msg: string }>;
-    /** Whether the wallet covers an amount, its balance and the red packets' value in yuan. `ispay` and `isPay` are equal. */
+    /**
+     * Whether the wallet covers an amount, its balance and the red packets' value in yuan. `ispay` and `isPay` are
+     * equal.
+     */
     'Money/walletMoney'(sent: { userGuid: string; money: number | string }): {
       ispay: YesNo;
       isPay: YesNo;

@@ -28,7 +28,10 @@ export interface VehicleRecord {
 
 export const hasBoundDevice = ({ obd }: Pick<VehicleRecord, 'obd'>) => obd !== 'NO' && obd !== 'YES';
 
-/** Server paths whose replies depend on the user's vehicles. Requests that change a vehicle name them in the option `changes`. */
+/**
+ * Server paths whose replies depend on the user's vehicles. Requests that change a vehicle name them in the option
+ * `changes`.
+ */
 export const vehiclePaths = [
   'Car/carList',
   'Car/allCarList',

@@ -8,7 +8,10 @@ import { tracks } from './tracks';
 
 const REQUEST_VALID_S = 1800;
 
-/** Removes the owner, the geofence and the last parking position, and the drives, events, tolls and emergency contacts that the cloud has stored. */
+/**
+ * Removes the owner, the geofence and the last parking position, and the drives, events, tolls and emergency contacts
+ * that the cloud has stored.
+ */
 export function unbind(cam: Dashcam) {
   update(cam, { binding: undefined, parkingPosition: undefined, dataRateLimit: DEFAULT_RATE_LIMIT });
   update(cam.cloudSettings, NO_FENCE);

@@ -125,7 +125,10 @@ const FENCE_SETTINGS = {
   electric_fence_radius: 600,
 };
 
-/** The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM card of the last. */
+/**
+ * The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM
+ * card of the last.
+ */
 export const dashcams = createTable<Dashcam>(() => [
   createDashcam(1, {
     etc: 1,

@@ -5,7 +5,10 @@ import { runCommand } from './commands';
 import { type Dashcam, dashcams } from './devices';
 import { createMediaHandler } from './media';
 
-/** Lets the dashcam with this hotspot answer. If there is none or it is silent, the status is 204, since browsers log failures. */
+/**
+ * Lets the dashcam with this hotspot answer. If there is none or it is silent, the status is 204, since browsers log
+ * failures.
+ */
 const createDashcamHandler =
   (handler: (cam: Dashcam, c: Context) => Response | Promise<Response>) => async (c: Context) => {
     const cam = dashcams.find(({ wifi }) => wifi === c.req.param('wifi'));

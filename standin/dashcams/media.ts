@@ -81,7 +81,10 @@ export const createCollisionClips = ({ isOutsideUploaded = true, isInsideUploade
   }));
 
 const clips: Clip[] = ['day', 'evening', 'brake', 'inside', 'knock'];
-/** Opens the thumbnail of an uploaded video, which is recognised by its size; `knock.jpg` for others. Returns the descriptor. */
+/**
+ * Opens the thumbnail of an uploaded video, which is recognised by its size; `knock.jpg` for others. Returns the
+ * descriptor.
+ */
 export const openVideoThumbnail = (video?: { size: number }) =>
   openMedia(`${clips.find(clip => fstatSync(openMedia(`${clip}.mp4`)).size === video?.size) ?? 'knock'}.jpg`);
 

@@ -9,7 +9,9 @@ type CloudPosition = Dashcam['position'];
 const toPosition = ({ long: lng, lat }: CloudPosition) => ({ lng, lat });
 
 let lastId = 0;
-/** Creates the cloud's record of a drive. `startedAt` and `endedAt` are in milliseconds, the record's times in seconds. */
+/**
+ * Creates the cloud's record of a drive. `startedAt` and `endedAt` are in milliseconds, the record's times in seconds.
+ */
 export function createTrack(
   eye_device_id: string,
   positions: CloudPosition[],

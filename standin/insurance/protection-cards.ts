@@ -84,7 +84,10 @@ registerCases('信封里的卡', () =>
 );
 
 const ISSUER_PATH = '/ravonne/';
-/** The page where the issuer activates a card; `undefined` for other paths. Opening its link, which ends in `/done`, activates it. */
+/**
+ * The page where the issuer activates a card; `undefined` for other paths. Opening its link, which ends in `/done`,
+ * activates it.
+ */
 export function createCardActivationPage(path: string) {
   const [number, step] = path.startsWith(ISSUER_PATH) ? path.slice(ISSUER_PATH.length).split('/') : [];
   const card = protectionCards.find(one => one.number === number);

@@ -31,7 +31,10 @@ const priceByCoverage: Record<Priced, (choice: CoverageChoice) => number> = {
   jjrfb: () => 68,
 };
 
-/** The premium of each chosen coverage, and the sum. The insurer's `manualTotal` replaces the sum, and the premiums are scaled to it. */
+/**
+ * The premium of each chosen coverage, and the sum. The insurer's `manualTotal` replaces the sum, and the premiums are
+ * scaled to it.
+ */
 export function calculatePremiums(choice: CoverageChoice, factor: number, manualTotal?: string) {
   const bought = pricedCoverages.filter(flag => choice[flag] === 'YES');
   const listPrices = bought.map(flag => new Big(priceByCoverage[flag](choice)).times(factor).round(2));
@@ -51,7 +54,10 @@ export function calculatePremiums(choice: CoverageChoice, factor: number, manual
 
 const COMPULSORY_YUAN = { PERSON: 855, COM: 1000 };
 const VEHICLE_TAX_YUAN = 360;
-/** Prices of compulsory insurance (交强险), of the vehicle tax, and of both. The insurer's `manualPrice` replaces the first. */
+/**
+ * Prices of compulsory insurance (交强险), of the vehicle tax, and of both. The insurer's `manualPrice` replaces the
+ * first.
+ */
 export function calculateCompulsoryPrices(carType: keyof typeof COMPULSORY_YUAN, manualPrice?: string) {
   const jqx_p = new Big(manualPrice ?? COMPULSORY_YUAN[carType]);
   return {

@@ -36,7 +36,10 @@ let lastId = 100;
 
 const getVisibleRows = (user?: User) => cart.filter(row => row.user === user?.guid && !row.isBuyNow && !row.isPaid);
 
-/** The goods, the chosen version, and why they can't be bought (else an empty text); `undefined` if goods or version are gone. */
+/**
+ * The goods, the chosen version, and why they can't be bought (else an empty text); `undefined` if goods or version are
+ * gone.
+ */
 export function findCartEntryDetails(row: CartEntry) {
   const product = findGoods(row.goods);
   const user = users.find(({ guid }) => guid === row.user);

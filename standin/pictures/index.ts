@@ -56,7 +56,10 @@ const drawBanner = (size: Size, name: string) => {
     drawText('Mirelo养车', w * 0.06, h * 0.59, h * 0.08, 'rgb(255 255 255 / 75%)')
   );
 };
-/** A picture for an activity of the mall, or for goods that users share. Pages may crop it, so its text is in the middle. */
+/**
+ * A picture for an activity of the mall, or for goods that users share. Pages may crop it, so its text is in the
+ * middle.
+ */
 const drawActivityPicture = (size: Size, name: string) => {
   const { width: w } = size;
   return (

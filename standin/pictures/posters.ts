@@ -226,7 +226,10 @@ const drawIconTile = (x: number, y: number, size: number, poster: Poster, ground
   `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="${size * 0.26}" fill="${ground}"/>` +
   placeAt(x + size * 0.2, y + size * 0.2, size * 0.025, drawGlyph(findGlyphPath(poster.title), colour));
 
-/** The first picture of a series: a headline, and a car on a hill. With more than three lines, all but the first follow as a list. */
+/**
+ * The first picture of a series: a headline, and a car on a hill. With more than three lines, all but the first follow
+ * as a list.
+ */
 function drawFirstPoster(poster: Poster, colour: string, hasMore: boolean) {
   const [lead, rest] =
     (poster.lines?.length ?? 0) > 3 ? [poster.lines!.slice(0, 1), poster.lines!.slice(1)] : [poster.lines ?? [], []];

@@ -3,7 +3,10 @@ import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import type { DemoAccountName } from '../../standin/world';
 import { browserArgs, findOrInstallBrowser } from '../../tools/browser.mjs';
 
-/** Host name by which the test browser reaches this machine as another device would. Over http, browsers allow such pages less than localhost. */
+/**
+ * Host name by which the test browser reaches this machine as another device would. Over http, browsers allow such
+ * pages less than localhost.
+ */
 const NETWORK_NAME = 'mirelo.test';
 export const getNetworkUrl = () => inject('address').replace('localhost', NETWORK_NAME);
 

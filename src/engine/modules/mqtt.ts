@@ -15,8 +15,8 @@ const KEEPALIVE_S = 30;
 const EXACTLY_ONCE = 2;
 
 /**
- * Connects to the MQTT broker through our host, subscribes to the topics and reconnects when the connection is lost, until the returned `close`
- * is called. If the broker refuses the login, it stops and calls `onRefused`.
+ * Connects to the MQTT broker through our host, subscribes to the topics and reconnects when the connection is lost,
+ * until the returned `close` is called. If the broker refuses the login, it stops and calls `onRefused`.
  */
 export async function connectBroker(
   login: BrokerLogin,

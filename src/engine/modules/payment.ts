@@ -47,8 +47,8 @@ const askToPay = <Result>(
   });
 
 /**
- * Pays a signed order with Alipay. Resolves with Alipay's result code as text, also after a failure: only '9000' means paid. `onChargeStart` is
- * called before money can move.
+ * Pays a signed order with Alipay. Resolves with Alipay's result code as text, also after a failure: only '9000' means
+ * paid. `onChargeStart` is called before money can move.
  */
 export async function payWithAlipay(orderInfo: string, summary?: OrderSummary, onChargeStart?: () => void) {
   const code = await askToPay(

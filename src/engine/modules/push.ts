@@ -41,7 +41,10 @@ export function simulatePush({ content, extra }: PushMessage) {
 }
 
 const STORAGE_KEY = 'tapped-notice';
-/** Simulates starting the app by a tapped notice: stores the tap and restarts the app, where `sendStoredNoticeTap` sends its event. */
+/**
+ * Simulates starting the app by a tapped notice: stores the tap and restarts the app, where `sendStoredNoticeTap` sends
+ * its event.
+ */
 export function simulateNoticeStart(extra: object) {
   sessionStorage.setItem(STORAGE_KEY, JSON.stringify(extra));
   location.reload();

@@ -13,7 +13,9 @@ const simulateWeChat = async (scene: Scene, text: string): Promise<ActionResult>
   phone.wechat &&
   simulateApp('微信', `${sceneLabels[scene]}\n${text}`, { 分享成功: true, 分享失败: false, 取消: false });
 
-/** Shares, or copies for pasting where that fails, as in WeChat. On iPhones WeChat accepts no shared text without a URL. */
+/**
+ * Shares, or copies for pasting where that fails, as in WeChat. On iPhones WeChat accepts no shared text without a URL.
+ */
 async function shareOrCopy(data: ShareData, copyText: string, name: string): Promise<ActionResult> {
   const result = 'share' in navigator && !(isIos && !data.url) && (await share(data, `${name}已准备好`));
   if (result !== false) return result;

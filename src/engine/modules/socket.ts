@@ -4,7 +4,10 @@ export const RECEIVED = 103,
 const OPEN = 102;
 export type SocketState = typeof OPEN | typeof RECEIVED | typeof LOST;
 
-/** Opens a WebSocket that our host connects to a server over TCP; `onState` gets states and data. Returns a function that closes it silently. */
+/**
+ * Opens a WebSocket that our host connects to a server over TCP; `onState` gets states and data. Returns a function
+ * that closes it silently.
+ */
 export function openSocket(path: string, onState: (state: SocketState, data?: Uint8Array<ArrayBuffer>) => void) {
   const socket = new WebSocket(`${location.protocol.replace('http', 'ws')}//${location.host}${path}`);
   socket.binaryType = 'arraybuffer';

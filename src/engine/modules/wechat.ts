@@ -31,8 +31,8 @@ let weChatCode = '';
 export const hasWeChatCode = () => weChatCode !== '';
 
 /**
- * Keeps the code that WeChat's redirect brings, and returns the page that asked for the login; `undefined` if there was no redirect. `state`
- * keeps out forged ones.
+ * Keeps the code that WeChat's redirect brings, and returns the page that asked for the login; `undefined` if there was
+ * no redirect. `state` keeps out forged ones.
  */
 export function handleWeChatRedirect() {
   const params = new URLSearchParams(location.search);
@@ -63,8 +63,8 @@ export interface WeChatUser {
 }
 
 /**
- * The WeChat user; `undefined` if refused, `failed` if WeChat gave no user. Real users first leave the app for WeChat: the call gives
- * `undefined`, and the login goes on after the redirect.
+ * The WeChat user; `undefined` if refused, `failed` if WeChat gave no user. Real users first leave the app for WeChat:
+ * the call gives `undefined`, and the login goes on after the redirect.
  */
 export async function requestWeChatUser(page: LoginPage): Promise<WeChatUser | 'failed' | undefined> {
   if (usersAreReal && !weChatCode) return void redirectToWeChat(page);

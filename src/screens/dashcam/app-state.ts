@@ -3,7 +3,10 @@ import { phone } from '@/engine/phone';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 
-/** Loads the dashcam banners, and driving restrictions and weather in a city. With a `token` also whether the login is still valid. */
+/**
+ * Loads the dashcam banners, and driving restrictions and weather in a city. With a `token` also whether the login is
+ * still valid.
+ */
 export const fetchAppState = (cityName: string, token?: string) =>
   _getApi(
     '',

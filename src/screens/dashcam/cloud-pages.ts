@@ -15,8 +15,8 @@ export async function checkDeleted(ids: string[], fetchRows: (offset: number) =>
 }
 
 /**
- * Loads a cloud list page by page while rows are deleted: the offset counts only the remaining rows, and no row comes twice. A page without a row to
- * show is skipped.
+ * Loads a cloud list page by page while rows are deleted: the offset counts only the remaining rows, and no row comes
+ * twice. A page without a row to show is skipped.
  */
 export function useCloudPages<Row extends CloudRow>(
   fetchRows: (offset: number) => Promise<Row[] | undefined>,

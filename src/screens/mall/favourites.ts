@@ -10,7 +10,10 @@ interface FavouriteState {
   load: () => Promise<unknown>;
 }
 
-/** Adds goods or a merchant to the user's favourites, or removes them. If the reply is lost, `load` and `isFavourite` tell whether it worked. */
+/**
+ * Adds goods or a merchant to the user's favourites, or removes them. If the reply is lost, `load` and `isFavourite`
+ * tell whether it worked.
+ */
 export async function changeFavourite(
   item: { proGuid: string; type: CollectionType; acid?: string },
   { detailPath, isFavourite, load }: FavouriteState,

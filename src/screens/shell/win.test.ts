@@ -172,7 +172,8 @@ test('the header of the video list switches between viewing and selecting', asyn
   await openAndLoad('vtl-edit-video', { data: {} });
   const tap = async (label: string) => {
     const button = await screen.findByText(label);
-    // Without this pause Vue may skip the `@click.stop` that `WinHeader` has just rendered, and the tap would also close the window.
+    // Without this pause Vue may skip the `@click.stop` that `WinHeader` has just rendered, and the tap would also
+    // close the window.
     await new Promise(done => setTimeout(done, 5));
     button.click();
   };

@@ -6,8 +6,8 @@ import type { Pane } from '@/engine/windows';
 import { isPaymentRunning } from './running-payments';
 
 /**
- * A page's data, by server path. When a request changes one of these paths, every open page that shows it reloads silently; after a success, all
- * but the page that sent the request.
+ * A page's data, by server path. When a request changes one of these paths, every open page that shows it reloads
+ * silently; after a success, all but the page that sent the request.
  */
 interface ShownData {
   page?: Pane;
@@ -26,8 +26,8 @@ const runningChanges = new Set<{ paths: readonly string[] }>();
 const isAffected = (paths: readonly string[], entry: ShownData) => paths.some(path => entry.paths.has(path));
 
 /**
- * Marks the start of a change to the data of these server paths. Call the returned function when it has ended: then the open pages that show
- * these data reload, except `successPage`, which shows the success itself.
+ * Marks the start of a change to the data of these server paths. Call the returned function when it has ended: then the
+ * open pages that show these data reload, except `successPage`, which shows the success itself.
  */
 export function beginChange(paths: readonly string[]) {
   const change = { paths };
@@ -72,8 +72,8 @@ export const refreshOutdatedPages = () => {
 };
 
 /**
- * A change whose reply was lost: tapped again it keeps its id, so the host returns the first reply instead of repeating the change. Forgotten
- * once the page has reloaded.
+ * A change whose reply was lost: tapped again it keeps its id, so the host returns the first reply instead of repeating
+ * the change. Forgotten once the page has reloaded.
  */
 interface LostChange {
   path: string;
@@ -90,8 +90,8 @@ const getLostChanges = (page: Pane) => {
 };
 
 /**
- * Makes a change's request repeatable: if its reply is lost, the same change sent again gets the same id, so the host runs it only once. Call
- * `finish` when the request has ended. Only the newest lost changes of a path are remembered.
+ * Makes a change's request repeatable: if its reply is lost, the same change sent again gets the same id, so the host
+ * runs it only once. Call `finish` when the request has ended. Only the newest lost changes of a path are remembered.
  */
 export function createRetryableChange(page: Pane, path: string, sentFields: string, changedPaths: readonly string[]) {
   const changesOfPage = getLostChanges(page);
@@ -113,9 +113,9 @@ export function forgetLostChanges({ page } = getPageContext()) {
 }
 
 /**
- * Calls `refresh` when a request changes data that the page shows. The page loads these data with `loadVisibly`, and inside `refresh` with
- * `loadSilently`, which gives `undefined` unless all requests succeed and the data hasn't changed meanwhile. For lists, `emptyReply` replaces a
- * success without data.
+ * Calls `refresh` when a request changes data that the page shows. The page loads these data with `loadVisibly`, and
+ * inside `refresh` with `loadSilently`, which gives `undefined` unless all requests succeed and the data hasn't changed
+ * meanwhile. For lists, `emptyReply` replaces a success without data.
  */
 export function useAutoRefresh(
   refresh: () => unknown,

@@ -1,6 +1,9 @@
 import type { YesNo } from './url';
 
-/** Insurance coverages of a merchant's customers, in the server's order: a short label, and a longer one if there is one. */
+/**
+ * Insurance coverages of a merchant's customers, in the server's order: a short label, and a longer one if there is
+ * one.
+ */
 const coverages = [
   ['jqx_ccs', '交强险'],
   ['szx', '三者险', '第三方责任险'],

@@ -18,7 +18,10 @@ const fieldLabels: Partial<Record<(typeof addressFields)[number], string>> = {
 };
 const findMissingField = (address: Partial<DeliveryAddress>) => addressFields.find(field => !address[field]);
 
-/** The address if it is complete. Otherwise, with `toastPosition`, a toast says what is missing, or shows `noAddressText` if there is no address. */
+/**
+ * The address if it is complete. Otherwise, with `toastPosition`, a toast says what is missing, or shows
+ * `noAddressText` if there is no address.
+ */
 function validateAddress(
   address: Partial<DeliveryAddress> | undefined,
   toastPosition?: 'middle' | 'bottom',
@@ -43,8 +46,8 @@ function findDefaultAddress(list: AddressRecord[] = []) {
 }
 
 /**
- * Delivery address of an order: `initialAddress`, or the user's default, until another is chosen. With `toastPosition` a user without an address is told at
- * once.
+ * Delivery address of an order: `initialAddress`, or the user's default, until another is chosen. With `toastPosition`
+ * a user without an address is told at once.
  */
 export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, toastPosition?: 'middle' | 'bottom') {
   const { pickAddress } = usePickerPages();

@@ -66,7 +66,10 @@ export const toPathSegments = (fields: Record<string, string | number>) =>
     .map(([name, value]) => `/${name}/${encodeURIComponent(value)}`)
     .join('');
 
-/** Reply with the fuel stations near a position. A city without districts is sent as its own district, as no path segment may be empty. */
+/**
+ * Reply with the fuel stations near a position. A city without districts is sent as its own district, as no path
+ * segment may be empty.
+ */
 export async function loadFuelStations({ lng, lat }: Position, { province, city, district }: AddressParts) {
   const reply = await _getGasList(
     '',
@@ -93,8 +96,8 @@ interface Prices {
 
 const MS_PER_SECOND = 1000;
 /**
- * Client of the fuel platform; all requests of a page carry the time of its start. The host adds the app's key and signature, only for the
- * user's own phone number.
+ * Client of the fuel platform; all requests of a page carry the time of its start. The host adds the app's key and
+ * signature, only for the user's own phone number.
  */
 export function createFuelPlatformClient() {
   const timestamp = String(Math.floor(Date.now() / MS_PER_SECOND) * MS_PER_SECOND);

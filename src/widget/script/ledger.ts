@@ -15,8 +15,8 @@ export interface MonthLedger {
 }
 
 /**
- * Total income and expenses from the reply with this page of the list: 0 if there are no transactions, `undefined` if the totals already shown
- * still hold.
+ * Total income and expenses from the reply with this page of the list: 0 if there are no transactions, `undefined` if
+ * the totals already shown still hold.
  */
 export function getTotals(reply: { status: number; totalIn?: string; totalOut?: string } | undefined, page: number) {
   if (reply?.status === 200) return { in: reply.totalIn, out: reply.totalOut };

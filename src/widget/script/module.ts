@@ -29,7 +29,10 @@ const importPictures = () => import('@/engine/modules/pictures');
 const FULL_QUALITY = 90;
 const getMaxSide = () => (phone.systemType === 'ios' ? 3072 : 4096);
 
-/** Lets the user choose camera or album; `undefined` if cancelled or the camera isn't allowed. Only the desktop's camera needs our permission. */
+/**
+ * Lets the user choose camera or album; `undefined` if cancelled or the camera isn't allowed. Only the desktop's camera
+ * needs our permission.
+ */
 async function chooseSource(from?: Capture['from'], cameraOnly = false): Promise<Capture['from'] | undefined> {
   const allowed = (await askPermission('camera')) || usesRealDevice;
   const source = from ?? (['camera', 'album'] as const)[await chooseAction(cameraOnly ? ['相机'] : ['相机', '照片'])];
@@ -73,7 +76,10 @@ export function useUploader() {
   const upload = (file: string, key: string, onProgress?: (percent: number) => void) =>
     page.runTask(signal => send(file, key, getLoginHeaders(), { onProgress, signal }));
 
-  /** Uploads pictures one by one and returns their names in the folder. If one fails: `undefined`, and all must be sent again. */
+  /**
+   * Uploads pictures one by one and returns their names in the folder. If one fails: `undefined`, and all must be sent
+   * again.
+   */
   async function ossUpload(files: string[], folder: string) {
     const names: string[] = [];
     showLoader('图片上传中,请等待');
@@ -185,7 +191,10 @@ interface PickOptions {
   quality?: number;
 }
 
-/** Lets the user take or pick a picture and crop it; nothing is uploaded. Each crop is returned to the call that started it. */
+/**
+ * Lets the user take or pick a picture and crop it; nothing is uploaded. Each crop is returned to the call that started
+ * it.
+ */
 export function usePicturePicker() {
   const page = usePage();
   const pendingCrops = new Map<number, (path: string | undefined) => void>();
@@ -200,7 +209,10 @@ export function usePicturePicker() {
     );
   }
 
-  /** Lets the user take or pick a picture and, with `clip`, crop it. Returns its path or `undefined`. Despite the name it uploads nothing. */
+  /**
+   * Lets the user take or pick a picture and, with `clip`, crop it. Returns its path or `undefined`. Despite the name
+   * it uploads nothing.
+   */
   async function uploadImg({ clip, cameraOnly, quality = FULL_QUALITY }: PickOptions = {}) {
     const from = await chooseSource(undefined, cameraOnly);
     if (!from) return undefined;

@@ -5,8 +5,8 @@ import { closeWinsAbove, openWin } from '@/engine/windows';
 export const MUTUAL_AID_CENTRE_TAB = 2;
 
 /**
- * Opens the member centre of the mutual-aid plan (互助) and closes the windows above it. `reloadEvent` makes an open plan reload it: `publicity-centers`
- * after a payment, `publicity-center` after uploading photos.
+ * Opens the member centre of the mutual-aid plan (互助) and closes the windows above it. `reloadEvent` makes an open plan
+ * reload it: `publicity-centers` after a payment, `publicity-center` after uploading photos.
  */
 export function goBackToMutualAidCentre(reloadEvent: 'publicity-centers' | 'publicity-center') {
   if (!closeWinsAbove('Srbindex')) {

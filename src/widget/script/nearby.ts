@@ -14,14 +14,20 @@ export const findCityCentre = async (city = getChosenCity()) =>
   (await lookUpPosition(city)) ?? (await lookUpPosition(DEFAULT_CITY));
 
 const MIN_VISIBLE = 4;
-/** Zoom at which a map shows the nearest 4 places: `maxZoom`, or smaller until they are within `radiusPixels` of the centre. */
+/**
+ * Zoom at which a map shows the nearest 4 places: `maxZoom`, or smaller until they are within `radiusPixels` of the
+ * centre.
+ */
 export function getZoomForNearestPlaces(places: Position[], center: Position, maxZoom: number, radiusPixels: number) {
   const metres = places.map(place => distance(center, place)).sort((a, b) => a - b);
   const farthest = metres[Math.min(MIN_VISIBLE, metres.length) - 1];
   return farthest ? Math.min(maxZoom, getZoomToFit(farthest, center.lat, radiusPixels)) : maxZoom;
 }
 
-/** Loads places around the user, or around the chosen city's centre if the position is unknown. The page shows a failure. */
+/**
+ * Loads places around the user, or around the chosen city's centre if the position is unknown. The page shows a
+ * failure.
+ */
 export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Found | undefined>) {
   const ownPosition = shallowRef<Position>();
   const center = shallowRef<Position>();

@@ -20,7 +20,9 @@ export interface PayOrderInfo {
   payMoney: number | string;
   goodsName?: string;
   orderTime?: string;
-  /** Payment data from the server: a signed text for Alipay, an object for WeChat Pay, which is signed only when paying. */
+  /**
+   * Payment data from the server: a signed text for Alipay, an object for WeChat Pay, which is signed only when paying.
+   */
   order_info?: string | WxPayOrderInfo;
   goods?: string;
   payType?: PayWay;

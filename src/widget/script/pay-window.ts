@@ -26,7 +26,10 @@ export function usePayPassword() {
   let isLoading = false;
   let isChecking = false;
 
-  /** Asks for the password before paying this amount from the wallet. Resolves once the box is closed and `handler` has ended. */
+  /**
+   * Asks for the password before paying this amount from the wallet. Resolves once the box is closed and `handler` has
+   * ended.
+   */
   async function _showDom_pay(amount: number | string, handler: OnPassword) {
     if (isLoading || box.shown || isChecking) return;
     isLoading = true;

@@ -67,8 +67,8 @@ export interface CheckoutOptions {
   /** An existing order, which every try pays, but only once. */
   orderNum?: string;
   /**
-   * Creates the order for this way to pay, or returns the server's refusal. `unpaidOrder` is from an earlier try; send it along if the server can
-   * sign it again for this way.
+   * Creates the order for this way to pay, or returns the server's refusal. `unpaidOrder` is from an earlier try; send
+   * it along if the server can sign it again for this way.
    */
   createOrder: (payWay: PayWay, unpaidOrder?: { orderNum: string }) => Promise<OrderReply | undefined>;
   /** Shows why the server refused the order; by default in a toast. */
@@ -101,7 +101,9 @@ const isRefusedOrder = ({ status, code }: OrderReply) => (status === undefined ?
 /** Whether the server's refusal says that the order is already paid. */
 const saysPaid = (msg = '') => /已(支付|付款)/.test(msg);
 
-/** Tells the user that the result is unknown and where to check before trying again. Another try is then a new request. */
+/**
+ * Tells the user that the result is unknown and where to check before trying again. Another try is then a new request.
+ */
 export function alertUnknownResult(action: string, statement: string) {
   forgetLostChanges();
   return showAlert(`没有收到${action}的结果，可能已经成功。请先查看${statement}，以免重复${action}。`);
@@ -122,12 +124,15 @@ const confirmNewOrder = () => confirmAction('上一笔订单可能已经付款�
 const confirmSecondPayment = () => confirmAction('刚刚已支付，结果可能稍后才会显示。确定再付一笔？', '再付一笔');
 const confirmContinue = () => confirmAction('这笔订单可能已经付款，还没有收到结果。确定继续支付？', '继续支付');
 
-/** `purchase`: hash of what was bought, as its text may name cars and cards. While it is set, the user is asked before buying the same again. */
+/**
+ * `purchase`: hash of what was bought, as its text may name cars and cards. While it is set, the user is asked before
+ * buying the same again.
+ */
 type UnconfirmedPayment = UnpaidOrder & { kind?: string; purchase?: string };
 
 /**
- * Payments without a known result, by order number, or by the purchase's hash if the order has no number. They survive restarts and logouts and
- * belong to the user who started them.
+ * Payments without a known result, by order number, or by the purchase's hash if the order has no number. They survive
+ * restarts and logouts and belong to the user who started them.
  */
 function createUnconfirmedStore() {
   const storageKey = `unsureOrders/${userGuid()}`;
@@ -170,8 +175,9 @@ function openResultPage(order: PayOrderInfo) {
 
 const runningChecks = new Set<string>();
 /**
- * Shows the result of a payment that was unknown until now, and forgets the payment. The caller knows that the order is paid, or `checkAccepted`
- * asks the provider whether it accepts the order. False if there is no such payment or it isn't accepted.
+ * Shows the result of a payment that was unknown until now, and forgets the payment. The caller knows that the order is
+ * paid, or `checkAccepted` asks the provider whether it accepts the order. False if there is no such payment or it
+ * isn't accepted.
  */
 export async function finishUnconfirmedPayment(
   orderNum: string,
@@ -202,8 +208,8 @@ interface Purchase extends CheckoutOptions {
 }
 
 /**
- * Asks before buying again what was just paid, or may be paid already; the latter only at the first try. Pages whose order exists before `checkout`
- * ask before they create it: the server may end the earlier order for the new one.
+ * Asks before buying again what was just paid, or may be paid already; the latter only at the first try. Pages whose
+ * order exists before `checkout` ask before they create it: the server may end the earlier order for the new one.
  */
 export async function confirmIfRepeat(purchaseKey: PurchaseKey, isFirstTry = true) {
   if (wasPaidLately(...purchaseKey)) return confirmSecondPayment();
@@ -213,8 +219,8 @@ export async function confirmIfRepeat(purchaseKey: PurchaseKey, isFirstTry = tru
   return mayBePaid ? confirmNewOrder() : true;
 }
 /**
- * Asks before paying an existing order that may be paid already. One that was just paid is never paid again, although its server may not know it
- * yet.
+ * Asks before paying an existing order that may be paid already. One that was just paid is never paid again, although
+ * its server may not know it yet.
  */
 async function confirmOrderPayment(orderNum: string, isFirstTry: boolean) {
   if (wasOrderPaidLately(orderNum)) {
@@ -263,7 +269,10 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
     sendEvent('PAYOK');
   }
 
-  /** Records the payment, shows its result and reloads the other pages. `paidBy` differs from `triedWay` if an earlier payment has gone through after all. */
+  /**
+   * Records the payment, shows its result and reloads the other pages. `paidBy` differs from `triedWay` if an earlier
+   * payment has gone through after all.
+   */
   function finishPaid(
     { purchaseKey, purchaseHash, unconfirmedPayments, resultPage = 'wallet' }: Purchase,
     order: PayOrderInfo,
@@ -288,7 +297,9 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
     refreshOtherPages();
   }
 
-  /** Stores a new order in `unpaidOrder`, or has the one there signed for another way to pay. `undefined` if refused. */
+  /**
+   * Stores a new order in `unpaidOrder`, or has the one there signed for another way to pay. `undefined` if refused.
+   */
   async function prepareOrder(purchase: Purchase, way: PayWay): Promise<'waiting' | 'paid' | undefined> {
     const { amount, goods, createOrder, createsNewOrderOnRetry, onRefused = _showToast } = purchase;
     const { order: earlierOrder, maybePaidBy } =
@@ -330,8 +341,8 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
 
   /** `needsPassword`: the order waits for the wallet's password. `undefined`: there is no order. */
   async function payOrder(purchase: Purchase, way: PayWay, pwd = ''): Promise<PayResult | 'needsPassword' | undefined> {
-    // `unpaidOrder` can be paid again the same way or by the wallet. For another payment app the server has to sign it again, and checks whether it
-    // is paid.
+    // `unpaidOrder` can be paid again the same way or by the wallet. For another payment app the server has to sign it
+    // again, and checks whether it is paid.
     const canReuse =
       unpaidOrder &&
       ((unpaidOrder.maybePaidBy && [unpaidOrder.maybePaidBy, 'BAGEPAY'].includes(way)) ||
@@ -393,8 +404,8 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
   }
 
   /**
-   * Creates an order and pays it, after the password for the wallet; one payment at a time. Returns the outcome, or `undefined` if there was no
-   * order.
+   * Creates an order and pays it, after the password for the wallet; one payment at a time. Returns the outcome, or
+   * `undefined` if there was no order.
    */
   async function checkout(options: CheckoutOptions): Promise<PayOutcome | undefined> {
     if (isPaying.value) return undefined;

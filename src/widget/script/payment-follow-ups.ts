@@ -83,7 +83,10 @@ const followUps: Record<string, PaymentFollowUp> = {
 
 export const getPaymentFollowUp = ({ goods = '' }: PayOrderInfo) => followUps[goods] ?? {};
 
-/** Tells the provider that the wallet has paid; true if it accepts the order. Refreshes no page, since pages would call this again. */
+/**
+ * Tells the provider that the wallet has paid; true if it accepts the order. Refreshes no page, since pages would call
+ * this again.
+ */
 export const reportWalletPayment = async (order: PayOrderInfo) =>
   order.payType === 'BAGEPAY' &&
   (await getPaymentFollowUp(order).reportToProvider?.(order, { isSilent: true, changes: [] }))?.accepted === true;

@@ -13,8 +13,8 @@ const explanations: { name: Permission; key: string; text: string }[] = [
 ];
 
 /**
- * Explains new permissions and lets the system ask; true if all are granted. One that was explained before isn't asked for again, unless
- * together with a new one.
+ * Explains new permissions and lets the system ask; true if all are granted. One that was explained before isn't asked
+ * for again, unless together with a new one.
  */
 async function requestMissing(missing: Permission[]) {
   // Phone browsers ask by themselves on first use.
@@ -31,7 +31,10 @@ async function requestMissing(missing: Permission[]) {
   return answers.includes(true);
 }
 
-/** Asks for missing permissions; true if all are granted. On phones the browser asks later: there it is false only after a refusal. */
+/**
+ * Asks for missing permissions; true if all are granted. On phones the browser asks later: there it is false only after
+ * a refusal.
+ */
 export async function askPermission(...needed: Permission[]) {
   const missing = getMissingPermissions(needed);
   return !missing.length || requestMissing(missing);

@@ -5,8 +5,8 @@ import { refreshAllPages } from './auto-refresh';
 import { userGuid } from './user';
 
 /**
- * How long a payment counts as recent: the user service may learn of it later than Alipay or WeChat. Until then pages show it as paid, and
- * paying again asks first.
+ * How long a payment counts as recent: the user service may learn of it later than Alipay or WeChat. Until then pages
+ * show it as paid, and paying again asks first.
  */
 const RECENT_MS = 5 * 60_000;
 /** Delays before pages reload after a payment. */
@@ -53,8 +53,8 @@ export const isPaymentFor = (
   purchaseKey: PurchaseKey,
 ) => (purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0]);
 /**
- * Whether this purchase (for a key with only a kind: anything of that kind) was paid by Alipay or WeChat in the last 5 minutes. The service may
- * not know yet. Wallet payments don't count: it knows them at once.
+ * Whether this purchase (for a key with only a kind: anything of that kind) was paid by Alipay or WeChat in the last 5
+ * minutes. The service may not know yet. Wallet payments don't count: it knows them at once.
  */
 export const wasPaidLately = (...purchaseKey: PurchaseKey) =>
   getRecentPayments().some(payment => isPaymentFor(payment, purchaseKey));

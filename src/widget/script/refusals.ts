@@ -1,7 +1,10 @@
 import { RESULT_FIELDS } from '@/engine/result-code';
 import type { AnyPath } from './server-types';
 
-/** The meaning of `status` 201 depends on the path: a refusal, "no", an empty list or even a full reply. The tables below say which. */
+/**
+ * The meaning of `status` 201 depends on the path: a refusal, "no", an empty list or even a full reply. The tables
+ * below say which.
+ */
 
 /** Here 201 and 202 mean "none" or "no more", unless the reason reports trouble. */
 const NONE_PATHS = new Set<AnyPath>([
@@ -259,8 +262,9 @@ const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
 const EMPTY = /没有|无数据|是空的/;
 
 /**
- * For a reply with an error status: whether it still answers the request, as a 201 or 202 may (for `News/checkCollection` also a reply without
- * `status`), also with "there are none". For a change (`isChange`), data in the reply doesn't prove success.
+ * For a reply with an error status: whether it still answers the request, as a 201 or 202 may (for
+ * `News/checkCollection` also a reply without `status`), also with "there are none". For a change (`isChange`), data in
+ * the reply doesn't prove success.
  */
 export function isUsableDespiteStatus(
   reply: object,

@@ -15,15 +15,17 @@ interface ReplyOptions<Reply> {
   canShow?: (reply: Reply) => boolean;
 }
 
-/** The request for the data. All its parameters are optional, as the first load and those in the background pass none. */
+/**
+ * The request for the data. All its parameters are optional, as the first load and those in the background pass none.
+ */
 type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Reply | undefined>) &
   (() => Promise<Reply | undefined>);
 
 /**
- * Loads data when the page opens, again with `load`, and in the background when another request has changed the data; so `fetchReply` must do no
- * more than ask. `reply` keeps the last one. For a different request, `loadOrClear` drops the old reply if the new one fails, and `clearAndLoad`
- * drops it at once, for another tab or city. All three hand their arguments on to `fetchReply`: where it takes any, write `@click="load()"`, or
- * it gets the click.
+ * Loads data when the page opens, again with `load`, and in the background when another request has changed the data;
+ * so `fetchReply` must do no more than ask. `reply` keeps the last one. For a different request, `loadOrClear` drops
+ * the old reply if the new one fails, and `clearAndLoad` drops it at once, for another tab or city. All three hand
+ * their arguments on to `fetchReply`: where it takes any, write `@click="load()"`, or it gets the click.
  */
 export function useReply<Reply, Args extends unknown[] = []>(
   fetchReply: FetchReply<Reply, Args>,
@@ -85,8 +87,8 @@ export function useReply<Reply, Args extends unknown[] = []>(
 
   let lastTap = 0;
   /**
-   * For a tap that needs the reply: waits for the running request, repeats it if it failed, and reports a second failure. Only the last of
-   * several taps goes on.
+   * For a tap that needs the reply: waits for the running request, repeats it if it failed, and reports a second
+   * failure. Only the last of several taps goes on.
    */
   async function requireReply() {
     const tap = ++lastTap;
@@ -119,9 +121,9 @@ export function requireOkReply<Reply extends { status?: number; msg?: string }>(
 }
 
 /**
- * For changes that must not run twice, such as deleting a row. If no reply came, `checkDone` asks the server whether the change was made; if so, a
- * success with `successMessage` is returned in place of the lost reply. Send the request with `{ offline: 'YES' }`, since a failure is reported
- * here.
+ * For changes that must not run twice, such as deleting a row. If no reply came, `checkDone` asks the server whether
+ * the change was made; if so, a success with `successMessage` is returned in place of the lost reply. Send the request
+ * with `{ offline: 'YES' }`, since a failure is reported here.
  */
 export async function recoverLostReply<Reply extends object>(
   reply: Reply | undefined,
@@ -135,8 +137,8 @@ export async function recoverLostReply<Reply extends object>(
 }
 
 /**
- * The rows of a list: `[]` if a 201 or 202 says that there are none (or no more), `undefined` if refused. Pass `rows` if the reply has them
- * elsewhere than in `list`.
+ * The rows of a list: `[]` if a 201 or 202 says that there are none (or no more), `undefined` if refused. Pass `rows`
+ * if the reply has them elsewhere than in `list`.
  */
 export function getRows<Row>(reply: { status?: number; list?: Row[] } | undefined, rows = reply?.list) {
   if (reply?.status === 202 && !isRefused(reply)) return [];
@@ -144,8 +146,8 @@ export function getRows<Row>(reply: { status?: number; list?: Row[] } | undefine
 }
 
 /**
- * `useReply` for pages that need `status` 200: `okReply` is the reply if it has that status, or the one before while a new one loads. Any other
- * is explained in a toast. `reply` without `okReply`: there is no data to show.
+ * `useReply` for pages that need `status` 200: `okReply` is the reply if it has that status, or the one before while a
+ * new one loads. Any other is explained in a toast. `reply` without `okReply`: there is no data to show.
  */
 export function useOkReply<Reply extends { status: number; msg: string }, Args extends unknown[] = []>(
   fetchReply: FetchReply<Reply, Args>,

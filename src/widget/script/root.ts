@@ -37,7 +37,10 @@ async function askAgreement() {
 /** Delay before the hotspot is checked after going offline. */
 const HOTSPOT_CHECK_MS = 20_000;
 const checkHotspotAgain = () => sendEvent('actinfo');
-/** Whether a page is open that needs the dashcam's full data rate. In the background that would use up the SIM card's data. */
+/**
+ * Whether a page is open that needs the dashcam's full data rate. In the background that would use up the SIM card's
+ * data.
+ */
 const isDashcamOpen = () => Number(store.get('is_inrecorder')) === 1;
 const speedUp = () => {
   if (isDashcamOpen()) sendEvent('open_kd');

@@ -24,7 +24,10 @@ export function updateUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 
     if (value !== undefined) store.set(key, value);
 }
 
-/** Ends a login that has lapsed: the user counts as a guest. The user's merchant is forgotten too, as the next user may not have one. */
+/**
+ * Ends a login that has lapsed: the user counts as a guest. The user's merchant is forgotten too, as the next user may
+ * not have one.
+ */
 export function endExpiredLogin() {
   store.remove('userGuid');
   if (!store.get('bus_guid')) return;
@@ -32,7 +35,9 @@ export function endExpiredLogin() {
   sendEvent('customer');
 }
 
-/** Asks the server for the user's merchant and stores it, if there is one. Continues after the login page has closed. */
+/**
+ * Asks the server for the user's merchant and stores it, if there is one. Continues after the login page has closed.
+ */
 export async function refreshMerchant() {
   const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, 'NO');
   if (!reply) return;
@@ -47,7 +52,10 @@ export async function refreshMerchant() {
 const LOGOUT_MS = 500;
 let isLoggingOut = false;
 
-/** Logs the user out and goes back to the start page; false if a logout is already running. `isAccountClosed` also forgets the accepted terms and the push id. */
+/**
+ * Logs the user out and goes back to the start page; false if a logout is already running. `isAccountClosed` also
+ * forgets the accepted terms and the push id.
+ */
 export function logOut({ isAccountClosed = false } = {}) {
   if (isLoggingOut) return false;
   isLoggingOut = true;

@@ -6,8 +6,8 @@ export const trialOnly = (text: string) => (usersAreReal ? '' : text);
 const webHost = import.meta.env.VITE_WEB_HOST || `${location.host}/web`;
 
 /**
- * Build settings, explained in `.env.example`; empty values count as missing. Everybody can read them in the built app, so secrets of the
- * company stay in the host.
+ * Build settings, explained in `.env.example`; empty values count as missing. Everybody can read them in the built app,
+ * so secrets of the company stay in the host.
  */
 export const settings = {
   servicePhone: import.meta.env.VITE_SERVICE_PHONE || trialOnly('400-8816-968'),

@@ -24,7 +24,10 @@ export function useElementPicture() {
   };
 }
 
-/** Saves or shares an element as a picture. The page sets `isReady` when its QR code is drawn, and disables its buttons until then. */
+/**
+ * Saves or shares an element as a picture. The page sets `isReady` when its QR code is drawn, and disables its buttons
+ * until then.
+ */
 export function useShareableCard(
   card: Readonly<ShallowRef<HTMLElement | null>>,
   savedMessage: string,

@@ -29,7 +29,10 @@ export function useSmsCode() {
     send,
     /** Phone number of the last code, if any. */
     sentTo: () => lastCode?.tel,
-    /** Whether the code fits this number. If the server didn't return the code, any counts as correct, as only the server can check it. */
+    /**
+     * Whether the code fits this number. If the server didn't return the code, any counts as correct, as only the
+     * server can check it.
+     */
     isCorrect: (tel: string, code: string) =>
       lastCode !== undefined && lastCode.tel === tel && (lastCode.code ?? code) === code,
   };

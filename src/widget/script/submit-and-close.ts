@@ -24,8 +24,8 @@ interface SaveOptions {
 const READ_MS = 1000;
 
 /**
- * Submits a page: `submitForm` checks and sends, the reply is shown in a toast, and after a success the page closes. If `submitForm` gives
- * `undefined` (not sent, or no reply), the page stays.
+ * Submits a page: `submitForm` checks and sends, the reply is shown in a toast, and after a success the page closes. If
+ * `submitForm` gives `undefined` (not sent, or no reply), the page stays.
  */
 export function useSubmitAndClose<Args extends unknown[]>(
   submitForm: (...args: Args) => Promise<SaveReply | void>,

@@ -17,8 +17,8 @@ export function useSubmit<Args extends unknown[]>(action: (...args: Args) => unk
 }
 
 /**
- * `useSubmit` for actions on a row after which the rows move, such as deleting it; `action` also reloads the list, and asks the user first if
- * need be. Afterwards taps pause for a moment, as another row has moved under the finger.
+ * `useSubmit` for actions on a row after which the rows move, such as deleting it; `action` also reloads the list, and
+ * asks the user first if need be. Afterwards taps pause for a moment, as another row has moved under the finger.
  */
 export const useRowAction = <Args extends unknown[]>(action: (...args: Args) => unknown) =>
   useSubmit(async (...args: Args) => {

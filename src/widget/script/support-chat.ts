@@ -6,7 +6,10 @@ import { toAbsoluteUrl, imgPath } from './server-paths';
 import { _isLogin, _showToast } from './tk';
 import { _getApi } from './url';
 
-/** Opens the chat with customer service, for logged-in users only. `source` is the kind of page, `details` is added to the user's data. */
+/**
+ * Opens the chat with customer service, for logged-in users only. `source` is the kind of page, `details` is added to
+ * the user's data.
+ */
 export async function openSupportChat({
   type = 'VIP',
   source = '商品详情',

@@ -63,6 +63,9 @@ const FULL_URL = /^(https?:|data:|blob:|\/)/i;
 const toPictureUrl = (picture: string, sizeSuffix: string) =>
   FULL_URL.test(picture) ? picture.replace(sizeSuffix, '') : picture && ossPath + picture;
 
-/** URL of a picture named by a server: a name at the picture host, or a full URL, as for goods of other companies' shops. */
+/**
+ * URL of a picture named by a server: a name at the picture host, or a full URL, as for goods of other companies'
+ * shops.
+ */
 export const imgUrl = (picture = '') => toPictureUrl(picture, '!pro_325_325');
 export const orderimgUrl = (picture = '') => toPictureUrl(picture, '!myorder_150_150');

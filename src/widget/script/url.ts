@@ -50,7 +50,10 @@ export interface RequestOptions {
   isAlwaysNew?: true;
   /** Sends a GET with the fields in the query string. Despite the name, it is never cached. */
   cache?: boolean;
-  /** Without a reply: "NO" shows an alert, "YES" no message (the page reports it); by default a toast, after a tap or with a loader. */
+  /**
+   * Without a reply: "NO" shows an alert, "YES" no message (the page reports it); by default a toast, after a tap or
+   * with a loader.
+   */
   offline?: 'YES' | 'NO';
   /** Background request: shows no message and doesn't end a pull-to-refresh. */
   isSilent?: boolean;
@@ -142,7 +145,10 @@ export function getLoaderRules(loader: LoaderMode) {
 }
 
 let pageReportsFailure = false;
-/** Requests that `action` sends before its first `await` show no toast if no reply comes: the caller reports the failure. */
+/**
+ * Requests that `action` sends before its first `await` show no toast if no reply comes: the caller reports the
+ * failure.
+ */
 export function withoutFailureToast<Result>(action: () => Result) {
   pageReportsFailure = true;
   try {
@@ -170,8 +176,8 @@ function createFailureHandler(path: string, loaderText: string, options: Request
 }
 
 /**
- * Sends a request to the user service. `callback` gets any reply, whatever its `status`; the promise resolves with it, or with `undefined` if none
- * came.
+ * Sends a request to the user service. `callback` gets any reply, whatever its `status`; the promise resolves with it,
+ * or with `undefined` if none came.
  */
 export const _getApi = <Path extends UserPath>(
   callback: ReplyCallback<UserApiReply<Path>>,
@@ -332,7 +338,10 @@ export const _getVtlApis = <Path extends UserPath>(
     options,
   );
 
-/** Loads fuel stations; `data` holds the fields as path segments. Shows a refusal's reason; the page shows that there are no stations. */
+/**
+ * Loads fuel stations; `data` holds the fields as path segments. Shows a refusal's reason; the page shows that there
+ * are no stations.
+ */
 export async function _getGasList<Path extends UserPath>(
   callback: ReplyCallback<UserApiReply<Path>>,
   data: string,

@@ -5,14 +5,20 @@ import { _showToast } from './tk';
 import { _getApi } from './url';
 import { userGuid } from './user';
 
-/** Checks whether the wallet covers an amount. `wallet` holds the result for `<PayWays v-model="pay" v-bind="wallet" />`. */
+/**
+ * Checks whether the wallet covers an amount. `wallet` holds the result for `<PayWays v-model="pay" v-bind="wallet"
+ * />`.
+ */
 export function useWalletCheck(payWay: Ref<PayWay>) {
   const wallet = shallowRef<{ balance?: string; walletIsShort?: boolean }>({});
   let lastRequestId = 0;
   let checkedAmount: number | string | undefined;
   usePage().listen('PAYOK', () => (checkedAmount === undefined ? undefined : checkWallet(checkedAmount)));
 
-  /** Checks whether the wallet covers this amount; call it again when the amount changes. If not, Alipay replaces the wallet. */
+  /**
+   * Checks whether the wallet covers this amount; call it again when the amount changes. If not, Alipay replaces the
+   * wallet.
+   */
   async function checkWallet(money: number | string) {
     const requestId = ++lastRequestId;
     checkedAmount = money;

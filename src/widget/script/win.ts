@@ -101,7 +101,10 @@ export const openWeb = (title: string, url: string) =>
 export const openUncachedWeb = (title: string, url: string) =>
   openWeb(title, `${url}${url.includes('?') ? '&' : '?'}time=${Date.now()}`);
 
-/** Page name for a text from a server, which may be a file path such as `./news/list.html`. An unknown page shows an error when opened. */
+/**
+ * Page name for a text from a server, which may be a file path such as `./news/list.html`. An unknown page shows an
+ * error when opened.
+ */
 export const toPageName = (name: string) => name.replace(/^\.\/|\.html$/g, '') as DynamicPage;
 
 /** Closes every window above the named one, or above the start page when that one is not open. */

@@ -87,7 +87,10 @@ const { PI, abs, cos, sin, sqrt } = Math;
 const sumWaves = (at: number, ...all: [height: number, length: number][]) =>
   all.reduce((sum, [height, length]) => sum + (height * sin((2 * PI * at) / length) * 2) / 3, 0);
 
-/** Converts WGS-84 (GPS, browsers) to GCJ-02, which China's maps use and which is off by up to 700 m. Outside the mainland both are the same. */
+/**
+ * Converts WGS-84 (GPS, browsers) to GCJ-02, which China's maps use and which is off by up to 700 m. Outside the
+ * mainland both are the same.
+ */
 export function toGcj02(position: Position): Position {
   if (!isInside(position, MAINLAND) || isInside(position, HONG_KONG) || isInside(position, MACAU)) return position;
   const x = position.lng - 105,

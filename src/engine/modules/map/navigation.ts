@@ -82,7 +82,9 @@ const toRouteParam = ({ lng, lat, name, address }: Destination) =>
     ...[lng, lat].map(degrees => Number(degrees).toFixed(DECIMALS)),
     encodeURIComponent(name || address || '目的地'),
   ].join();
-/** Opens the route in the map service's app or web page. Without a named start, the service uses the phone's position. */
+/**
+ * Opens the route in the map service's app or web page. Without a named start, the service uses the phone's position.
+ */
 async function openRoute(to: Destination, from?: Destination) {
   const start = from?.name ? `from=${toRouteParam(from)}&` : '';
   const isOpen = await openOutsidePage(
@@ -93,9 +95,9 @@ async function openRoute(to: Destination, from?: Destination) {
 }
 
 /**
- * Starts navigation to a place, by default from the phone's position, and tells the user if it fails. The map service navigates; only in trials
- * on a desktop it is simulated. `isThrottled` allows one start in 3 s; with `hidesResult` the simulation shows an alert only if navigation
- * couldn't start.
+ * Starts navigation to a place, by default from the phone's position, and tells the user if it fails. The map service
+ * navigates; only in trials on a desktop it is simulated. `isThrottled` allows one start in 3 s; with `hidesResult` the
+ * simulation shows an alert only if navigation couldn't start.
  */
 export async function startNavigation(
   to: Destination,

@@ -44,7 +44,10 @@ interface Regeo {
     };
   };
 }
-/** The address at a position: the whole text is `address`, the rest are its parts. `adcode` is the district's national code. */
+/**
+ * The address at a position: the whole text is `address`, the rest are its parts. `adcode` is the district's national
+ * code.
+ */
 export async function lookUpAddress(position: Position) {
   const reply = await requestMap<Regeo>('geocode/regeo', { location: formatPosition(position), radius: '3' });
   if (!reply?.regeocode?.addressComponent) return undefined;
@@ -108,7 +111,10 @@ export interface Suggestion {
   district: string;
   position?: Position;
 }
-/** Returns a function that searches while the user types. It resolves with `undefined` if a newer search has begun, or if it fails. */
+/**
+ * Returns a function that searches while the user types. It resolves with `undefined` if a newer search has begun, or
+ * if it fails.
+ */
 export function createSuggestionSearch() {
   let lastRequestId = 0;
   return async (words: string, city = '') => {

@@ -90,7 +90,10 @@ export async function pickVideo() {
   return video && createFileUrl(video);
 }
 
-/** Lets the user take or pick a picture; resolves with its URL, or `undefined` if cancelled. Throws if the file can't be read. */
+/**
+ * Lets the user take or pick a picture; resolves with its URL, or `undefined` if cancelled. Throws if the file can't be
+ * read.
+ */
 export async function takePicture({ from, quality, maxSide }: Capture) {
   const picture = await pickFile('image/*', from);
   return picture && createFileUrl(await draw({ picture, maxSide, type: 'image/jpeg', quality: quality / 100 }));
@@ -104,7 +107,10 @@ export const cropPicture = async (path: string, crop: Drawing['crop']) =>
     await draw({ picture: await readFile(path), crop, maxSide: CROP_MAX_SIDE_PX, type: 'image/jpeg', quality: 0.9 }),
   );
 
-/** Takes a screenshot of an element in triple size, and resolves with its URL. Throws if one of its pictures fails to load. */
+/**
+ * Takes a screenshot of an element in triple size, and resolves with its URL. Throws if one of its pictures fails to
+ * load.
+ */
 export async function captureElement(element: HTMLElement) {
   const { domToBlob } = await import('modern-screenshot');
   let isComplete = true;

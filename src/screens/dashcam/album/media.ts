@@ -108,7 +108,10 @@ function getHalfDay({ create_time }: MediaItem): Pick<MediaSection, 'day' | 'hal
   };
 }
 
-/** Adds items to the sections of their half-days. Missing sections are appended by day, with `halves` in the given order. */
+/**
+ * Adds items to the sections of their half-days. Missing sections are appended by day, with `halves` in the given
+ * order.
+ */
 export function addToSections(sections: MediaSection[], items: MediaItem[], halves: HalfDay[]) {
   const result = sections.map(section => ({ ...section, items: [...section.items] }));
   const datedItems = items.map(item => ({ item, ...getHalfDay(item) }));

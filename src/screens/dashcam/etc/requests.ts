@@ -44,7 +44,10 @@ declare module '@/widget/script/server-types' {
   }
   interface UserService {
     'App/etcBanner'(): RawReply<EtcBanner[]>;
-    /** `etc`: screenshot of the activated ETC account; `xsz1`, `xsz2`: vehicle licence. `etc_btn` YES: a screenshot is still needed. */
+    /**
+     * `etc`: screenshot of the activated ETC account; `xsz1`, `xsz2`: vehicle licence. `etc_btn` YES: a screenshot is
+     * still needed.
+     */
     'Custom/sel_img'(sent: { user_guid: string }): { etc: string; xsz1: string; xsz2: string; etc_btn: YesNo };
     'Custom/upl_img'(sent: { user_guid: string; type: 'ETC'; etc: string }): object;
   }

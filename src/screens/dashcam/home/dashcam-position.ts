@@ -32,7 +32,10 @@ export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | und
     sendEvent('locationchange', report);
   });
 
-  /** Updates a parked car's position, which may have changed while the phone was asleep or offline. Moving cars report by themselves. */
+  /**
+   * Updates a parked car's position, which may have changed while the phone was asleep or offline. Moving cars report
+   * by themselves.
+   */
   async function updateParkedPosition() {
     if (!dashcam.value) return;
     const {

@@ -22,7 +22,9 @@ async function setDataRate(token: string, speed: number | undefined) {
   }
 }
 
-/** Full data rate while the page is open and the app in the foreground. Otherwise the SIM card's data would be used up. */
+/**
+ * Full data rate while the page is open and the app in the foreground. Otherwise the SIM card's data would be used up.
+ */
 export function useFullDataRate(token: string) {
   const page = usePage();
   let stopHeartbeat: (() => void) | undefined;

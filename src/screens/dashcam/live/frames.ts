@@ -3,8 +3,9 @@ const FRAME_START = [0xaa, 0x55],
   FRAME_END = [0x55, 0xaa];
 
 /**
- * Cuts the dashcam's byte stream into frames of `size` bytes and passes complete ones to `draw`. A byte that breaks a start marker may begin the
- * next one, since `FRAME_END` ends with the first byte of `FRAME_START`: else reading from mid-stream would never succeed.
+ * Cuts the dashcam's byte stream into frames of `size` bytes and passes complete ones to `draw`. A byte that breaks a
+ * start marker may begin the next one, since `FRAME_END` ends with the first byte of `FRAME_START`: else reading from
+ * mid-stream would never succeed.
  */
 export function createFrameReader(size: number, draw: (frame: Uint8Array) => void) {
   const bytes = new Uint8Array(size + FRAME_START.length + FRAME_END.length);

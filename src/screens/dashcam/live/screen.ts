@@ -26,7 +26,10 @@ const PLANES = ['samplerY', 'samplerU', 'samplerV'];
 const CORNERS = [1, 1, 0, -1, 1, 0, 1, -1, 0, -1, -1, 0],
   TEXTURE_CORNERS = [1, 0, 0, 0, 1, 1, 0, 1];
 
-/** Draws raw video frames (planar YUV 4:2:0) on a canvas, stretched over all of it. Without a graphics context it does nothing. */
+/**
+ * Draws raw video frames (planar YUV 4:2:0) on a canvas, stretched over all of it. Without a graphics context it does
+ * nothing.
+ */
 export class WebglScreen {
   private gl: WebGLRenderingContext | null;
 

@@ -12,7 +12,10 @@ export function useCloudConfirmation(event: string) {
     outcome = 'reported';
   });
 
-  /** Checks the cloud's list after each number of seconds in `checkSeconds`; the last check decides. `checkCloud` gives `undefined` without an answer. */
+  /**
+   * Checks the cloud's list after each number of seconds in `checkSeconds`; the last check decides. `checkCloud` gives
+   * `undefined` without an answer.
+   */
   async function waitForCloud(title: string, checkSeconds: number[], checkCloud: () => Promise<boolean | undefined>) {
     const startTime = Date.now();
     let lastCheck: Promise<boolean | undefined> | undefined;

@@ -94,7 +94,7 @@ test("a new user sees coupons, can't choose 500 yuan for a fuel card, and can sh
   const user = startApp('index-frame5', { as: 'newcomer' });
   await waitForText(/元加油现金券可用/);
   await tap(user, '500元');
-  expect(inTopWindow().getByRole('button', { pressed: true }).textContent).toBe('1000元');
+  expect(inTopWindow().getByRole('button', { pressed: true }).textContent?.trim()).toBe('1000元');
   await tap(user, '话费充值', '点我立即分享吧');
   await user.click(await screen.findByText('预览'));
   expect(windows.at(-1)!.param).toMatchObject({

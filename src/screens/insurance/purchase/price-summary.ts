@@ -12,7 +12,10 @@ const YEARLY_CODES = ['YEAR', 'YAD', 'YQS', 'YQD'];
 const COMPULSORY = '交强险车船税';
 const formatYuan = (amount: number | string | undefined) => (amount === undefined ? undefined : `¥${amount}`);
 
-/** Calculates the price as the confirmation page does from the draft, except for Corlune: that total comes with the order. */
+/**
+ * Calculates the price as the confirmation page does from the draft, except for Corlune: that total comes with the
+ * order.
+ */
 export function getPriceSummary(order: InsuranceOrder, isCorlune: boolean): PriceSummary {
   if (!('bx' in order)) {
     const amount = String(order.nowPayJqx);

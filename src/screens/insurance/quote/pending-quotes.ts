@@ -11,7 +11,10 @@ const pendingKey = ({ groupNum }: QuoteGroup) => `untoldQuotes/${groupNum}`;
 /** Remembers that the server still has to start the automatic quotes of this group. */
 export const markQuotesPending = (group: QuoteGroup) => persistentStore.set(pendingKey(group), true);
 
-/** Asks the server to start the automatic quotes. Resolves with whether it has answered, even with a refusal or an error. */
+/**
+ * Asks the server to start the automatic quotes. Resolves with whether it has answered, even with a refusal or an
+ * error.
+ */
 async function requestQuotes(group: QuoteGroup) {
   const dataLoad: LoadContext = { paths: new Set() };
   await runInContext({ ...getPageContext(), dataLoad }, () =>

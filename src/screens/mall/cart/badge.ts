@@ -16,7 +16,10 @@ export function useCartBadge() {
   const cartCount = computed(() => (reply.value?.status === 200 ? Number(reply.value.data) : undefined));
   for (const event of ['loginSuccess', 'loginggo', 'LOGOUT']) page.listen(event, loadOrClear);
 
-  /** Adds pieces to the number (`ADD`) or takes them off (`MIN`). Other pages call it by name after they have changed the cart. */
+  /**
+   * Adds pieces to the number (`ADD`) or takes them off (`MIN`). Other pages call it by name after they have changed
+   * the cart.
+   */
   function adjustCount(num: string | number, type: string) {
     const difference = type === 'ADD' ? Number(num) : type === 'MIN' ? -Number(num) : 0;
     if (reply.value?.status === 200)

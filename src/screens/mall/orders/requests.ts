@@ -1,7 +1,10 @@
 import type { RepairShopRecord } from '@/widget/requests';
 import type { YesNo } from '@/widget/script/url';
 
-/** NO waits to be packed, YES to be shipped, SUCCESS to be received, COUNT to be reviewed. END is over, TUI was returned. */
+/**
+ * NO waits to be packed, YES to be shipped, SUCCESS to be received, COUNT to be reviewed. END is over, TUI was
+ * returned.
+ */
 export type MallOrderStatus = 'NO' | 'YES' | 'SUCCESS' | 'TUI' | 'COUNT' | 'END';
 /** Filter codes, unlike the states: NO waits for shipment, YES for receipt. */
 export type OrderFilter = '' | 'NO' | 'YES' | 'END' | 'COUNT';

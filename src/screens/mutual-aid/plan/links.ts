@@ -33,8 +33,8 @@ export const openQuestions = () =>
   openInWin({ name: 'srb-common-problem', page: 'srb-common-problem', title: '常见问题' });
 
 /**
- * Opens the application for aid if the position may be used. With `isvtlindex`, Back leads to the plan once the claim is sent, else to the start
- * page.
+ * Opens the application for aid if the position may be used. With `isvtlindex`, Back leads to the plan once the claim
+ * is sent, else to the start page.
  */
 export async function openApplication(title: string, data: { isvtlindex?: boolean } = {}) {
   if (await requirePermission('location'))

@@ -75,7 +75,9 @@ declare module '@/widget/script/server-types' {
       wen_an: PlanTexts;
     };
     'Nrepair/problem'(): RawReply<Question[]>;
-    /** Notices as HTML: before joining, recharging and claiming, with and after the photos, and before the member pays. */
+    /**
+     * Notices as HTML: before joining, recharging and claiming, with and after the photos, and before the member pays.
+     */
     'Nrepair/word'(): Record<'lkjr' | 'zxcz' | 'hzsq' | 'sczp' | 'sczp_alert' | 'zxzf', string>;
     'REPAIR/my'(sent: { user_guid: string }): {
       name: string;

@@ -14,7 +14,7 @@ test('a partner switches between the bonus pools of the cities and sees their ta
   expect(
     inTopWindow()
       .getAllByText(/^\d、/)
-      .map(line => line.textContent),
+      .map(line => line.textContent?.trim()),
   ).toEqual(['1、本月新增直推会员5名;', '2、本月新增伞下会员20名;', '3、本月新增Sorbel互助车辆10名;']);
   const [, , direct] = inTopWindow().getAllByRole('button', { name: '说明' });
   await user.click(direct!);

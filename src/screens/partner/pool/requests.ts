@@ -1,4 +1,7 @@
-/** For each task: `_num_total` goal, `_num` reached, `_baifen` width of the bar, such as 40%, `_desc` explanations as JSON. */
+/**
+ * For each task: `_num_total` goal, `_num` reached, `_baifen` width of the bar, such as 40%, `_desc` explanations as
+ * JSON.
+ */
 type TaskFields = {
   [Field in `${string}_num_total` | `${string}_num` | `${string}_baifen` | `${string}_desc`]?: string | number;
 };

@@ -26,8 +26,8 @@ export function useTreeLevels<Who extends Person>({
     loadingPerson.value?.depth === depth && loadingPerson.value.guid === guid;
 
   /**
-   * Opens the column of the people whom this person has invited, and returns them. With `canClose`, an open person is closed instead. If the
-   * request fails, nothing changes.
+   * Opens the column of the people whom this person has invited, and returns them. With `canClose`, an open person is
+   * closed instead. If the request fails, nothing changes.
    */
   async function openPerson(depth: number, { guid }: Person) {
     const currentRequest = (loadingPerson.value = { depth, guid });

@@ -11,7 +11,10 @@ interface Limits {
   /** Maximum number of red packets. */ maxRedPackets: number;
 }
 
-/** Number of red packets used as a discount: 0, or at least 1000 in steps of 100. Limited by the balance, the price and `maxRedPackets`. */
+/**
+ * Number of red packets used as a discount: 0, or at least 1000 in steps of 100. Limited by the balance, the price and
+ * `maxRedPackets`.
+ */
 export function useRedPacketDiscount(limits: Ref<Limits | undefined>) {
   const wantedCount = ref(MIN_RED_PACKETS);
   const maxCount = computed(() => {

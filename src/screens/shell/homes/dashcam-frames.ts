@@ -20,7 +20,10 @@ const PANEL_FRAME = 'vtl-index-frame';
 const MERCHANT_DELAY_MS = 1500;
 const SCROLL_DELAY_MS = 500;
 
-/** Opens the tiles on the map and the dashcam panel below it, again on `loadingvtl`. The panel can be pulled over the map. */
+/**
+ * Opens the tiles on the map and the dashcam panel below it, again on `loadingvtl`. The panel can be pulled over the
+ * map.
+ */
 export function useDashcamFrames({
   headerH,
   footerH,

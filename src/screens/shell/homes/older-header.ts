@@ -9,7 +9,9 @@ import { userGuid } from '@/widget/script/user';
 
 const MAX_NAME_LENGTH = 5;
 
-/** Shared by the two older home windows: merchant and city in the header. App-wide services run in the start page only. */
+/**
+ * Shared by the two older home windows: merchant and city in the header. App-wide services run in the start page only.
+ */
 export function useOlderHeader() {
   const page = usePage();
   const cityName = ref(getChosenCity());

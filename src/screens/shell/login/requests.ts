@@ -36,7 +36,10 @@ declare module '@/widget/script/server-types' {
 export interface ShareCodeLoginData {
   type: 'code' | 'password' | 'weixin';
   tel: string;
-  /** With the type `password`, the password as it is sent. Otherwise the SMS code, or '' if WeChat has identified the user. */
+  /**
+   * With the type `password`, the password as it is sent. Otherwise the SMS code, or '' if WeChat has identified the
+   * user.
+   */
   code: string;
   leaderShareCode: string;
   openId: string;

@@ -7,7 +7,9 @@ import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
 import type { CouponType } from './requests';
 
-/** Coupon choice of a paying page: how many can be used, and the chosen one's guid. `initialGuid`: the earlier choice. */
+/**
+ * Coupon choice of a paying page: how many can be used, and the chosen one's guid. `initialGuid`: the earlier choice.
+ */
 export function useCouponChoice(type: CouponType, onChosen: (guid: string) => unknown, initialGuid = '') {
   const page = usePage();
   const guid = ref(initialGuid);

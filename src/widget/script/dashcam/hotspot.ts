@@ -36,8 +36,8 @@ const INFO_TIMEOUT_SECONDS = 5,
   TIMEOUT_SECONDS = 60;
 
 /**
- * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. `callback` and the promise get any result: `{}` if no
- * reply came.
+ * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. `callback` and the
+ * promise get any result: `{}` if no reply came.
  */
 export async function _vtlj_Api<Name extends DeviceCommand>(
   callback: ((reply: DeviceCommandReply<Name>) => unknown) | '',

@@ -90,8 +90,8 @@ function setList(list: DashcamDeviceRecord[]) {
 const CONNECTED_DELAY_MS = 1500;
 let lastCheckId = 0;
 /**
- * Asks the dashcam whose hotspot the phone uses for its IMEI, and returns it; '' if there is none or it isn't the user's. Until the next check
- * only commands for this dashcam are sent.
+ * Asks the dashcam whose hotspot the phone uses for its IMEI, and returns it; '' if there is none or it isn't the
+ * user's. Until the next check only commands for this dashcam are sent.
  */
 export async function detectConnectedImei() {
   const requestId = ++lastCheckId;
