@@ -5,7 +5,6 @@ import { subscribeTo } from '@/engine/events';
 import { NO_REPLY, request } from '@/engine/http';
 import { runForPage } from '@/engine/page-context';
 import { phone } from '@/engine/phone';
-import { addRunningPull } from '@/engine/pull-refresh';
 import { store } from '@/engine/store';
 import { closeFrame, closeWin, openFrame, openWin, startWindows, type Win, windows } from '@/engine/windows';
 import { useReply } from './reply';
@@ -80,28 +79,19 @@ test('the dashcam cloud gets fields as JSON, even by GET, and those of a DELETE 
 });
 
 test.each([
-  // Request function, text, title while running; afterwards: page's own loader stays, pull-to-refresh stays
-  [askUserService, 'NO', false, false, false],
-  [askUserService, 'YES', '数据加载中', false, false],
-  [askUserService, '', '数据加载中', false, true],
-  [askUserService, '提交中', '提交中', false, true],
-  [userJson, 'NO', false, true, false],
-  [userJson, '设置中', '设置中', false, true],
-])(
-  '%o with the loader text "%s" shows and hides the right loader and pull-to-refresh',
-  async (ask, text, title, loaderStays, pullStays) => {
-    let pulling = true;
-    addRunningPull(() => {
-      pulling = false;
-    });
-    const asked = ask('', 'Test/send', {}, text);
-    expect(progress.shown && progress.title).toBe(title);
-    if (!title) _showLoader('自己的');
-    await asked;
-    expect(progress.shown).toBe(loaderStays);
-    expect(pulling).toBe(pullStays);
-  },
-);
+  // Request function, text, title while running, and whether the page's own loader stays afterwards
+  [askUserService, 'NO', false, false],
+  [askUserService, 'YES', '数据加载中', false],
+  [askUserService, '提交中', '提交中', false],
+  [userJson, 'NO', false, true],
+  [userJson, '设置中', '设置中', false],
+])('%o with the loader text "%s" shows and hides the right loader', async (ask, text, title, loaderStays) => {
+  const asked = ask('', 'Test/send', {}, text);
+  expect(progress.shown && progress.title).toBe(title);
+  if (!title) _showLoader('自己的');
+  await asked;
+  expect(progress.shown).toBe(loaderStays);
+});
 
 test('without a reply the callback is not called, but the promise resolves', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});

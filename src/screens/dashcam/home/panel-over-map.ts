@@ -1,7 +1,6 @@
 import { ref } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { endPullRefreshes } from '@/engine/pull-refresh';
 
 /** The panel below the home's map: scrolled, it covers the map; pulled down, it shows the map again. */
 export function usePanelOverMap() {
@@ -24,7 +23,6 @@ export function usePanelOverMap() {
   });
 
   function uncoverMap() {
-    endPullRefreshes();
     canPull.value = false;
     sendEvent('changevtlindex', { status: 1 });
   }

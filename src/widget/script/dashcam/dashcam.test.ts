@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { dialog, progress } from '@/engine/dialogs';
 import { subscribeTo, sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
-import { addRunningPull } from '@/engine/pull-refresh';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { closeBroker, publish } from '../../../../standin/dashcams/broker';
@@ -140,16 +139,12 @@ test('a user without a dashcam causes no requests to a hotspot', async () => {
 test('commands go only to the dashcam whose hotspot the phone is on', async () => {
   startApp('offline');
   await vi.waitFor(() => expect(dashcams.list).toHaveLength(2));
-  let isPulling = true;
-  addRunningPull(() => {
-    isPulling = false;
-  });
   progress.shown = true;
   phone.wifi = getDashcam(PLAIN).wifi;
   await vi.waitFor(() => expect(store.get('imeitoken')).toBe(getDashcam(PLAIN).binding!.token));
   await expectEvent('changeSB', { imei: getDashcam(PLAIN).imei });
   expect(dashcams.connectedImei).toBe(getDashcam(PLAIN).imei);
-  expect([isPulling, progress.shown]).toEqual([true, true]);
+  expect(progress.shown).toBe(true);
   progress.shown = false;
 
   expect(await _vtlj_Api('', { act: 'opvolume', token: getDashcam(PLAIN).binding!.token, volume: 3 })).toMatchObject({
