@@ -9,7 +9,6 @@ import { userGuid } from '@/widget/script/user';
  */
 export const fetchAppState = (cityName: string, token?: string) =>
   _getApi(
-    '',
     'App/getIni',
     {
       cityName,
@@ -18,5 +17,5 @@ export const fetchAppState = (cityName: string, token?: string) =>
       userGuid: userGuid(),
       ...(token !== undefined && { token }),
     },
-    'NO',
+    { loader: false },
   );

@@ -3,7 +3,7 @@ import { usePage } from '@/engine/page';
 import { isSameJson } from '@/widget/script/auto-refresh';
 import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 import { recoverLostReply, useReply } from '@/widget/script/reply';
-import { _getVtlApi, type LoaderMode } from '@/widget/script/url';
+import { _getVtlApi, type RequestOptions } from '@/widget/script/url';
 
 type Setting = Partial<DeviceCloudSetting>;
 /** Numbers may be strings. */
@@ -18,15 +18,15 @@ export const toCloudSwitch = (isOn: boolean) => (isOn ? 1 : 2);
 /** A dashcam's settings in the cloud. With `uuid`, the page follows changes made elsewhere. */
 export function useCloudSetting(
   eye_device_id: string,
-  { uuid, loader = 'NO' }: { uuid?: string; loader?: LoaderMode } = {},
+  { uuid, loader = false }: { uuid?: string; loader?: boolean } = {},
 ) {
   const {
     reply: savedSetting,
     failed,
     load,
     requireReply,
-  } = useReply(async (currentLoader: LoaderMode = loader): Promise<Setting | undefined> => {
-    const response = await _getVtlApi('', 'Device/setting', { eye_device_id }, currentLoader);
+  } = useReply(async (options: RequestOptions = { loader }): Promise<Setting | undefined> => {
+    const response = await _getVtlApi('Device/setting', { eye_device_id }, options);
     return response?.code === 200 && response.data ? toNumbers(response.data) : undefined;
   });
   usePage().listen('sync_setting', message => {
@@ -49,12 +49,13 @@ export function useCloudSetting(
   /** Saves a change. Gives `undefined` without an answer, after a message. */
   async function change(newValues: Setting) {
     pendingChange.value = newValues;
-    const response = await _getVtlApi('', 'PATCH Device/setting', { eye_device_id, ...newValues }, '设置中', {
-      offline: 'YES',
-      changes: ['Device/setting'],
-    });
+    const response = await _getVtlApi(
+      'PATCH Device/setting',
+      { eye_device_id, ...newValues },
+      { loader: '设置中', withoutReply: 'silent', changes: ['Device/setting'] },
+    );
     const result = await recoverLostReply(response, 'ok', async () => {
-      await load('NO');
+      await load({ loader: false });
       return isSameJson({ ...savedSetting.value, ...newValues }, savedSetting.value);
     });
     if (result?.code === 200) savedSetting.value = { ...savedSetting.value, ...newValues };

@@ -19,10 +19,11 @@ export async function changeFavourite(
   { detailPath, isFavourite, load }: FavouriteState,
 ) {
   const wasFavourite = isFavourite();
-  const reply = await _getApi('', 'Shop/addCollection', { userGuid: userGuid(), ...item }, 'YES', {
-    offline: 'YES',
-    changes: [detailPath, 'My/collectionListInfo'],
-  });
+  const reply = await _getApi(
+    'Shop/addCollection',
+    { userGuid: userGuid(), ...item },
+    { withoutReply: 'silent', changes: [detailPath, 'My/collectionListInfo'] },
+  );
   return recoverLostReply(reply, wasFavourite ? '取消收藏' : '收藏成功', async () => {
     await load();
     return isFavourite() !== wasFavourite;

@@ -5,7 +5,7 @@ import { userGuid } from '@/widget/script/user';
 
 /** The user's vehicles. */
 export function useCars() {
-  const { reply, failed, load } = useReply(() => _getApi('', 'Car/carList', { userGuid: userGuid() }, 'YES'));
+  const { reply, failed, load } = useReply(() => _getApi('Car/carList', { userGuid: userGuid() }));
   const cars = computed(() => (reply.value?.status === 200 ? (reply.value.list ?? []) : []));
   /** Text for an empty list: the server's message or ''. `undefined` while nothing is known. */
   const emptyText = computed(() => reply.value?.msg || (reply.value && !failed.value ? '' : undefined));

@@ -7,7 +7,7 @@ import { permissionsReady, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
 import { useAutoRefresh } from '../script/auto-refresh';
-import { _getApi, type LoaderMode, type UserApiReply } from '../script/url';
+import { _getApi, type RequestOptions, type UserApiReply } from '../script/url';
 
 /** Data of the start page; `loadHome` requests it. */
 export function useHomeData() {
@@ -36,9 +36,8 @@ export function useHomeData() {
     },
     { immediate: true },
   );
-  const requestHome = (loader: LoaderMode) =>
+  const requestHome = (options: RequestOptions) =>
     _getApi(
-      '',
       'App/index',
       {
         userGuid: store.get('userGuid') ?? '',
@@ -47,17 +46,17 @@ export function useHomeData() {
         deviceid: deviceId(),
         ...position,
       },
-      loader,
+      options,
     );
   const { loadVisibly, loadSilently } = useAutoRefresh(async () => {
     const requestId = ++lastRequestId;
-    showReply(requestId, await loadSilently(() => requestHome('NO')));
+    showReply(requestId, await loadSilently(() => requestHome({ loader: false })));
   });
 
-  async function loadOnce(loader: LoaderMode) {
+  async function loadOnce(options: RequestOptions) {
     const requestId = ++lastRequestId;
     failed.value = false;
-    const reply = await loadVisibly(() => requestHome(loader));
+    const reply = await loadVisibly(() => requestHome(options));
     if (requestId === lastRequestId) failed.value = !home.value && reply?.status !== 200;
     showReply(requestId, reply);
   }
@@ -73,19 +72,19 @@ export function useHomeData() {
   }
 
   /** Loads the home at once, and again when the position is known. */
-  async function loadHome(loader: LoaderMode) {
+  async function loadHome(options: RequestOptions) {
     if (permissionsReady) await keepPageContext(permissionsReady);
     const lat = store.get<number>('lat'),
       lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };
-    void loadOnce(loader);
+    void loadOnce(options);
     const found = await locate();
     if (!found) return showToast('请开启定位', 'middle', 500);
     position = found;
     store.set('lat', found.lat);
     store.set('lng', found.lng);
     // No loader: another page may be open by now.
-    await loadOnce('NO');
+    await loadOnce({ loader: false });
   }
 
   return { home, failed, cityName, setCity, hasOffer, loadHome };

@@ -16,10 +16,8 @@ import { toPageName } from './win';
 
 /** `_getApi` without type checks of its paths. */
 const ask = _getApi as unknown as (
-  fun: '',
   path: string,
   data: object,
-  text?: string,
   more?: object,
 ) => Promise<{ status: 200; msg: string; list: string[] } | { status: 500; msg: string } | undefined>;
 
@@ -57,7 +55,7 @@ beforeEach(() => {
   });
 });
 
-const take = (what: string, text = 'NO') => ask('', 'Test/take', { what }, text, { changes: ['Test/list'] });
+const take = (what: string, loader = false) => ask('Test/take', { what }, { loader, changes: ['Test/list'] });
 function open(...pages: (() => () => unknown)[]) {
   startWindows(
     Object.fromEntries(pages.map((setup, i) => [`page${i}`, async () => ({ default: defineComponent({ setup }) })])),
@@ -77,10 +75,10 @@ async function waitUntilIdle() {
 /** Test page that shows a loader and a toast at every load. */
 const ListPage = () => {
   const { reply } = useReply(async () => {
-    requireOkReply(await ask('', 'Test/list', {}, 'YES'));
+    requireOkReply(await ask('Test/list', {}));
     _showLoader();
     showToast('已更新');
-    return requireOkReply(await ask('', 'Test/list', {}, 'YES'));
+    return requireOkReply(await ask('Test/list', {}));
   });
   return () => h('p', reply.value?.list?.join(''));
 };
@@ -106,7 +104,7 @@ test('a successful change reloads every other page once, but not the page that m
     () => {
       const { load } = useReply(async () => {
         reads[place]!++;
-        return ask('', 'Test/list', {}, 'NO');
+        return ask('Test/list', {}, { loader: false });
       });
       more(load);
       return () => h('p', h('button', { onClick: () => take('乙') }, `取${place}`));
@@ -131,22 +129,22 @@ test('a successful change reloads every other page once, but not the page that m
 test('load hands its argument on to the request, a reload in the background hands on none', async () => {
   const received: unknown[] = [];
   open(() => {
-    const { load } = useReply((loader?: string) => {
-      received.push(loader);
-      return ask('', 'Test/list', {}, loader);
+    const { load } = useReply((tab?: string) => {
+      received.push(tab);
+      return ask('Test/list', {}, { loader: false });
     });
-    return () => h('button', { onClick: () => load('NO') }, '刷新');
+    return () => h('button', { onClick: () => load('乙') }, '刷新');
   }, button('乙'));
   await tap('刷新');
   await waitUntilIdle();
   await tap('乙');
-  await vi.waitFor(() => expect(received).toEqual([undefined, 'NO', undefined]));
+  await vi.waitFor(() => expect(received).toEqual([undefined, '乙', undefined]));
 });
 
 test('a reply that was requested before a change does not overwrite the new data', async () => {
   let late: () => void = () => {};
   open(() => {
-    const { reply } = useReply(() => ask('', 'Test/list', {}, 'NO'));
+    const { reply } = useReply(() => ask('Test/list', {}, { loader: false }));
     return () =>
       h(
         'p',
@@ -189,7 +187,7 @@ test('a page reloads once the network is back, but not during a payment', async 
   await waitUntilIdle();
   list = ['丙'];
   connection = 'up';
-  await ask('', 'Test/list', {}, 'NO');
+  await ask('Test/list', {}, { loader: false });
   await expectText('丙');
 
   pays.value = true;
@@ -211,7 +209,7 @@ test('a tab never shows the rows that were still loading for another tab', async
     let tab = '一';
     const { reply, loadOrClear } = useReply(async () => {
       const requestedTab = tab;
-      return { tab: requestedTab, ...(await ask('', 'Test/list', {}, 'NO')) };
+      return { tab: requestedTab, ...(await ask('Test/list', {}, { loader: false })) };
     });
     return () => [
       h('p', reply.value?.tab),
@@ -240,7 +238,7 @@ test('taps during loading share one request, and only the last tap gets the repl
       arrive = () => resolve(server.list!(fields));
     });
   open(() => {
-    const { requireReply } = useReply(() => ask('', 'Test/list', {}, 'NO'));
+    const { requireReply } = useReply(() => ask('Test/list', {}, { loader: false }));
     return () => h('button', { onClick: async () => shown.push((await requireReply())?.status) }, '看');
   });
   for (let taps = 0; taps < 3; taps++) await tap('看');
@@ -255,7 +253,7 @@ test('a reload that is refused or brings the same data does not redraw the page'
   const seen: unknown[] = [];
   const onFirstReply = vi.fn();
   open(() => {
-    const { okReply } = useOkReply(() => ask('', 'Test/list', {}, 'NO'), { onFirstReply });
+    const { okReply } = useOkReply(() => ask('Test/list', {}, { loader: false }), { onFirstReply });
     return () => {
       seen.push(okReply.value?.list);
       return h('p', okReply.value?.list?.join(''));
@@ -279,11 +277,11 @@ test.each([
   ['down', '网络故障,请稍后再试。', '甲乙丙丁戊'],
 ] as const)('a deletion without a reply (%s) is checked on the server first: %s', async (how, says, shows) => {
   open(() => {
-    const { reply, load } = useReply(() => ask('', 'Test/list', {}, 'NO'));
+    const { reply, load } = useReply(() => ask('Test/list', {}, { loader: false }));
     const rows = () => (reply.value?.status === 200 ? reply.value.list : []);
     const remove = async () => {
       const answer = await recoverLostReply(
-        await ask('', 'Test/take', { what: '乙' }, 'NO', { offline: 'YES', changes: ['Test/list'] }),
+        await ask('Test/take', { what: '乙' }, { loader: false, withoutReply: 'silent', changes: ['Test/list'] }),
         '删除成功',
         async () => {
           await load();
@@ -304,7 +302,7 @@ test.each([
 test('a refused reload shows its reason once, after the toast of the action before it', async () => {
   const said: string[] = [];
   open(() => {
-    const { load } = useReply(async () => requireOkReply(await ask('', 'Test/list', {}, 'YES')));
+    const { load } = useReply(async () => requireOkReply(await ask('Test/list', {})));
     const again = async () => {
       showToast('转出成功');
       await load();
@@ -394,7 +392,7 @@ test('a long list reloads its pages one after the other', async () => {
   open(() => {
     const load = async (page: number) => {
       cursor = page === 1 ? 1 : cursor + 1;
-      return requireOkReply(await ask('', 'Test/list', { page: cursor }, 'YES'))?.list;
+      return requireOkReply(await ask('Test/list', { page: cursor }))?.list;
     };
     return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
   }, button('甲'));
@@ -410,7 +408,7 @@ test('a hidden list reloads when it is shown again, even if it has loaded a page
     vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => scrollMetrics[name]);
   list = ['甲', '乙', '丙', '丁', '戊', '己'];
   open(() => {
-    const load = async (page: number) => requireOkReply(await ask('', 'Test/list', { page }, 'NO'))?.list;
+    const load = async (page: number) => requireOkReply(await ask('Test/list', { page }, { loader: false }))?.list;
     return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
   }, button('甲'));
   await expectText('甲乙');
@@ -432,7 +430,7 @@ test('scrolling to the end of a list while it reloads shows no page twice', asyn
   list = ['甲', '乙', '丙', '丁', '戊', '己'];
   handlers.take = () => ({ status: 200 });
   open(() => {
-    const load = async (page: number) => requireOkReply(await ask('', 'Test/list', { page }, 'NO'))?.list;
+    const load = async (page: number) => requireOkReply(await ask('Test/list', { page }, { loader: false }))?.list;
     return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
   }, button('空'));
   await expectText('甲乙');
@@ -470,7 +468,7 @@ test.each<[answer: object, shown: RegExp]>([
 ])('a list shows "no data" or a retry button for the reply %o', async (answer, shown) => {
   handlers.list = () => answer;
   open(() => {
-    const load = async (page: number) => requireOkReply(await ask('', 'Test/list', { page }, 'NO'))?.list;
+    const load = async (page: number) => requireOkReply(await ask('Test/list', { page }, { loader: false }))?.list;
     return () => h('main', h(PagedList<string>, { load }));
   });
   await screen.findByText(shown);

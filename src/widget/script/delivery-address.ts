@@ -58,7 +58,8 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
     load,
     requireReply,
   } = useReply(
-    async () => (chosen.value ? undefined : getRows(await _getApi('', 'My/addrList', { userGuid: userGuid() }, 'NO'))),
+    async () =>
+      chosen.value ? undefined : getRows(await _getApi('My/addrList', { userGuid: userGuid() }, { loader: false })),
     {
       onFirstReply: known => validateAddress(findDefaultAddress(known), toastPosition),
     },

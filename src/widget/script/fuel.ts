@@ -72,9 +72,8 @@ export const toPathSegments = (fields: Record<string, string | number>) =>
  */
 export async function loadFuelStations({ lng, lat }: Position, { province, city, district }: AddressParts) {
   const reply = await _getGasList(
-    '',
-    toPathSegments({ state: province, cityName: city, district: district || city, lng, lat }),
     'Jiayou/latLngGasList',
+    toPathSegments({ state: province, cityName: city, district: district || city, lng, lat }),
   );
   // Coordinates may come as text.
   for (const station of reply?.list ?? []) {

@@ -90,7 +90,7 @@ async function payByWeChat(
   { summary, onChargeStart }: PaymentOptions,
 ): Promise<PayResult> {
   const { appid, mch_id, prepay_id, nonce_str } = order_info as WxPayOrderInfo;
-  const signReply = await _getApi('', 'Pay/getSign', { appid, mch_id, prepay_id, nonce_str }, 'YES', { offline: 'NO' });
+  const signReply = await _getApi('Pay/getSign', { appid, mch_id, prepay_id, nonce_str }, { withoutReply: 'alert' });
   if (!signReply?.sign) {
     if (signReply) _showToast(signReply.msg || '支付失败');
     return 'unpaid';
@@ -116,9 +116,11 @@ async function payByWeChat(
 }
 
 const sendWalletPayment: WalletRequest = ({ orderNum, payMoney }, pwd) =>
-  _getApi('', 'Money/orderZovaPay', { orderNum, payMoney, userGuid: store.get('userGuid') ?? '', pwd }, 'NO', {
-    changes: [],
-  });
+  _getApi(
+    'Money/orderZovaPay',
+    { orderNum, payMoney, userGuid: store.get('userGuid') ?? '', pwd },
+    { loader: false, changes: [] },
+  );
 
 async function payFromWallet(
   order: PayOrderInfo,

@@ -33,7 +33,11 @@ export function usePayPassword() {
   async function _showDom_pay(amount: number | string, handler: OnPassword) {
     if (isLoading || box.shown || isChecking) return;
     isLoading = true;
-    const reply = await _getApi('', 'My/issetpwd', { user_guid: store.get('userGuid') ?? '' }, 'NO', { offline: 'NO' });
+    const reply = await _getApi(
+      'My/issetpwd',
+      { user_guid: store.get('userGuid') ?? '' },
+      { loader: false, withoutReply: 'alert' },
+    );
     isLoading = false;
     if (!reply) return;
     onPassword = handler;
@@ -57,10 +61,11 @@ export function usePayPassword() {
     let isFinished = false;
     try {
       const pwd = hashPassword(box.digits);
-      const reply = await _getApi('', 'My/checkpaypwd', { user_guid: store.get('userGuid') ?? '', pwd }, 'NO', {
-        offline: 'NO',
-        changes: [],
-      });
+      const reply = await _getApi(
+        'My/checkpaypwd',
+        { user_guid: store.get('userGuid') ?? '', pwd },
+        { loader: false, withoutReply: 'alert', changes: [] },
+      );
       // If the user has closed the box, don't pay.
       if (reply?.status === 200) isFinished = box.shown && (await onPassword?.(pwd)) === true;
       else if (reply) _showToast(reply.msg);

@@ -48,10 +48,11 @@ const followUps: Record<string, PaymentFollowUp> = {
     hiddenParts: ['share'],
     extraPart: 'topUp',
     async reportToProvider({ orderNum }, options) {
-      const reply = await _getApi('', 'Juhe/recharge', { order_num: orderNum }, 'NO', {
-        changes: [...changedPaths, 'My/youkaInfo'],
-        ...options,
-      });
+      const reply = await _getApi(
+        'Juhe/recharge',
+        { order_num: orderNum },
+        { loader: false, changes: [...changedPaths, 'My/youkaInfo'], ...options },
+      );
       return toProviderReply(reply, reply?.error_code);
     },
   },
@@ -59,11 +60,9 @@ const followUps: Record<string, PaymentFollowUp> = {
     hiddenParts: ['share'],
     async reportToProvider({ orderNum, orderid = '', payMoney }, options) {
       const reply = await _getApi(
-        '',
         'Cxy/orderPay',
         { order_num: orderNum, orderid, order_amount: payMoney, user_guid: store.get('userGuid') ?? '' },
-        'NO',
-        { changes: [...changedPaths, 'My/wzInfo'], ...options },
+        { loader: false, changes: [...changedPaths, 'My/wzInfo'], ...options },
       );
       return toProviderReply(reply, reply?.code);
     },
@@ -72,10 +71,11 @@ const followUps: Record<string, PaymentFollowUp> = {
     hiddenParts: ['share'],
     async reportToProvider({ orderNum, is_coupon }, options) {
       if (is_coupon !== 'NO' || !settings.inspectionPath) return {};
-      const reply = await _getApi('', settings.inspectionPath as 'Cartrial/settle', { order_num: orderNum }, 'NO', {
-        changes: [...changedPaths, 'My/yearCheckInfo'],
-        ...options,
-      });
+      const reply = await _getApi(
+        settings.inspectionPath as 'Cartrial/settle',
+        { order_num: orderNum },
+        { loader: false, changes: [...changedPaths, 'My/yearCheckInfo'], ...options },
+      );
       return toProviderReply(reply, reply?.code);
     },
   },

@@ -1,11 +1,11 @@
 import type { Marker } from '@/engine/modules/map/MapView.vue';
 import type { Position } from '@/engine/phone';
 import type { RepairShopRecord } from '../requests';
-import { _getApi, isRefused, type LoaderMode } from './url';
+import { _getApi, isRefused } from './url';
 
 /** All repair shops as one list, with their distance from a position. `undefined` if the request fails. */
-export async function loadAllRepairShops({ lng, lat }: Position, loader: LoaderMode = 'NO') {
-  const reply = await _getApi('', 'REPAIR/wb_listall', { lng1: lng, lat1: lat }, loader);
+export async function loadAllRepairShops({ lng, lat }: Position) {
+  const reply = await _getApi('REPAIR/wb_listall', { lng1: lng, lat1: lat });
   if (!reply || isRefused(reply)) return undefined;
   const provinces = reply.status === 200 ? Object.values(reply.list?.infoarry ?? {}) : [];
   return provinces.flatMap(province => Object.values(province).flatMap(city => Object.values(city).flat()));

@@ -67,7 +67,7 @@ export function useReply<Reply, Args extends unknown[] = []>(
     { keepsOldReply, isForTap }: { keepsOldReply?: true; isForTap?: true },
   ) {
     const requestId = ++lastRequestId;
-    const showFailure = createFailureToast('NO', {});
+    const showFailure = createFailureToast({ loader: false });
     failed.value = false;
     if (isRefused(reply.value)) reply.value = undefined;
     const newReply = await (isForTap ? loadVisibly(fetchNow) : withoutFailureToast(() => loadVisibly(fetchNow)));
@@ -123,7 +123,7 @@ export function requireOkReply<Reply extends { status?: number; msg?: string }>(
 /**
  * For changes that must not run twice, such as deleting a row. If no reply came, `checkDone` asks the server whether
  * the change was made; if so, a success with `successMessage` is returned in place of the lost reply. Send the request
- * with `{ offline: 'YES' }`, since a failure is reported here.
+ * with `{ withoutReply: 'silent' }`, since a failure is reported here.
  */
 export async function recoverLostReply<Reply extends object>(
   reply: Reply | undefined,

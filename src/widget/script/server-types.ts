@@ -14,7 +14,12 @@ export interface RawReply<ReplyFields> {
   bare: ReplyFields;
 }
 
-export type RequestFields<Call> = Call extends (...sent: infer Fields) => unknown ? Fields[0] : never;
+/** Fields of a path, `{}` if it has none. */
+export type RequestFields<Call> = Call extends (...sent: infer Fields) => unknown
+  ? Fields extends []
+    ? Record<string, never>
+    : Fields[0]
+  : never;
 export type ReplyFields<Call> = Call extends (...sent: never) => infer Reply ? Reply : never;
 
 /** How the servers say yes and no. */

@@ -39,7 +39,7 @@ export function endExpiredLogin() {
  * Asks the server for the user's merchant and stores it, if there is one. Continues after the login page has closed.
  */
 export async function refreshMerchant() {
-  const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, 'NO');
+  const reply = await _getApi('Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, { loader: false });
   if (!reply) return;
   if (reply.leader_is_bus === 'YES' && reply.bus_logo) {
     store.set('bus_guid', reply.bus_logo.guid);

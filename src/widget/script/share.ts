@@ -72,10 +72,8 @@ export async function reportShare({
 }) {
   showToast('分享成功,数据监测已建立!', 'bottom', TOAST_MS);
   const reply = await _getApi(
-    '',
     'Agentapp/sharedData',
     { userGuid: userGuid(), shareInfoGuid: id, guid, shareTitle: title, shareType: scene },
-    'YES',
     { changes: [] },
   );
   if (reply && reply.status !== 200) _showToast(reply.msg);

@@ -16,7 +16,7 @@ export function useSmsCode() {
   let lastCode: { tel: string; code?: string } | undefined;
 
   async function send(tel: string) {
-    const reply = await _getApi('', 'My/sendMsg', { tel }, 'YES', { changes: [] });
+    const reply = await _getApi('My/sendMsg', { tel }, { changes: [] });
     if (!reply) return;
     _showToast(reply.msg);
     if (reply.status !== 200) return;

@@ -16,7 +16,7 @@ export async function openSupportChat({
   details = '',
 }: { type?: 'VIP' | 'SCSHOP'; source?: string; details?: string } = {}) {
   if (!_isLogin()) return _showToast('请登录获取身份信息');
-  const reply = requireOkReply(await _getApi('', 'App/kfList', { type }, 'YES', { offline: 'NO' }), 'bottom');
+  const reply = requireOkReply(await _getApi('App/kfList', { type }, { withoutReply: 'alert' }), 'bottom');
   if (!reply || hasUserLeft()) return;
   const stored = (key: string) => store.get(key) ?? '';
   await simulateChat(

@@ -13,13 +13,7 @@ import * as url from './url';
 import { toPageName } from './win';
 
 /** The request functions without type checks of their paths. */
-type Ask = (
-  fun: ((reply: unknown) => unknown) | '',
-  path: string,
-  data: object,
-  text?: string,
-  more?: object,
-) => Promise<unknown>;
+type Ask = (path: string, data: object, options?: object) => Promise<unknown>;
 const [askUserService, userJson, cloud, wash, start] = [
   url._getApi,
   url._getVtlApis,
@@ -53,7 +47,7 @@ test('fields are sent as form data by a POST and in the query string by a GET', 
     record: { a: '二' },
     none: undefined,
   };
-  await askUserService('', 'Test/send', data, 'NO');
+  await askUserService('Test/send', data, { loader: false });
   expect(sent[0]).toMatchObject({ url: '/user/razo51/Test/send', method: 'POST' });
   expect(sent[0]!.headers.get('USER-TOKEN')).toBe('secret');
   expect(Object.fromEntries(new URLSearchParams(sent[0]!.body))).toEqual({
@@ -63,74 +57,72 @@ test('fields are sent as form data by a POST and in the query string by a GET', 
     record: '{"a":"二"}',
     none: '',
   });
-  await wash('', 'Test/wash', { a: 1 }, 'NO', { cache: true });
+  await wash('Test/wash', { a: 1 }, { loader: false, method: 'GET' });
   expect(sent[1]).toMatchObject({ url: '/carwash/wash/Test/wash?a=1', method: 'GET', body: '' });
   expect(sent[1]!.headers.get('USER-TOKEN')).toBe('secret');
   expect(vi.mocked(fetch).mock.calls[1]![1]).toMatchObject({ cache: 'no-store' });
 });
 
 test('the dashcam cloud gets fields as JSON, even by GET, and those of a DELETE also in the URL', async () => {
-  await cloud('', 'test/send', { a: 1 }, 'NO');
+  await cloud('test/send', { a: 1 }, { loader: false });
   expect(sent[0]).toMatchObject({ url: '/cloud/test/send', method: 'POST', body: '{"a":1}' });
   expect(sent[0]!.headers.get('x-send-as')).toBe('GET');
   expect(sent[0]!.headers.get('HTTP-USER-TOKEN')).toBe('secret');
-  await cloud('', 'DELETE test/send', { a: 1, b: 2 }, 'NO');
+  await cloud('DELETE test/send', { a: 1, b: 2 }, { loader: false });
   expect(sent[1]).toMatchObject({ url: '/cloud/test/send?a=1&b=2', method: 'DELETE', body: '{"a":1,"b":2}' });
 });
 
 test.each([
-  // Request function, text, title while running, and whether the page's own loader stays afterwards
-  [askUserService, 'NO', false, false],
-  [askUserService, 'YES', '数据加载中', false],
+  // Request function, option, title while running, and whether the page's own loader stays afterwards
+  [askUserService, false, false, false],
+  [askUserService, true, '数据加载中', false],
   [askUserService, '提交中', '提交中', false],
-  [userJson, 'NO', false, true],
+  [userJson, false, false, true],
   [userJson, '设置中', '设置中', false],
-])('%o with the loader text "%s" shows and hides the right loader', async (ask, text, title, loaderStays) => {
-  const asked = ask('', 'Test/send', {}, text);
+])('%o with the loader %s shows and hides the right loader', async (ask, loader, title, loaderStays) => {
+  const asked = ask('Test/send', {}, { loader });
   expect(progress.shown && progress.title).toBe(title);
   if (!title) _showLoader('自己的');
   await asked;
   expect(progress.shown).toBe(loaderStays);
 });
 
-test('without a reply the callback is not called, but the promise resolves', async () => {
+test('without a reply the promise resolves with undefined, and an alert shows if the page wants one', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.online = false;
-  const heard = vi.fn();
-  expect(await askUserService(heard, 'Test/send', {}, 'YES')).toBeUndefined();
-  expect(heard).not.toHaveBeenCalled();
+  expect(await askUserService('Test/send', {})).toBeUndefined();
   expect(progress.shown).toBe(false);
   expect(log).toHaveBeenCalledOnce();
-  await askUserService(heard, 'Test/send', {}, 'YES', { offline: 'NO' });
+  await askUserService('Test/send', {}, { withoutReply: 'alert' });
   expect(dialog.value?.text).toBe('网络故障,请稍后再试。');
 });
 
 test.each([
-  ['a request with a loader', () => askUserService('', 'Test/send', {}, 'YES'), '网络故障,请稍后再试。'],
-  ['a tap without a loader', () => askUserService('', 'Test/send', {}, 'NO'), '网络故障,请稍后再试。'],
+  ['a request with a loader', () => askUserService('Test/send', {}), '网络故障,请稍后再试。'],
+  ['a tap without a loader', () => askUserService('Test/send', {}, { loader: false }), '网络故障,请稍后再试。'],
   [
     'a background request',
-    () => runForPage(windows[0]!, windows[0]!, () => askUserService('', 'Test/send', {}, 'NO')),
+    () => runForPage(windows[0]!, windows[0]!, () => askUserService('Test/send', {}, { loader: false })),
     undefined,
   ],
   [
     'a request whose page shows its own toast',
     async () => {
-      await askUserService('', 'Test/send', {}, 'YES');
+      await askUserService('Test/send', {});
       showToast('可能已经成功');
     },
     '可能已经成功',
   ],
   [
     'a request whose page reports the failure itself',
-    () => askUserService('', 'Test/send', {}, 'YES', { offline: 'YES' }),
+    () => askUserService('Test/send', {}, { withoutReply: 'silent' }),
     undefined,
   ],
   [
     'a request that its page offers to retry',
     () =>
       effectScope()
-        .run(() => useReply(() => askUserService('', 'Test/send', {}, 'YES')))!
+        .run(() => useReply(() => askUserService('Test/send', {})))!
         .load(),
     undefined,
   ],
@@ -145,7 +137,7 @@ test.each([
 test('a user who sends too many requests sees the message of the server', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   answer = () => Response.json({ code: 429, msg: '操作过于频繁，请稍后再试' }, { status: 429 });
-  await askUserService('', 'Test/send', {}, 'YES');
+  await askUserService('Test/send', {});
   await vi.waitFor(() => expect(toast.value?.text).toBe('操作过于频繁，请稍后再试'));
 });
 
@@ -156,7 +148,7 @@ test('a second tap without a reply restarts the time of the same toast', async (
   phone.online = false;
   showToast('网络故障,请稍后再试。');
   vi.advanceTimersByTime(1500);
-  await askUserService('', 'Test/send', {}, 'NO');
+  await askUserService('Test/send', {}, { loader: false });
   vi.advanceTimersByTime(1500);
   expect(toast.value?.text).toBe('网络故障,请稍后再试。');
   vi.advanceTimersByTime(600);
@@ -168,7 +160,7 @@ test('a closed page takes its loader along, and its late reply hides no other lo
   startWindows({});
   openWin({ name: 'root', page: toPageName('index') });
   openWin({ name: 'waits', page: toPageName('index') });
-  const asked = askUserService('', 'Test/send', {}, 'YES');
+  const asked = askUserService('Test/send', {});
   expect(progress.shown).toBe(true);
   closeWin('waits');
   expect(progress.shown).toBe(false);
@@ -189,8 +181,8 @@ test('the loader of a tap stays until its own reply, whatever else arrives befor
     await held;
     return answer();
   });
-  const tapped = askUserService('', 'Test/send', {}, 'YES');
-  for (const text of ['YES', 'NO']) await runForPage(root, root, () => askUserService('', 'Test/other', {}, text));
+  const tapped = askUserService('Test/send', {});
+  for (const loader of [true, false]) await runForPage(root, root, () => askUserService('Test/other', {}, { loader }));
   expect(progress.shown).toBe(true);
   arrive();
   await tapped;
@@ -213,9 +205,9 @@ test('a pending request of a closed tab does not keep the loader on the next tab
     await held;
     return answer();
   });
-  const tapped = runForPage(root, tab('left'), () => askUserService('', 'Test/send', {}, 'YES'), true);
+  const tapped = runForPage(root, tab('left'), () => askUserService('Test/send', {}), true);
   closeFrame('root', 'left');
-  await runForPage(root, tab('next'), () => askUserService('', 'Test/other', {}, 'YES'));
+  await runForPage(root, tab('next'), () => askUserService('Test/other', {}));
   expect(progress.shown).toBe(false);
   arrive();
   await tapped;
@@ -226,9 +218,9 @@ test('a background request does not hide the loader of another window', async ()
   for (const name of ['root', 'waits']) openWin({ name, page: toPageName('index') });
   _showLoader();
   const [root, waits] = windows as [Win, Win];
-  await runForPage(root, root, () => askUserService('', 'Test/send', {}, 'NO'));
+  await runForPage(root, root, () => askUserService('Test/send', {}, { loader: false }));
   expect(progress.shown).toBe(true);
-  await runForPage(waits, waits, () => askUserService('', 'Test/send', {}, 'NO'));
+  await runForPage(waits, waits, () => askUserService('Test/send', {}, { loader: false }));
   expect(progress.shown).toBe(false);
 });
 
@@ -265,7 +257,7 @@ test.each([
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const left: (() => Response)[] = [...endings];
     answer = () => left.shift()?.() ?? Response.json({ status: 200 });
-    const reply = await askUserService('', 'Test/send', {}, 'NO');
+    const reply = await askUserService('Test/send', {}, { loader: false });
     expect([sent.length, new Set(sent.map(({ headers }) => headers.get('x-mirelo-request'))).size]).toEqual([times, 1]);
     expect(sent.map(({ headers }) => headers.has('x-again-after'))).toEqual(sent.map((_, i) => i > 0));
     expect(Boolean(reply)).toBe(times > endings.length);
@@ -280,7 +272,7 @@ test('a status 502 from a proxy counts as no reply, not as a refusal', async () 
 test('onFirstReply runs on the first reply that is not refused, or on any with alsoWhenRefused', async () => {
   const begun: unknown[] = [];
   const onFirstReply = (reply: unknown) => begun.push(reply);
-  const ask = () => askUserService('', 'Test/send', {}, 'NO');
+  const ask = () => askUserService('Test/send', {}, { loader: false });
   answer = () => Response.json({ status: 400, msg: '不行' });
   const shown = effectScope().run(() => [
     useReply(ask, { onFirstReply }),
@@ -294,7 +286,7 @@ test('onFirstReply runs on the first reply that is not refused, or on any with a
 
 test('a code with a leading zero stays a string', async () => {
   answer = () => Response.json({ status: '200', code: '0831' });
-  expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({ status: 200, code: '0831' });
+  expect(await askUserService('Test/send', {}, { loader: false })).toEqual({ status: 200, code: '0831' });
 });
 
 test.each([
@@ -309,13 +301,13 @@ test.each([
   [{ status: 201 }, 201],
 ])('the reply %o counts as status %s', async (reply, status) => {
   answer = () => Response.json(reply);
-  expect(((await askUserService('', 'Test/send', {}, 'NO')) as { status?: number }).status).toBe(status);
+  expect(((await askUserService('Test/send', {}, { loader: false })) as { status?: number }).status).toBe(status);
 });
 
 test('null values are removed from a reply, and an empty text for a list becomes []', async () => {
   answer = () =>
     Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
-  expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({
+  expect(await askUserService('Test/send', {}, { loader: false })).toEqual({
     status: 200,
     remark: '',
     list: [{ id: 1, car_list: [] }],
@@ -325,7 +317,7 @@ test('null values are removed from a reply, and an empty text for a list becomes
 test('in lists whose positions matter, null becomes an empty value', async () => {
   answer = () =>
     Response.json({ hours: [[1], null, [null, 2]], btn: [null, { id: 1 }], before: ['a.jpg', null, 'b.jpg'] });
-  expect(await askUserService('', 'Test/send', {}, 'NO')).toEqual({
+  expect(await askUserService('Test/send', {}, { loader: false })).toEqual({
     status: 200,
     hours: [[1], [], [2]],
     btn: [{}, { id: 1 }],
@@ -335,19 +327,19 @@ test('in lists whose positions matter, null becomes an empty value', async () =>
 
 test('a null reply is an empty list for a read, but a failure for a change', async () => {
   answer = () => Response.json(null);
-  const list = (await askUserService('', 'Test/send', {}, 'NO')) as { status: number };
+  const list = (await askUserService('Test/send', {}, { loader: false })) as { status: number };
   expect([Array.isArray(list), list.status]).toEqual([true, 200]);
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  expect(await askUserService('', 'Test/send', {}, 'NO', { changes: [] })).toBeUndefined();
+  expect(await askUserService('Test/send', {}, { loader: false, changes: [] })).toBeUndefined();
   expect(log).toHaveBeenCalled();
 });
 
 test('a refusal shows no toast if the path is one that pages request by themselves', async () => {
   answer = () => Response.json({ status: 201, msg: '您还不是商家用户' });
-  await askUserService('', 'Custom/leader_is_bus', {}, 'NO');
+  await askUserService('Custom/leader_is_bus', {}, { loader: false });
   await new Promise(resolve => setTimeout(resolve, 10));
   expect(toast.value).toBeUndefined();
-  await askUserService('', 'Test/send', {}, 'NO');
+  await askUserService('Test/send', {}, { loader: false });
   await vi.waitFor(() => expect(toast.value?.text).toBe('您还不是商家用户'));
 });
 
@@ -374,7 +366,7 @@ test.each<[answer: object, offers: boolean, path?: string, more?: object]>([
   [{ errorCode: 1, errorMessage: '不行' }, true],
 ])('after the reply %o the page offers a retry: %s', async (reply, offers, path = 'Test/send', more) => {
   answer = () => Response.json(reply);
-  const shown = effectScope().run(() => useReply(() => askUserService('', path, {}, 'YES', more)))!;
+  const shown = effectScope().run(() => useReply(() => askUserService(path, {}, more)))!;
   await shown.load();
   expect(shown.failed.value).toBe(offers);
   answer = () => Response.json({ status: 200, list: [1] });
@@ -393,7 +385,7 @@ test('a reply for an earlier login is dropped and does not log out the new user'
   const heard = vi.fn();
   const stop = subscribeTo('loginOut', heard);
   answer = () => Response.json({ code: 401 }, { status: 401 });
-  const asked = [askUserService(heard, 'Test/send', {}, 'YES'), cloud(heard, 'test/send', {}, 'NO')];
+  const asked = [askUserService('Test/send', {}), cloud('test/send', {}, { loader: false })];
   store.set('userGuid', 'second');
   expect(await Promise.all(asked)).toEqual([undefined, undefined]);
   expect(heard).not.toHaveBeenCalled();
@@ -409,9 +401,7 @@ test.each([
   const ended = vi.fn();
   const stop = subscribeTo('loginOut', ended);
   answer = () => Response.json({ code: 401, msg: '请重新登录' }, { status: 401 });
-  const heard = vi.fn();
-  await cloud(heard, 'test/send', {}, 'NO');
-  expect(heard).toHaveBeenCalledWith(expect.objectContaining({ body: { code: 401, msg: '请重新登录' } }));
+  expect(await cloud('test/send', {}, { loader: false })).toMatchObject({ body: { code: 401, msg: '请重新登录' } });
   expect(ended).toHaveBeenCalledTimes(times);
   if (times) expect(ended).toHaveBeenCalledWith({ content: '请重新登录' });
   stop();
@@ -419,9 +409,9 @@ test.each([
 
 test('the services home offers a retry after an unreadable reply, not after an error status', async () => {
   answer = () => Response.json({}, { status: 500 });
-  await start('', 'Test/send', {}, 'NO');
+  await start('Test/send', {}, { loader: false });
   expect(dialog.value).toBeUndefined();
   answer = () => new Response('<html>');
-  void start('', 'Test/send', {}, 'NO');
+  void start('Test/send', {}, { loader: false });
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['重试', '退出', '联系客服']));
 });

@@ -22,7 +22,7 @@ export function useWalletCheck(payWay: Ref<PayWay>) {
   async function checkWallet(money: number | string) {
     const requestId = ++lastRequestId;
     checkedAmount = money;
-    const reply = await _getApi('', 'Money/walletMoney', { userGuid: userGuid(), money }, 'NO');
+    const reply = await _getApi('Money/walletMoney', { userGuid: userGuid(), money }, { loader: false });
     if (!reply || requestId !== lastRequestId) return undefined;
     if (reply.status !== 200) {
       _showToast(reply.msg, 'middle');

@@ -65,13 +65,15 @@ export async function downloadMedia(
 /** Deletes recordings. If the answer is lost, the dashcam's lists are checked. */
 export async function deleteMedia(token: string, type: MediaType, ids: MediaItem['id'][]) {
   const [id, ...more] = ids.map(String);
-  const options = { changes: ['glmedia'], offline: 'YES' } as const;
+  const options = { changes: ['glmedia'], withoutReply: 'silent' } as const;
   const reply = await (more.length
-    ? _vtlj_Api('', { act: 'bdlmedia', idlist: [id!, ...more], token, type }, 'NO', options)
-    : _vtlj_Api('', { act: 'dlmedia', id: id!, token, type }, 'NO', options));
+    ? _vtlj_Api({ act: 'bdlmedia', idlist: [id!, ...more], token, type }, { loader: false, ...options })
+    : _vtlj_Api({ act: 'dlmedia', id: id!, token, type }, { loader: false, ...options }));
   if (!isReplyLost(reply)) return reply.error_code === 0;
   const lists = await Promise.all(
-    ([0, 1] as const).map(list => _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO', { offline: 'YES' })),
+    ([0, 1] as const).map(list =>
+      _vtlj_Api({ act: 'glmedia', token, type: list }, { loader: false, withoutReply: 'silent' }),
+    ),
   );
   return lists.every(
     list => list.error_code === 0 && !list.media?.some(item => Number(item.type) === type && ids.includes(item.id)),
@@ -81,7 +83,7 @@ export async function deleteMedia(token: string, type: MediaType, ids: MediaItem
 /** Photos or videos of one list, newest first. `undefined` after an error, which the user has seen. */
 export async function loadMedia(type: MediaType, { token, type: list }: MediaListParam) {
   const { page } = getPageContext();
-  const reply = await _vtlj_Api('', { act: 'glmedia', token, type: list }, 'NO');
+  const reply = await _vtlj_Api({ act: 'glmedia', token, type: list }, { loader: false });
   if (reply.error_code === 0)
     return (reply.media || [])
       .filter(item => (Number(item.type) === PHOTO) === (type === PHOTO))

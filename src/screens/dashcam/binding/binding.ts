@@ -44,7 +44,7 @@ export function useBinding(car_id: string) {
 
   /** Checks whether the cloud lists the dashcam; if not, calls `onMissing`. */
   async function checkCloud(attemptId: number, onMissing?: () => void) {
-    const reply = await _getVtlApi('', 'user/device', '', 'NO', { isSilent: true });
+    const reply = await _getVtlApi('user/device', {}, { loader: false, isSilent: true });
     if (attemptId !== lastAttemptId) return;
     const found =
       reply?.code === 200
@@ -73,10 +73,10 @@ export function useBinding(car_id: string) {
     let isAccepted = false;
     _showLoader('绑定中');
     const send = async () => {
-      const reply = await _vtlj_Api('', { act: 'bind', car_id, ...command }, 'NO', {
-        isSilent: true,
-        changes: ['user/device'],
-      });
+      const reply = await _vtlj_Api(
+        { act: 'bind', car_id, ...command },
+        { loader: false, isSilent: true, changes: ['user/device'] },
+      );
       if (attemptId !== lastAttemptId || isAccepted) return;
       if (reply.error_code === 0) {
         isAccepted = true;

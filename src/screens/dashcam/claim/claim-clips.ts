@@ -23,7 +23,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
   const showLoader = page.bindCallback(_showLoader);
   let claimCheck: UserApiReply<'Repair/is_careye'> | undefined;
   const loadClaimCheck = async () => {
-    claimCheck = await _getApi('', 'Repair/is_careye', { car_id }, 'NO');
+    claimCheck = await _getApi('Repair/is_careye', { car_id }, { loader: false });
   };
   void loadClaimCheck();
 

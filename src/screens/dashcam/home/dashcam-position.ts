@@ -17,9 +17,11 @@ export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | und
     stopPolling();
     const requestPosition = () => {
       if (dashcam.value)
-        void _getVtlApi('', 'Device/location', { eye_device_id: dashcam.value.eye_device_id }, 'NO', {
-          isSilent: true,
-        });
+        void _getVtlApi(
+          'Device/location',
+          { eye_device_id: dashcam.value.eye_device_id },
+          { loader: false, isSilent: true },
+        );
     };
     requestPosition();
     stopPolling = page.repeat(Number(store.get('location_duration')) * 1000 || DEFAULT_INTERVAL_MS, requestPosition);
@@ -46,7 +48,7 @@ export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | und
     pollPosition();
     await page.pause(REPORT_TIMEOUT_MS);
     if (reportCount !== oldReportCount) return;
-    const reply = await _getVtlApi('', 'Device/lastParking', { eye_device_id }, 'NO', { isSilent: true });
+    const reply = await _getVtlApi('Device/lastParking', { eye_device_id }, { loader: false, isSilent: true });
     if (dashcam.value?.eye_device_id !== eye_device_id) return;
     const lastParking = reply?.code === 200 ? reply.data : undefined;
     if (lastParking && Number(lastParking.long))

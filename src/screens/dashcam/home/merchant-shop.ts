@@ -11,7 +11,7 @@ export function useMerchantShop() {
   const page = usePage();
   const shop = shallowRef<Partial<MerchantShop>>();
   page.listen('headerchange', async () => {
-    const reply = await _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO');
+    const reply = await _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false });
     shop.value = reply?.leader_is_bus === 'YES' ? reply.bus_logo : undefined;
   });
   let userPosition: { lon?: number; lat?: number } = {};

@@ -17,7 +17,10 @@ async function setDataRate(token: string, speed: number | undefined) {
   for (let tries = 0; tries < TRIES && requestId === lastRequestId; tries++) {
     if (tries) await new Promise(resolve => setTimeout(resolve, RETRY_MS));
     if (requestId !== lastRequestId) return;
-    const { error_code, error_msg } = await _vtlj_Api('', { act: 'limit', speed, token }, 'NO', { isSilent: true });
+    const { error_code, error_msg } = await _vtlj_Api(
+      { act: 'limit', speed, token },
+      { loader: false, isSilent: true },
+    );
     if (error_code !== 400 && error_code !== -1 && error_msg !== '无效token') return;
   }
 }
@@ -37,7 +40,9 @@ export function useFullDataRate(token: string) {
   }
   function speedUp() {
     stopHeartbeat?.();
-    stopHeartbeat = page.repeat(HEARTBEAT_MS, () => _vtlj_Api('', { act: 'keep', token }, 'NO', { isSilent: true }));
+    stopHeartbeat = page.repeat(HEARTBEAT_MS, () =>
+      _vtlj_Api({ act: 'keep', token }, { loader: false, isSilent: true }),
+    );
     void setDataRate(token, FULL_RATE);
   }
   const leave = () => {

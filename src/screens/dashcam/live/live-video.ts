@@ -83,7 +83,7 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
 
   async function requestVideo() {
     const startId = lastStartId;
-    const reply = await _vtlj_Api('', { act: 'camera', camera_id: camera.value, verify: 1, token }, 'NO');
+    const reply = await _vtlj_Api({ act: 'camera', camera_id: camera.value, verify: 1, token }, { loader: false });
     if (startId !== lastStartId) return;
     if (reply.error_code === 0 && reply.port && reply.size) {
       const { port, size, width, height } = reply;

@@ -53,7 +53,7 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
   async function requestStream() {
     await waitForMqtt(() => hasLeft);
     if (hasLeft) return;
-    const reply = await _getVtlApi('', 'POST Device/requestLive', { request_id, eye_device_id }, 'NO');
+    const reply = await _getVtlApi('POST Device/requestLive', { request_id, eye_device_id }, { loader: false });
     if (reply?.code !== 200 || !reply.data?.live_info) return finishStart(false);
     const { app_name, stream_name } = reply.data.live_info;
     streamName = { app_name, stream_name };
@@ -76,13 +76,13 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
     isSwitching = true;
     _showLoader('摄像头切换中');
     startTimer();
-    const reply = await _getVtlApi('', 'PATCH Device/switchCamera', { eye_device_id }, 'NO', { changes: [] });
+    const reply = await _getVtlApi('PATCH Device/switchCamera', { eye_device_id }, { loader: false, changes: [] });
     if (reply?.code === 200) pendingRequest = requestStream();
     else finishStart(false);
   }
 
   page.listen('live_start', async newStream => {
-    const reply = await _getVtlApi('', 'PATCH common/liveWatch', newStream, 'NO');
+    const reply = await _getVtlApi('PATCH common/liveWatch', newStream, { loader: false });
     if (hasLeft) return;
     const url = reply?.code === 200 ? reply.data?.live_info?.live_url : undefined;
     finishStart(Boolean(url));
@@ -108,7 +108,11 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
     playback.value = undefined;
     // A pending request first has to return the stream's name.
     await pendingRequest;
-    void _getVtlApi('', 'PATCH common/liveWatch', { status: 2, ...streamName, protocol: '' }, 'NO', { isSilent: true });
+    void _getVtlApi(
+      'PATCH common/liveWatch',
+      { status: 2, ...streamName, protocol: '' },
+      { loader: false, isSilent: true },
+    );
   }
   onScopeDispose(leave);
 

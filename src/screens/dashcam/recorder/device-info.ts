@@ -29,7 +29,7 @@ export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions
     load,
   } = useReply<DeviceInfoReply>(
     async () => {
-      const reply = await _vtlj_Api('', { act: 'info' }, 'NO');
+      const reply = await _vtlj_Api({ act: 'info' }, { loader: false });
       reason = reply.error_msg;
       // Ignores the answer of another dashcam.
       const dashcam = dashcams.list?.find(({ bind_token }) => bind_token === token);
@@ -50,9 +50,9 @@ export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions
   async function changeInfo<Name extends DeviceCommand>(
     command: DeviceActRequest<Name>,
     newValues: Partial<DeviceInfoReply>,
-    loader = 'NO',
+    loader: string | false = false,
   ): Promise<DeviceRefusal | { error_code: 0 }> {
-    const reply = await _vtlj_Api('', command, loader, { offline: 'YES', changes: ['info'] });
+    const reply = await _vtlj_Api(command, { loader, withoutReply: 'silent', changes: ['info'] });
     if (isReplyLost(reply)) {
       await load();
       return isSameJson({ ...info.value, ...newValues }, info.value) ? { error_code: 0 } : reply;

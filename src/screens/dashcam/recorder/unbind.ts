@@ -17,7 +17,7 @@ const ACCOUNT = '138 xxxxxxxx';
 export function useUnbinding(token: string, car_id: string) {
   const { reset, waitForCloud } = useCloudConfirmation('device_unbind_success');
   async function checkUnbound() {
-    const reply = await _getVtlApi('', 'user/device', '', 'NO', { isSilent: true });
+    const reply = await _getVtlApi('user/device', {}, { loader: false, isSilent: true });
     return reply?.code === 200 ? !(reply.data ?? []).some(({ bind_token }) => bind_token === token) : undefined;
   }
   function succeed() {
@@ -30,10 +30,10 @@ export function useUnbinding(token: string, car_id: string) {
     if ((await chooseButton('是否解除绑定', { title: '提示' })) !== 0) return;
     reset();
     _showLoader('解绑中');
-    const reply = await _vtlj_Api('', { act: 'unbind', account: ACCOUNT, token, car_id }, 'NO', {
-      offline: 'YES',
-      changes: ['user/device'],
-    });
+    const reply = await _vtlj_Api(
+      { act: 'unbind', account: ACCOUNT, token, car_id },
+      { loader: false, withoutReply: 'silent', changes: ['user/device'] },
+    );
     // The unbinding may have worked, with only the answer lost.
     const isConfirmed = isReplyLost(reply) && (await checkUnbound());
     if (reply.error_code !== 0 && !isConfirmed) {

@@ -8,7 +8,7 @@ export const getStartPosition = ({ start_long, start_lat }: Partial<TrackRecord>
 export const getEndPosition = ({ end_long, end_lat }: Partial<TrackRecord>) => toPosition(end_long, end_lat);
 
 export async function loadTrack({ eye_device_id, request_id }: TrackParam) {
-  const reply = await _getVtlApi('', 'v2/Device/stroke', { eye_device_id, request_id }, 'NO');
+  const reply = await _getVtlApi('v2/Device/stroke', { eye_device_id, request_id }, { loader: false });
   return reply?.code === 200 && reply.data?.start_time ? reply.data : undefined;
 }
 

@@ -28,9 +28,11 @@ export function useChargingProvider(headerH: number) {
 
   /** Offers to open a charge that is still running; true if there is one. */
   async function offerRunningCharge() {
-    const reply = await _getApi('', 'Cdianapi/getUnfinishedOrderUrl', { user_guid: userGuid() }, 'NO', {
-      offline: 'YES',
-    });
+    const reply = await _getApi(
+      'Cdianapi/getUnfinishedOrderUrl',
+      { user_guid: userGuid() },
+      { loader: false, withoutReply: 'silent' },
+    );
     const link = reply?.data;
     if (link?.url && (await chooseButton('有未完成的订单，请点击查看', { title: '订单提示' })) === 0)
       openProviderPage(link, 'unfinished');
@@ -38,10 +40,11 @@ export function useChargingProvider(headerH: number) {
   }
   /** Starts a charge and opens its page. After a refusal a toast gives the reason. */
   async function startCharge(qrCode: string): Promise<'running' | 'refused' | 'unknown'> {
-    const reply = await _getApi('', 'Cdianapi/getStartChargeUrl', { user_guid: userGuid(), qrCode }, 'YES', {
-      offline: 'YES',
-      changes: ['Cdianapi/getUnfinishedOrderUrl'],
-    });
+    const reply = await _getApi(
+      'Cdianapi/getStartChargeUrl',
+      { user_guid: userGuid(), qrCode },
+      { withoutReply: 'silent', changes: ['Cdianapi/getUnfinishedOrderUrl'] },
+    );
     if (reply) {
       openPageOrToast(reply, '扫码失败');
       return reply.data?.url ? 'running' : 'refused';
@@ -57,7 +60,7 @@ export function useChargingProvider(headerH: number) {
   });
   const { submit: openUserCentre } = useSubmit(async () => {
     if (!userGuid()) return showLoginAlert();
-    openPageOrToast(await _getApi('', 'Cdianapi/getUserCenterUrl', { user_guid: userGuid() }, 'YES'), '暂时无法打开');
+    openPageOrToast(await _getApi('Cdianapi/getUserCenterUrl', { user_guid: userGuid() }), '暂时无法打开');
   });
   return { showLoginAlert, offerRunningCharge, startCharge, scanAndCharge, openUserCentre };
 }

@@ -10,7 +10,7 @@ export interface StationParam {
 /** Loads a station's details. */
 export function useStation({ lonlat, stationid: stationId }: StationParam) {
   const { reply, failed, load } = useReply(
-    async () => (await _getApi('', 'Cdianapi/queryStationDetail', { lonlat, stationId }, 'YES'))?.data,
+    async () => (await _getApi('Cdianapi/queryStationDetail', { lonlat, stationId }))?.data,
   );
   return { station: reply, failed, load };
 }

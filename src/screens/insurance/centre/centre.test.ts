@@ -31,7 +31,7 @@ test('a guest can read insurance articles, and lands on the tapped page after lo
   await user.click(screen.getByRole('button', { name: '登录' }));
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root bxIndex bxLogList'));
   await waitForRequests();
-  callPage('bxIndex', 'bxIndex', 'appInit', 'NO');
+  callPage('bxIndex', 'bxIndex', 'appInit');
   expect(progress.shown).toBe(false);
   await waitForRequests();
   expect(screen.getAllByText('理赔流程')).toHaveLength(1);

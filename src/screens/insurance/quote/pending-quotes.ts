@@ -18,7 +18,7 @@ export const markQuotesPending = (group: QuoteGroup) => persistentStore.set(pend
 async function requestQuotes(group: QuoteGroup) {
   const dataLoad: LoadContext = { paths: new Set() };
   await runInContext({ ...getPageContext(), dataLoad }, () =>
-    _getApi('', 'Bx/autoQuotes', group, 'NO', { changes: ['Bx/groupComList'] }),
+    _getApi('Bx/autoQuotes', group, { loader: false, changes: ['Bx/groupComList'] }),
   );
   return dataLoad.outcome !== 'silent';
 }

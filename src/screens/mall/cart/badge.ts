@@ -12,7 +12,7 @@ export function useCartBadge() {
     reply,
     load: reloadCount,
     loadOrClear,
-  } = useReply(() => _getApi('', 'Shop/getShopNum', { userGuid: userGuid() }, 'NO'));
+  } = useReply(() => _getApi('Shop/getShopNum', { userGuid: userGuid() }, { loader: false }));
   const cartCount = computed(() => (reply.value?.status === 200 ? Number(reply.value.data) : undefined));
   for (const event of ['loginSuccess', 'loginggo', 'LOGOUT']) page.listen(event, loadOrClear);
 

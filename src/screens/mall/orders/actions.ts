@@ -32,11 +32,11 @@ export const getOrderItems = (detail?: MallOrderDetail) =>
   (detail?.pro_info || []).flatMap(({ item_info }) => item_info || []);
 /** The order's current items; empty without a reply. */
 export const fetchOrderItems = async (orderNum: string) =>
-  getOrderItems((await _getApi('', 'My/getOrderDetailInfo', { orderNum }, 'YES', { offline: 'YES' }))?.data);
+  getOrderItems((await _getApi('My/getOrderDetailInfo', { orderNum }, { withoutReply: 'silent' }))?.data);
 
 /** Confirms the receipt of goods, and shows the result. */
 export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {
-  const reply = await _getApi('', 'My/confirOrder', { ctnum }, 'YES', { offline: 'YES', changes: orderPaths });
+  const reply = await _getApi('My/confirOrder', { ctnum }, { withoutReply: 'silent', changes: orderPaths });
   const checkedReply = await recoverLostReply(reply, '收货成功', async () => {
     const items = (await fetchOrderItems(orderNum)).filter(item => item.order_ctnum === ctnum);
     return items.length > 0 && items.every(({ status }) => status !== 'SUCCESS');

@@ -10,7 +10,7 @@ const METRES_PER_KM = 1000;
 
 /** Opens the page of the shop that installs an order's goods, with the distance if the user's position is known. */
 export async function openServiceShop({ runTask }: Pick<ReturnType<typeof usePage>, 'runTask'>, business_id: string) {
-  const info = (await _getApi('', 'My/wbInfo', { business_id }, 'YES'))?.info;
+  const info = (await _getApi('My/wbInfo', { business_id }))?.info;
   if (!info) return;
   const { parentcode: area, ...shop } = info;
   const shopPosition = { lat: Number(info.lat), lng: Number(info.lon) };

@@ -53,7 +53,7 @@ export interface ReturnPageData {
 
 /** Opens the page of an item's return, or the form to request one. */
 export async function openReturn(item_guid: string, orderNum: string) {
-  const info = await _getApi('', 'My/applyInfo', { itemGuid: item_guid }, 'YES');
+  const info = await _getApi('My/applyInfo', { itemGuid: item_guid });
   if (!info || isRefused(info)) return;
   const page = getReturnPage(info.apply_status);
   if (!page || info.status !== 200) return openReturnForm(item_guid, orderNum);

@@ -32,7 +32,7 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
   const { albumorcamera } = useUploader();
   const names = ref<PhotoSlots>(Array.from({ length: SLOT_COUNT }));
   const photoUrls = ref<(string | undefined)[]>(Array.from({ length: SLOT_COUNT }));
-  const { reply: hints } = useReply(() => _getApi('', 'REPAIR/is_tip', { car_guid }, 'NO'));
+  const { reply: hints } = useReply(() => _getApi('REPAIR/is_tip', { car_guid }, { loader: false }));
 
   function setPhoto(slot: number, name: string) {
     names.value[slot] = name;
@@ -56,13 +56,18 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
     const img = joinedNames.value;
     if (img !== savedNames.value) {
       const reply = await recoverLostReply(
-        await _getApi('', 'REPAIR/addimg', { car_guid, img }, 'NO', {
-          offline: 'YES',
-          changes: ['REPAIR/reloadImg', 'REPAIR/my'],
-        }),
+        await _getApi(
+          'REPAIR/addimg',
+          { car_guid, img },
+          { loader: false, withoutReply: 'silent', changes: ['REPAIR/reloadImg', 'REPAIR/my'] },
+        ),
         '',
         async () => {
-          const photosReply = await _getApi('', 'REPAIR/reloadImg', { car_guid }, 'NO', { offline: 'YES' });
+          const photosReply = await _getApi(
+            'REPAIR/reloadImg',
+            { car_guid },
+            { loader: false, withoutReply: 'silent' },
+          );
           return isUnderReview(photosReply?.msg, img);
         },
       );

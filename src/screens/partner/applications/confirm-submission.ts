@@ -11,11 +11,9 @@ export const verifySubmissionIfLost = <Reply extends object>(
 ) =>
   recoverLostReply(reply, '', async () => {
     const listResponse = await _getApi(
-      '',
       applicationKinds.find(({ id }) => id === kindId)!.listPath,
       { user_guid: userGuid() },
-      'NO',
-      { offline: 'YES' },
+      { loader: false, withoutReply: 'silent' },
     );
     return Boolean(listResponse?.list?.some(one => one.imgs === imgs));
   });

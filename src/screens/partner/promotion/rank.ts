@@ -6,7 +6,7 @@ import { userGuid } from '@/widget/script/user';
 
 /** Prices of the partner ranks, and the wallet's balance. Read again after a payment. */
 export function useRankPrices() {
-  const prices = useReply(() => _getApi('', 'My/zova', { userGuid: userGuid() }, 'NO'));
+  const prices = useReply(() => _getApi('My/zova', { userGuid: userGuid() }, { loader: false }));
   usePage().listen('PAYOK', prices.load);
   return prices;
 }

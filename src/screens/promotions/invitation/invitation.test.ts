@@ -53,7 +53,7 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   await pressButton(user, '关闭');
 
   pressCaseButton({ kind: '活动礼品', id: 'log-4', label: '发货' });
-  callPage('record', 'record', 'getInit', 'YES');
+  callPage('record', 'record', 'getInit');
   await vi.waitFor(() => expect(getLatestRecord().getByText('已发货')).toBeTruthy());
   await user.click(getLatestRecord().getByText('物流详情'));
   await screen.findByText('暂无物流信息，请稍后再查');

@@ -14,17 +14,12 @@ const getShareCode = () => store.get('shareCode') ?? '';
 export function useInvitation() {
   /** The picture contains the user's code: another user needs a new one. */
   const invitationPicture = ref({ url: '', code: '' });
-  const loadPicture = () => {
+  async function loadPicture() {
     const share_code = getShareCode();
-    return _getWashApi(
-      ({ url }) => {
-        if (url) invitationPicture.value = { url, code: share_code };
-      },
-      'Service/img2',
-      { share_code },
-      'NO',
-    );
-  };
+    const reply = await _getWashApi('Service/img2', { share_code }, { loader: false });
+    if (reply?.url) invitationPicture.value = { url: reply.url, code: share_code };
+    return reply;
+  }
   void loadPicture();
 
   const { submit: invite } = useSubmit(async () => {

@@ -17,7 +17,7 @@ export function useOlderHeader() {
   const cityName = ref(getChosenCity());
 
   const { reply, load: headerchange } = useReply(() =>
-    _getApi('', 'Custom/leader_is_bus', { user_guid: userGuid() }, 'NO'),
+    _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false }),
   );
   const merchant = computed(() => {
     const { logo, storename } = (reply.value?.leader_is_bus === 'YES' && reply.value.bus_logo) || {};

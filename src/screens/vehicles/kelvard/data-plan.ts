@@ -6,7 +6,7 @@ import type { DataPlanPayment } from './requests';
 
 /** Opens the payment for another year of the device's data plan; Back then leads to `winName`. */
 export async function openDataPlanRenewal(obd: string, winName?: string) {
-  const reply = await _getApi('', 'Obd/payMoney', { userGuid: userGuid(), obd, type: 'LLCZ' }, '页面加载中');
+  const reply = await _getApi('Obd/payMoney', { userGuid: userGuid(), obd, type: 'LLCZ' }, { loader: '页面加载中' });
   if (!reply) return;
   if (reply.status !== 200) return showToast(reply.msg || '参数有误', 'middle');
   const data: DataPlanPayment = { obd, flowMoney: reply.price, walletMoney: reply.mJin, type: reply.type, winName };

@@ -13,7 +13,7 @@ import type { CouponType } from './requests';
 export function useCouponChoice(type: CouponType, onChosen: (guid: string) => unknown, initialGuid = '') {
   const page = usePage();
   const guid = ref(initialGuid);
-  const { reply } = useReply(() => _getApi('', 'My/getTypeCouponCount', { userGuid: userGuid(), type }, 'NO'));
+  const { reply } = useReply(() => _getApi('My/getTypeCouponCount', { userGuid: userGuid(), type }, { loader: false }));
   const couponCount = computed(() => reply.value?.coupon_num ?? '--');
   page.expose('callbackCoupon', (picked: string) => {
     closeWin('carUseCoupon');

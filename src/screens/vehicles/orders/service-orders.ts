@@ -1,7 +1,7 @@
 import { finishUnconfirmedPayment, type PayOrderInfo, type PayWay } from '@/widget/script/pay';
 import { reportWalletPayment } from '@/widget/script/payment-follow-ups';
 import { wasOrderPaidLately } from '@/widget/script/recent-payments';
-import { _getApi, type LoaderMode, type Refusal } from '@/widget/script/url';
+import { _getApi, type RequestOptions, type Refusal } from '@/widget/script/url';
 import type {
   CarServiceOrderRef,
   CommonOrderInfo,
@@ -66,10 +66,10 @@ export const isOrder = (reply?: CarServiceOrder | Refusal): reply is CarServiceO
 /** Loads an order. A refusal is returned; no answer: `undefined`. */
 export async function loadOrder(
   { orderType: type, orderNum }: CarServiceOrderRef,
-  mode: LoaderMode = 'YES',
+  options: RequestOptions = {},
 ): Promise<CarServiceOrder | Refusal | undefined> {
   if (type === 'weizhang') {
-    const orderInfo = await _getApi('', 'My/wzInfo', { orderNum }, mode);
+    const orderInfo = await _getApi('My/wzInfo', { orderNum }, options);
     if (isFound(orderInfo))
       return {
         type,
@@ -83,7 +83,7 @@ export async function loadOrder(
     return orderInfo as Refusal;
   }
   if (type === 'nianshen') {
-    const orderInfo = await _getApi('', 'My/yearCheckInfo', { orderNum }, mode);
+    const orderInfo = await _getApi('My/yearCheckInfo', { orderNum }, options);
     if (isFound(orderInfo))
       return {
         type,
@@ -96,7 +96,7 @@ export async function loadOrder(
       };
     return orderInfo as Refusal;
   }
-  const orderInfo = await _getApi('', 'My/youkaInfo', { orderNum }, mode);
+  const orderInfo = await _getApi('My/youkaInfo', { orderNum }, options);
   if (isFound(orderInfo))
     return {
       type: 'youka',

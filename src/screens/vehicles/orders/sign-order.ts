@@ -13,9 +13,7 @@ export function signAgain(
 ): Promise<OrderReply | undefined> {
   const options = { changes: orderPaths };
   const fields = { pay_type, user_guid: userGuid(), pay_ment, order_num };
-  if (type === 'weizhang') return _getApi('', 'Cxy/userPay', { ...fields, coupon: '' }, 'YES', options);
-  if (type === 'youka') return _getApi('', 'Juhe/userPay', fields, 'YES', options);
-  return _getApi('', 'My/yearCheckInfo', { orderNum: order_num, pay_type }, 'YES', options) as Promise<
-    OrderReply | undefined
-  >;
+  if (type === 'weizhang') return _getApi('Cxy/userPay', { ...fields, coupon: '' }, options);
+  if (type === 'youka') return _getApi('Juhe/userPay', fields, options);
+  return _getApi('My/yearCheckInfo', { orderNum: order_num, pay_type }, options) as Promise<OrderReply | undefined>;
 }

@@ -147,13 +147,14 @@ test('commands go only to the dashcam whose hotspot the phone is on', async () =
   expect(progress.shown).toBe(true);
   progress.shown = false;
 
-  expect(await _vtlj_Api('', { act: 'opvolume', token: getDashcam(PLAIN).binding!.token, volume: 3 })).toMatchObject({
+  expect(await _vtlj_Api({ act: 'opvolume', token: getDashcam(PLAIN).binding!.token, volume: 3 })).toMatchObject({
     error_code: 0,
   });
   expect(getDashcam(PLAIN).recorderSettings.volume).toBe(3);
-  const called = vi.fn();
-  await _vtlj_Api(called, { act: 'opvolume', token: getDashcam(ETC).binding!.token, volume: 3 });
-  expect(called).toHaveBeenCalledExactlyOnceWith({ error_code: 400, error_msg: '请连接设备wifi' });
+  expect(await _vtlj_Api({ act: 'opvolume', token: getDashcam(ETC).binding!.token, volume: 3 })).toEqual({
+    error_code: 400,
+    error_msg: '请连接设备wifi',
+  });
 
   phone.wifi = getDashcam(MERCHANTS).wifi;
   await vi.waitFor(() => expect([dashcams.connectedImei, store.get('imeitoken')]).toEqual(['', '']));
@@ -175,7 +176,7 @@ test.each([
     phone.wifi = getDashcam(PLAIN).wifi;
     const token = whose === 'own' ? getDashcam(PLAIN).binding!.token : 'foreign';
     store.set('imeitoken', token);
-    expect((await _vtlj_Api('', { act: 'opaudio', token, op: 0 })).error_code).toBe(error_code);
+    expect((await _vtlj_Api({ act: 'opaudio', token, op: 0 })).error_code).toBe(error_code);
     expect(getDashcam(PLAIN).recorderSettings.audio).toBe(1);
   },
 );
@@ -190,7 +191,7 @@ test('a new dashcam is bound with the token of the request, and the phone is not
   await new Promise(resolve => setTimeout(resolve, 2200));
   phone.wifi = getDashcam(BOXED).wifi;
   expect(
-    await _vtlj_Api('', { act: 'bind', token: 'request-1', account: '14402611004', car_id: '3', expire: 0 }),
+    await _vtlj_Api({ act: 'bind', token: 'request-1', account: '14402611004', car_id: '3', expire: 0 }),
   ).toMatchObject({ error_code: 0 });
   await expectEvent('device_bind_success', {});
   sendEvent('loadvtl');

@@ -1,7 +1,7 @@
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { _showToast } from '../tk';
-import { createFailureToast, getLoaderRules, type LoaderMode, type RequestOptions, sendRequest } from '../url';
+import { createFailureToast, type RequestOptions, sendRequest } from '../url';
 import type { DeviceActRequest, DeviceCommand, DeviceCommandReply, DeviceRefusal } from './device-commands';
 
 export type * from './device-commands';
@@ -36,26 +36,18 @@ const INFO_TIMEOUT_SECONDS = 5,
   TIMEOUT_SECONDS = 60;
 
 /**
- * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. `callback` and the
- * promise get any result: `{}` if no reply came.
+ * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. Resolves with any result:
+ * `{}` if no reply came.
  */
 export async function _vtlj_Api<Name extends DeviceCommand>(
-  callback: ((reply: DeviceCommandReply<Name>) => unknown) | '',
   command: DeviceActRequest<Name>,
-  loader: LoaderMode = '',
-  options: Omit<RequestOptions, 'cache'> = {},
+  options: Omit<RequestOptions, 'method'> = {},
 ): Promise<DeviceCommandReply<Name>> {
   if (isForOtherDashcam(command)) {
-    const refusal: DeviceRefusal = { error_code: 400, error_msg: NOT_CONNECTED_TEXT };
-    if (callback) callback(refusal);
-    return refusal;
+    return { error_code: 400, error_msg: NOT_CONNECTED_TEXT };
   }
-  const showFailure = createFailureToast(loader, options);
+  const showFailure = createFailureToast(options);
   const reply = await sendRequest<DeviceCommandReply<Name>>(
-    received => {
-      fixTypes(received);
-      if (callback) callback(received);
-    },
     {
       url: toDashcamUrl('/device/'),
       json: command,
@@ -65,15 +57,15 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
     },
     {
       path: command.act,
-      ...getLoaderRules(loader),
+      hidesLoader: options.loader !== false,
       onFailure() {
-        if (callback) callback({});
         showFailure(NOT_CONNECTED_TEXT);
         return {};
       },
     },
     options,
   );
+  if (reply) fixTypes(reply);
   return reply ?? {};
 }
 

@@ -61,7 +61,7 @@ async function requestList(requestId: number, { needsBroker, isSilent = !store.g
   // The new user's list isn't known yet.
   if (listOwner !== store.get('userGuid')) dashcams.list = undefined;
   listOwner = store.get('userGuid');
-  const reply = await _getVtlApi('', 'user/device', '', 'NO', { isSilent });
+  const reply = await _getVtlApi('user/device', {}, { loader: false, isSilent });
   if (requestId !== lastListId) return latestLoad;
   // Without a login: no dashcams.
   const list =
@@ -95,7 +95,7 @@ let lastCheckId = 0;
  */
 export async function detectConnectedImei() {
   const requestId = ++lastCheckId;
-  const reply = dashcams.list?.length ? await _vtlj_Api('', { act: 'info' }, 'NO', { isSilent: true }) : {};
+  const reply = dashcams.list?.length ? await _vtlj_Api({ act: 'info' }, { loader: false, isSilent: true }) : {};
   const connectedDashcam =
     reply.error_code === 0 ? dashcams.list?.find(({ device_info }) => device_info.imei === reply.imei) : undefined;
   // Only the newest check is stored.

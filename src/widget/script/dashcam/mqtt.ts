@@ -121,7 +121,7 @@ export function closeMqtt() {
 
 /** Loads the settings of broker and dashcams into `store`. */
 export async function refreshMqttSettings() {
-  const reply = await _getVtlApi('', 'common/init', '', 'NO', { isSilent: true });
+  const reply = await _getVtlApi('common/init', {}, { loader: false, isSilent: true });
   if (reply?.code !== 200 || !reply.data) return;
   const { mqtt_config, device_config, limit_speed } = reply.data;
   if (!mqtt_config || !device_config) return;
@@ -133,7 +133,7 @@ export async function refreshMqttSettings() {
 
 /** Gets this phone a new login for the MQTT broker and stores it; false if the cloud gives none. */
 export async function refreshMqttLogin() {
-  const reply = await _getVtlApi('', 'user/mqttClient', '', 'NO', { isSilent: true });
+  const reply = await _getVtlApi('user/mqttClient', {}, { loader: false, isSilent: true });
   if (reply?.code !== 200 || !reply.data) return false;
   store.set('client_id', reply.data.client_id);
   secrets.set('mqtt-password', reply.data.password);
