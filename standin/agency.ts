@@ -2,7 +2,7 @@ import type { AgentContractRecord } from '@/screens/partner/contracts/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { getTimeText } from './money';
-import { demoGuids, createTable } from './world';
+import { demoGuids, createResettableRows } from './world';
 
 interface AgencyContract {
   user: string;
@@ -12,7 +12,7 @@ interface AgencyContract {
 const dateInDays = (days: number) => getTimeText(-days).slice(0, 10);
 
 /** Contracts of the dashcam's agents (代理商). */
-export const agencyContracts = createTable<AgencyContract>(() => [
+export const agencyContracts = createResettableRows<AgencyContract>(() => [
   {
     user: demoGuids.partner,
     isSigned: false,

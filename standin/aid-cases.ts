@@ -1,7 +1,7 @@
 import Big from 'big.js';
 import type { MemberCosts, SrbClaim } from '@/screens/mutual-aid/claims/requests';
 import { getTimeText } from './money';
-import { demoGuids, createTable } from './world';
+import { demoGuids, createResettableRows } from './world';
 
 /** A mutual-aid claim (互助), from the application to the car's return. */
 export interface AidCase {
@@ -184,7 +184,7 @@ const OPEN_COUNT = 24,
   FINISHED_COUNT = 27;
 
 /** All claims, each member's oldest first. */
-export const aidCases = createTable<AidCase>(() => [
+export const aidCases = createResettableRows<AidCase>(() => [
   ...Array.from({ length: FINISHED_COUNT }, (_, i) => createExampleCase(i + 1, 'END', 130 - i * 4)),
   createExampleCase(101, 'CANCEL', 120, soldCar),
   createExampleCase(102, 'END', 92, ownersCar),
@@ -204,9 +204,9 @@ export const aidCases = createTable<AidCase>(() => [
   createExampleCase(111, 'NO', 2, soldCar),
   createExampleCase(109, 'WAIT', 1, soldCar),
 ]);
-export const getSharedCases = () => aidCases.filter(isShared);
+export const getCasesWithSharedCost = () => aidCases.filter(isShared);
 /** Number of the vehicle's earlier claims from the last year whose cost was shared. */
-export const countEarlierClaims = (one: AidCase) =>
+export const countSharedClaimsInLastYear = (one: AidCase) =>
   aidCases.filter(
     other =>
       other.car_guid === one.car_guid &&

@@ -5,7 +5,7 @@ import { findGoods, getPictureUrl } from './mall/catalogue';
 import { createParcel, type OrderLine, orders } from './mall/orders';
 import { prepareBill, hasPaid, getTimeText } from './money';
 import { giveReward } from './rewards';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createResettableRows, type User } from './world';
 
 /** A bargain (砍价), open until the user buys with it. */
 interface Bargain {
@@ -17,7 +17,7 @@ interface Bargain {
 const FULL_PRICE_YUAN = 399,
   LOWEST_PRICE_YUAN = 199,
   CUT_YUAN = 15;
-const bargains = createTable<Bargain>(() =>
+const bargains = createResettableRows<Bargain>(() =>
   [demoGuids.owner, demoGuids.merchant, demoGuids.partner].map((user, i) => ({
     guid: `kan-${i + 1}`,
     user,

@@ -4,7 +4,7 @@ import { getMerchantCarRecords } from './customers';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { getTimeText } from './money';
 import { getVehicles } from './vehicles';
-import { demoGuids, createTable } from './world';
+import { demoGuids, createResettableRows } from './world';
 
 interface Booking extends BookingInfo {
   id: string;
@@ -34,7 +34,7 @@ const cars = [
 const BOOKING_COUNT = 14,
   PAGE_SIZE = 10;
 /** Maintenance bookings (保养) with the demo merchant, for two pages. */
-export const bookings = createTable<Booking>(() =>
+export const bookings = createResettableRows<Booking>(() =>
   Array.from({ length: BOOKING_COUNT }, (_, i) => ({
     id: String(BOOKING_COUNT - i),
     user: demoGuids.merchant,

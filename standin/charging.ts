@@ -5,8 +5,8 @@ import type { UserService } from '@/widget/script/url';
 import { createHtmlPage } from './fuel-pay';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { getTimeText } from './money';
-import { calculateDistanceKm, getPositionAtDistance } from './shops';
-import { demoGuids, createTable, type User } from './world';
+import { calculateDistanceInKm, getPositionAtDistance } from './shops';
+import { demoGuids, createResettableRows, type User } from './world';
 
 const ORIGIN = 'https://charging.example';
 const HOME = { lng: 104.0668, lat: 30.5728 };
@@ -63,12 +63,16 @@ function createStation(i: number): Station {
   };
 }
 const stations = Array.from({ length: 30 }, (_, i) => createStation(i));
-const parsePosition = (lonlat = '') => {
+const parseStationPosition = (lonlat = '') => {
   const [lng, lat] = lonlat.split(',').map(Number);
   return lng && lat ? { lng, lat } : HOME;
 };
 const distanceTo = (lonlat: string, { stationLng, stationLat }: Station) =>
-  Number(calculateDistanceKm(parsePosition(lonlat), { lng: Number(stationLng), lat: Number(stationLat) }).toFixed(3));
+  Number(
+    calculateDistanceInKm(parseStationPosition(lonlat), { lng: Number(stationLng), lat: Number(stationLat) }).toFixed(
+      3,
+    ),
+  );
 
 /** QR code of the only pile that works here. */
 export const CHARGER_CODE = 'CD-1001';
@@ -81,11 +85,11 @@ interface ChargingSession {
   start: number;
   end?: number;
 }
-export const chargingSessions = createTable<ChargingSession>(() => [
+export const chargingSessions = createResettableRows<ChargingSession>(() => [
   { id: 1, user: demoGuids.owner, start: Date.now() - 50 * HOUR_MS, end: Date.now() - 49.4 * HOUR_MS },
 ]);
 /** Users by the `seq` in links to the charging partner's pages. */
-const visits = createTable<{ seq: string; user: string }>(() => []);
+const visits = createResettableRows<{ seq: string; user: string }>(() => []);
 
 function createPartnerLink({ guid: user }: User, path: string) {
   const seq = crypto.randomUUID().replaceAll('-', '');

@@ -1,7 +1,7 @@
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { calculateBalance, addMovement, getTimeText } from './money';
-import { demoGuids, MEMBER_LEVEL, createTable, type User } from './world';
+import { demoGuids, MEMBER_LEVEL, createResettableRows, type User } from './world';
 
 interface CheckIn {
   user: string;
@@ -13,7 +13,7 @@ interface CheckIn {
 const DAY_MS = 86_400_000;
 /** Days since each missed check-in (签到). Only the latest can still be made up, if it was this week. */
 const missedDaysAgo = [1, 4, 9];
-const checkIns = createTable<CheckIn>(() =>
+const checkIns = createResettableRows<CheckIn>(() =>
   Array.from({ length: 28 }, (_, i) => 28 - i)
     .filter(daysAgo => !missedDaysAgo.includes(daysAgo))
     .map(daysAgo => {

@@ -4,7 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { PARTNER_SHARES } from './example-earnings';
 import { type Handlers, refuse } from './handlers';
 import { prepareBill } from './money';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createResettableRows, type User } from './world';
 
 const SHARE_PRICE_YUAN = 22_000;
 const SHARES_PER_BLOCK: Record<CityRole, number> = { initiator: 3, holder: 1 };
@@ -28,7 +28,7 @@ const createCity = (
   is_have_initiator: 'YES' as CityShareCity['is_have_initiator'],
   ...more,
 });
-export const shareCities = createTable(() => [
+export const shareCities = createResettableRows(() => [
   createCity('C', '成都市', '5101', '一', [86, 300]),
   createCity('C', '重庆市', '5001', '一', [120, 300]),
   createCity('D', '德阳市', '5106', '三', [9, 60], { is_have_initiator: 'NO' }),
@@ -39,7 +39,7 @@ export const shareCities = createTable(() => [
 ]);
 
 /** Bought shares by user and city. */
-export const holdings = createTable<{ user: string; city_code: string; num: number }>(() => [
+export const holdings = createResettableRows<{ user: string; city_code: string; num: number }>(() => [
   { user: demoGuids.partner, city_code: '5101', num: PARTNER_SHARES },
 ]);
 

@@ -4,7 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { getFavouriteArticles } from './news';
 import { findShop } from './shops';
-import { demoGuids, createTable } from './world';
+import { demoGuids, createResettableRows } from './world';
 
 type FindItem = (guid: string) => Favourite | undefined;
 const itemFinders: Record<CollectionType, FindItem[]> = { 1: [], 2: [], 3: [] };
@@ -27,7 +27,7 @@ interface Collected {
   type: CollectionType;
   guid: string;
 }
-const collected = createTable<Collected>(() => [
+const collected = createResettableRows<Collected>(() => [
   { user: demoGuids.owner, type: 1, guid: 'goods-oil' },
   { user: demoGuids.owner, type: 1, guid: 'goods-cam' },
   { user: demoGuids.owner, type: 2, guid: 'shop-1' },

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { coupons, giveCoupon, reserveCoupon, countUnusedCoupons, getUsableCoupons } from './coupons';
+import { coupons, giveCoupon, setCouponOfOrder, countUnusedCoupons, getUsableCoupons } from './coupons';
 import { cancelBill, prepareBill, addMovement, payFromWallet, refund } from './money';
 import { getDemoUser } from './world';
 
@@ -10,7 +10,7 @@ beforeEach(() => {
   addMovement(user, 'wallet', 'IN', 100, '充值');
   const coupon = giveCoupon(user, { coupon_name: '喷漆抵扣券', free: '¥50', ev_type: 'CQ' });
   prepareBill(user, { number: 'order-1', amount: 80, name: '喷漆', goodsCode: 'CQ' });
-  reserveCoupon('order-1', coupon);
+  setCouponOfOrder('order-1', coupon);
 });
 
 test('a reserved coupon is usable only for its order, until that is cancelled', () => {
@@ -29,7 +29,7 @@ test('a coupon is spent when its order is paid, and returned once all is refunde
 });
 
 test('a coupon that is removed from its order is usable again', () => {
-  reserveCoupon('order-1');
+  setCouponOfOrder('order-1');
   expect(countUsable()).toBe(1);
   expect(coupons.filter(({ order }) => order)).toEqual([]);
 });

@@ -4,7 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { giveCoupon } from './coupons';
 import { type Handlers, refuse } from './handlers';
 import { getTimeText } from './money';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createResettableRows, type User } from './world';
 
 interface Customer extends MerchantCustomerRecord {
   user: string;
@@ -32,7 +32,7 @@ function createCustomer(fields: CustomerFields): Customer {
 }
 
 /** Merchants' records of customers' cars. */
-export const merchantCarRecords = createTable<Customer>(() =>
+export const merchantCarRecords = createResettableRows<Customer>(() =>
   [
     {
       id: '1',

@@ -25,7 +25,7 @@ export const createReviewButtons = (approve: () => void, reject: (reason: string
 type FindCases = () => Case[];
 const caseFinders = new Map<string, FindCases>();
 /** Registers a function that finds the open cases of one kind, for the panel. */
-export const registerCases = (kind: string, findCases: FindCases) => {
+export const registerPendingDecisions = (kind: string, findCases: FindCases) => {
   caseFinders.set(kind, findCases);
 };
 

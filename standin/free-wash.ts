@@ -3,7 +3,7 @@ import { coupons } from './coupons';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { getTimeText } from './money';
 import { findShop, getShopsNear } from './shops';
-import { demoGuids, createTable, type User, users } from './world';
+import { demoGuids, createResettableRows, type User, users } from './world';
 
 interface Review {
   id: string;
@@ -34,7 +34,7 @@ const phrases = {
 const reviewCounts: Record<string, number> = { 'shop-1': 23, 'shop-2': 4, 'shop-3': 7, 'shop-5': 1, 'shop-7': 3 };
 const REVIEWED_SHOP = 'shop-3',
   REVIEWED_COUPON = 'coupon-YU20268816';
-const reviews = createTable<Review>(() => [
+const reviews = createResettableRows<Review>(() => [
   {
     id: 'review-0',
     shop: REVIEWED_SHOP,

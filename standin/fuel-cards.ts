@@ -2,11 +2,11 @@ import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/f
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
 import { refund, getTimeText } from './money';
-import { addServiceOrder, prepareServiceOrderBill, getServiceOrders } from './service-orders';
-import { demoGuids, createTable, update, type User } from './world';
+import { addServiceOrder, prepareServiceOrderBill, expireAndListServiceOrders } from './service-orders';
+import { demoGuids, createResettableRows, update, type User } from './world';
 
 /** The fuel card of each user's last order, paid or not. */
-const cards = createTable<SavedFuelCard & { user: string }>(() => [
+const cards = createResettableRows<SavedFuelCard & { user: string }>(() => [
   {
     user: demoGuids.owner,
     bank_num: '9130010020268866',
@@ -94,7 +94,7 @@ export const fuelCardHandlers = {
   },
   'Juhe/userPay': ({ pay_type, order_num }, { user }) => prepareFuelCardBill(order_num, user, pay_type),
   'Juhe/recharge': ({ order_num }, { user }) => {
-    const state = getServiceOrders(user).find(one => one.number === order_num)?.state;
+    const state = expireAndListServiceOrders(user).find(one => one.number === order_num)?.state;
     return state === '已完成'
       ? { error_code: 0, reason: '' }
       : { error_code: 1, reason: state === '办理失败' ? BLOCKED_MESSAGE : '订单未支付' };

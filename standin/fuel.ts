@@ -5,7 +5,7 @@ import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
 import { getTimeText } from './money';
 import { getPositionAtDistance } from './shops';
-import { demoGuids, getDemoUser, createTable } from './world';
+import { demoGuids, getDemoUser, createResettableRows } from './world';
 
 const names = [
   '中国石油天府加油站',
@@ -59,7 +59,7 @@ const STATION_WITH_TWO_PRICES = 4,
   STATION_WITHOUT_PUMPS = 5;
 
 /** Number of stations around any position; tests can change it. */
-export const stationCount = createTable(() => [42]);
+export const stationCount = createResettableRows(() => [42]);
 const FIRST_ID = 1000;
 
 /** Stations in a spiral around the position that was asked for, from 300 m to more than 50 km. */
@@ -121,7 +121,7 @@ function createOrder(
   };
 }
 /** The platform's orders by phone number, each user's newest first. */
-export const fuelOrders = createTable<FuelOrder>(() => {
+export const fuelOrders = createResettableRows<FuelOrder>(() => {
   const { tel } = getDemoUser('owner');
   return [
     createOrder(tel, 1, 3, 300),
@@ -134,7 +134,7 @@ export const fuelOrders = createTable<FuelOrder>(() => {
 });
 
 /** Codes that tell the payment page who the user is. */
-const authCodes = createTable<{ code: string; tel: string }>(() => []);
+const authCodes = createResettableRows<{ code: string; tel: string }>(() => []);
 export const findTelByAuthCode = (code: string | undefined) => authCodes.find(one => one.code === code)?.tel;
 
 const quotas: Record<string, { money: string; list: FuelQuotaDeduction[] }> = {

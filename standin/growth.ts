@@ -1,8 +1,8 @@
 import { getTimeText } from './money';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createResettableRows, type User } from './world';
 
 /** Growth points (成长值) that users gained each month. */
-const growthRows = createTable<{ user: string; month: string; growth: number }>(() => [
+const growthRows = createResettableRows<{ user: string; month: string; growth: number }>(() => [
   { user: demoGuids.owner, month: '2026-10', growth: 2600 },
   { user: demoGuids.owner, month: '2026-11', growth: 1480 },
   { user: demoGuids.merchant, month: '2026-11', growth: 860 },

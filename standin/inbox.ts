@@ -1,5 +1,5 @@
 import { getTimeText } from './money';
-import { demoGuids, createTable } from './world';
+import { demoGuids, createResettableRows } from './world';
 
 /** 1: system message, 2: recommendation. */
 type MessageType = '1' | '2';
@@ -11,7 +11,7 @@ interface Message {
   read: boolean;
 }
 
-export const inbox = createTable<Message>(() => [
+export const inbox = createResettableRows<Message>(() => [
   {
     user: demoGuids.owner,
     type: '1',

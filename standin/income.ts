@@ -1,7 +1,7 @@
 import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
 import { holdings, shareCities } from './city-shares';
-import { registerCases } from './decisions';
+import { registerPendingDecisions } from './decisions';
 import { CITY_TIP, INVITATION_INCOME, EARNED_PER_SHARE } from './example-earnings';
 import { type Handlers, refuse } from './handlers';
 import { subscribeToInvitees } from './invitee-events';
@@ -93,7 +93,7 @@ function transferToWallet(user: User | undefined, money: string) {
 }
 
 /** Lets the panel credit awaited income at once. */
-registerCases('合伙人待收入', () =>
+registerPendingDecisions('合伙人待收入', () =>
   users.flatMap(user => {
     const [nextIncome] = getAwaitedIncomeRows(user);
     return nextIncome

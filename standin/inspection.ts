@@ -5,7 +5,7 @@ import { settleBill } from './money';
 import {
   addServiceOrder,
   prepareServiceOrderBill,
-  getServiceOrders,
+  expireAndListServiceOrders,
   type ServiceOrder,
   serviceOrders,
   reserveOwnCoupon,
@@ -139,11 +139,11 @@ export const inspectionHandlers = {
     return prepareServiceOrderBill(order.number, user, pay_type);
   },
   'Cartrial/mireloPay': ({ order_num }, { user }) => {
-    const order = getServiceOrders(user).find(one => one.number === order_num);
+    const order = expireAndListServiceOrders(user).find(one => one.number === order_num);
     return order?.coupon && settleBill(order_num, 'BAGEPAY') ? {} : refuse('订单不能使用优惠券支付');
   },
   'Cartrial/getOrderInfo': ({ exorderid }, { user }) => {
-    const order = getServiceOrders(user).find(one => one.number === exorderid);
+    const order = expireAndListServiceOrders(user).find(one => one.number === exorderid);
     if (!order) return { msg: '订单不存在' };
     return {
       msg: 'OK',

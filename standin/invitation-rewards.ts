@@ -1,15 +1,15 @@
 import type { Reward, RewardLogRow, ShippingAddress } from '@/screens/promotions/invitation/requests';
 import type { UserService } from '@/widget/script/url';
-import { registerCases } from './decisions';
+import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { subscribeToInvitees } from './invitee-events';
 import { getTimeText } from './money';
 import { getAddresses } from './profile';
 import { createTrackingNumber } from './shipments';
-import { demoGuids, createTable, update, type User } from './world';
+import { demoGuids, createResettableRows, update, type User } from './world';
 
 /** How many of each user's invitees bought a package. */
-const memberCounts = createTable<{ user: string; members: number }>(() => [
+const memberCounts = createResettableRows<{ user: string; members: number }>(() => [
   { user: demoGuids.owner, members: 26 },
   { user: demoGuids.partner, members: 6 },
   { user: demoGuids.merchant, members: 3 },
@@ -80,7 +80,7 @@ const home = {
   county: '武侯区',
   address: '天府三街218号3栋1单元1201',
 };
-const logs = createTable<Log>(() =>
+const logs = createResettableRows<Log>(() =>
   (
     [
       [0, 1],
@@ -133,7 +133,7 @@ function findRefusalReason(user: User | undefined, reward?: Reward) {
     : '';
 }
 
-registerCases('活动礼品', () =>
+registerPendingDecisions('活动礼品', () =>
   logs
     .filter(({ status }) => status === 0)
     .map(log => ({

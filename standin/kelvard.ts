@@ -19,7 +19,7 @@ import {
   vehicles,
   getVehicles,
 } from './vehicles';
-import { demoGuids, isSmsCodeCorrect, createTable, update, type User, users } from './world';
+import { demoGuids, isSmsCodeCorrect, createResettableRows, update, type User, users } from './world';
 
 /** A Kelvard device. `number` and `code` are printed on its box; the paid time is that of its data plan. */
 export interface Device {
@@ -45,7 +45,7 @@ const createDevice = (number: string, user: string, boundDays: number, leftDays:
   paidDays: boundDays + leftDays,
 });
 /** The last two are unbound; the very last needs a data plan first. */
-export const kelvardDevices = createTable<Device>(() => [
+export const kelvardDevices = createResettableRows<Device>(() => [
   createDevice('860411082301', demoGuids.owner, 163, 202),
   createDevice('860407041901', demoGuids.partner, 140, 225),
   createDevice('860403110904', demoGuids.merchant, 370, -5),
@@ -128,7 +128,7 @@ const toTravelCar = (vehicle: Vehicle): TravelCar => {
 };
 
 /** Ids of deleted trips. */
-const deletedTrips = createTable<string>(() => []);
+const deletedTrips = createResettableRows<string>(() => []);
 const formatMinutes = (minutes: number) =>
   `${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`;
 const hashByte = (text: string) => createHash('md5').update(text).digest()[0]!;
@@ -219,7 +219,7 @@ registerVehicleFigures(car => {
   return { route: String(miles), danger: String(total), obd: getDeviceState(car) };
 });
 
-const alarmSwitches = createTable<{ car: string } & Record<AlarmSwitch, 'ON' | 'OFF'>>(() => []);
+const alarmSwitches = createResettableRows<{ car: string } & Record<AlarmSwitch, 'ON' | 'OFF'>>(() => []);
 /** The car's alarm switches; adds them if it has none. */
 function getOrCreateSwitches(car: string) {
   let switches = alarmSwitches.find(one => one.car === car);
@@ -227,9 +227,9 @@ function getOrCreateSwitches(car: string) {
     alarmSwitches.push((switches = { car, jar: 'ON', btn: 'ON', tow: 'OFF', gps: 'ON', shake: 'ON', alert: 'ON' }));
   return switches;
 }
-const contacts = createTable(() => [{ car: 'car-1', name: '林先生', tel: '13800000009' }]);
+const contacts = createResettableRows(() => [{ car: 'car-1', name: '林先生', tel: '13800000009' }]);
 /** Shock alarms of the last days, the newest first. */
-const shockAlarms = createTable(() =>
+const shockAlarms = createResettableRows(() =>
   [0.21, 0.93, 1.64].map(days => ({ ...getPositionAt(Date.now() - days * DAY_MS), alertTime: getTimeText(days) })),
 );
 

@@ -1,16 +1,19 @@
 import type { UserService, WashService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { drawPicture } from './pictures';
-import { demoGuids, createTable } from './world';
+import { demoGuids, createResettableRows } from './world';
 
-const participants = createTable<{ user: string }>(() => [{ user: demoGuids.owner }, { user: demoGuids.partner }]);
+const participants = createResettableRows<{ user: string }>(() => [
+  { user: demoGuids.owner },
+  { user: demoGuids.partner },
+]);
 const MERCHANT_LEVEL = 4;
 const SECOND_MS = 1000,
   MINUTE_S = 60,
   DAY_S = 86_400;
 
 /** End of the activity: soon for the demo partner. */
-const endTimes = createTable(() => [
+const endTimes = createResettableRows(() => [
   { user: demoGuids.partner, endsAt: Date.now() / SECOND_MS + 3 * MINUTE_S },
   { user: '', endsAt: Date.now() / SECOND_MS + 2.5 * DAY_S },
 ]);

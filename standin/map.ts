@@ -4,7 +4,7 @@ import { findNearestCityName, cityCentres } from './cities';
 import { getStationsNear } from './fuel';
 import { slicePage } from './handlers';
 import { drawPicture } from './pictures';
-import { calculateDistanceKm, shops, type Position, getPositionAtDistance } from './shops';
+import { calculateDistanceInKm, shops, type Position, getPositionAtDistance } from './shops';
 
 interface City {
   province: string;
@@ -59,7 +59,7 @@ const cityDetails: Record<string, City> = {
 const METRES_PER_KM = 1000;
 const respondOk = (c: Context, answer: object) => c.json({ status: '1', info: 'OK', ...answer });
 const respondInvalid = (c: Context) => c.json({ status: '0', info: 'INVALID_PARAMS' });
-const parsePosition = (text = '') => text.split(',').map(Number) as [lng: number, lat: number];
+const parseLngLat = (text = '') => text.split(',').map(Number) as [lng: number, lat: number];
 /** A city's details; most have only generic ones. */
 function cityOf(name: string): City {
   const { code, city } = centreOf(name);
@@ -120,7 +120,7 @@ const CENTRE_KM = 1,
   BLOCK_DEGREES = 0.004;
 function streetAt(city: string, position: Position) {
   const { street, number, streets } = cityOf(city);
-  if (!streets || calculateDistanceKm(centreOf(city), position) < CENTRE_KM) return { street, number };
+  if (!streets || calculateDistanceInKm(centreOf(city), position) < CENTRE_KM) return { street, number };
   const block = Math.floor(position.lng / BLOCK_DEGREES) + 3 * Math.floor(position.lat / BLOCK_DEGREES);
   return { street: streets[block % streets.length]!, number: `${(block % 299) + 1}号` };
 }
@@ -133,7 +133,7 @@ function findAddressAt(position: Position) {
   const address =
     addressesByPosition.get(`${position.lng},${position.lat}`) ||
     shops.find(
-      ({ position: shopPosition }) => shopPosition && calculateDistanceKm(shopPosition, position) < SAME_PLACE_KM,
+      ({ position: shopPosition }) => shopPosition && calculateDistanceInKm(shopPosition, position) < SAME_PLACE_KM,
     )?.addr ||
     '';
   const [, district, street, number] = /([^省市]+?[区县])(\D+)(\d+号)$/.exec(address) ?? [];
@@ -201,7 +201,7 @@ export const mapServer = new Hono()
     }),
   )
   .get('/v3/geocode/regeo', c => {
-    const [lng, lat] = parsePosition(c.req.query('location'));
+    const [lng, lat] = parseLngLat(c.req.query('location'));
     if (!lng || !lat) return respondInvalid(c);
     const city = findNearestCityName(lat, lng);
     const { province, district, adcode, township, street, number } = {
@@ -237,16 +237,16 @@ export const mapServer = new Hono()
   })
   .get('/v3/place/text', c => respondPage(c, searchPlaces(c.req.query('city') ?? '', c.req.query('keywords'))))
   .get('/v3/place/around', c => {
-    const [lng, lat] = parsePosition(c.req.query('location'));
+    const [lng, lat] = parseLngLat(c.req.query('location'));
     if (!lng || !lat) return respondInvalid(c);
     const near = { lng, lat };
     const [city, words] = [findNearestCityName(lat, lng), c.req.query('keywords')];
     const found = [...searchPlaces(city, words, near), ...generatePlaces(words ?? '', city, near)].map(one => {
-      const [east, north] = parsePosition(one.location);
+      const [east, north] = parseLngLat(one.location);
       addressesByPosition.set(`${east},${north}`, one.address);
       return {
         ...one,
-        distance: String(Math.round(calculateDistanceKm(near, { lng: east, lat: north }) * METRES_PER_KM)),
+        distance: String(Math.round(calculateDistanceInKm(near, { lng: east, lat: north }) * METRES_PER_KM)),
       };
     });
     const radius = Number(c.req.query('radius') ?? Infinity);
@@ -259,7 +259,7 @@ export const mapServer = new Hono()
   })
   .get('/v3/assistant/inputtips', c => respondOk(c, { tips: tipsFor(c.req.query('keywords'), c.req.query('city')) }))
   .get('/v3/direction/driving', c => {
-    const [from, to] = [parsePosition(c.req.query('origin')), parsePosition(c.req.query('destination'))];
+    const [from, to] = [parseLngLat(c.req.query('origin')), parseLngLat(c.req.query('destination'))];
     if (!from[1] || !to[1]) return respondInvalid(c);
     const METRES_PER_DEGREE = 100_000;
     const METRES_PER_SECOND = 10;

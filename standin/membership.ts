@@ -9,7 +9,7 @@ import { notifyInviteeListeners } from './invitee-events';
 import { formatTime, prepareBill, getTimeText } from './money';
 import { giveYearOfRescue } from './rescue';
 import { createTrackingNumber } from './shipments';
-import { demoGuids, MEMBER_LEVEL, createTable, update, type User } from './world';
+import { demoGuids, MEMBER_LEVEL, createResettableRows, update, type User } from './world';
 
 const WASH_PACKAGE_GUID = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
 
@@ -123,7 +123,7 @@ const createBenefits = () => [
 const findOwnerCoupon = (type: CouponType, state: 'NO' | 'YES') =>
   coupons.find(({ user, ev_type, ev_status }) => user === demoGuids.owner && ev_type === type && ev_status === state)
     ?.guid;
-const memberships = createTable<Membership>(() => [
+const memberships = createResettableRows<Membership>(() => [
   {
     user: demoGuids.owner,
     packageGuid: 'meal-car',

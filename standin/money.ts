@@ -2,7 +2,7 @@ import Big from 'big.js';
 import { awaitedEarnings, earnings, INVITATION_INCOME, merchantInvitees, transfers } from './example-earnings';
 import { refuse } from './handlers';
 import { createListeners } from './listeners';
-import { demoGuids, createTable, update, type User, users } from './world';
+import { demoGuids, createResettableRows, update, type User, users } from './world';
 
 /**
  * A user's balances: `wallet`, `red`, `coin` and `income` in yuan, `bamboo` (1000 make a yuan) and `points` as counts.
@@ -42,7 +42,7 @@ export const TO_WALLET = '转出到钱包';
 export const FROM_INCOME = '合伙人收入转入';
 
 /** Every movement of money. Balances and ledgers are both made from these rows, so they always agree. */
-export const movements = createTable<Movement>(() => [
+export const movements = createResettableRows<Movement>(() => [
   createMovement('wallet', 'IN', '300.00', '充值', 95),
   createMovement('wallet', 'OUT', '200.00', '提现', 90),
   createMovement('wallet', 'IN', '200.00', '提现退回', 88),
@@ -149,8 +149,8 @@ export interface Bill {
   refunds: Record<string, string>;
   onPaid: () => void;
 }
-export const bills = createTable<Bill>(() => []);
-const exampleBills = createTable<Bill>(() => []);
+export const bills = createResettableRows<Bill>(() => []);
+const exampleBills = createResettableRows<Bill>(() => []);
 export const findBill = (number: string) => [...bills, ...exampleBills].find(bill => bill.number === number);
 
 /** A user's paid bills, except those refunded as a whole and top-ups of the user's own balance. */

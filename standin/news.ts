@@ -2,7 +2,7 @@ import type { NewsArticle } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { getTimeText } from './money';
-import { createTable } from './world';
+import { createResettableRows } from './world';
 
 const headlines = [
   '冬季用车指南：气温骤降，这些保养项目别忽略',
@@ -42,7 +42,7 @@ function createArticle(channel: string, index: number): NewsArticle {
   };
 }
 
-const collectedArticles = createTable<{ user: string; id: string; data: string }>(() => []);
+const collectedArticles = createResettableRows<{ user: string; id: string; data: string }>(() => []);
 export const getFavouriteArticles = (userGuid?: string) =>
   collectedArticles.filter(row => row.user === userGuid).map(({ data }) => ({ collec_comment: data, sell_price: '' }));
 const findIndex = (userGuid: string | undefined, id: string) =>

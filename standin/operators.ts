@@ -1,7 +1,7 @@
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { prepareBill } from './money';
-import { createTable } from './world';
+import { createResettableRows } from './world';
 
 const levels: Record<string, { name: string; fee: number }> = {
   1: { name: '城市运营商申请', fee: 9800 },
@@ -9,7 +9,7 @@ const levels: Record<string, { name: string; fee: number }> = {
   3: { name: '社区运营商申请', fee: 1980 },
 };
 /** Regions that have an operator (运营商). */
-export const operators = createTable<{ user: string; type: string; region: string }>(() => [
+export const operators = createResettableRows<{ user: string; type: string; region: string }>(() => [
   { user: 'user-owner', type: '1', region: '四川省成都市' },
 ]);
 

@@ -2,13 +2,13 @@ import Big from 'big.js';
 import type { PaintGrade, PaintOrderRecord, PaintOrderState, PaintPrice } from '@/screens/car-care/paint/requests';
 import type { PayWay } from '@/widget/script/pay';
 import type { UserService } from '@/widget/script/url';
-import { reserveCoupon, getUsableCoupons, getDiscount } from './coupons';
-import { registerCases } from './decisions';
+import { setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
+import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { findBill, cancelBill, prepareBill, addExampleBill, payFromWallet, refund, getTimeText } from './money';
 import { consumePayPasswordCheck } from './payment';
 import { getPlate, getVehicles } from './vehicles';
-import { demoGuids, createTable, update, type User } from './world';
+import { demoGuids, createResettableRows, update, type User } from './world';
 
 /** Sizes in standard panels (标准面), where not 1. */
 const panelSizes: Record<string, number> = {
@@ -59,7 +59,7 @@ const amountDue = ({ pay_price, free }: Pick<Order, 'pay_price' | 'free'>) => {
 };
 
 /** Orders in every state, some with a coupon. */
-export const paintOrders = createTable<Order>(() =>
+export const paintOrders = createResettableRows<Order>(() =>
   Array.from({ length: ORDER_COUNT }, (_, i) => {
     const price_leave: PaintGrade = i % 3 === 2 ? 'HIGH' : 'NORMAL';
     const postions = jobs[i % jobs.length]!;
@@ -132,7 +132,7 @@ const prepareOrderBill = (user: User, order: Order, way: string) =>
     way,
   );
 
-registerCases('喷漆核销', () =>
+registerPendingDecisions('喷漆核销', () =>
   paintOrders
     .filter(({ is_pay }) => is_pay === 'YES')
     .map(order => ({
@@ -208,7 +208,7 @@ export const paintHandlers = {
     const old = paintOrders.find(({ order_num }) => order_num === coupon?.order);
     if (old) cancel(old);
     paintOrders.unshift(order);
-    reserveCoupon(order.order_num, coupon);
+    setCouponOfOrder(order.order_num, coupon);
     return reply;
   },
   'paint/order_info': ({ order_num, pay_type }, { user }) => {

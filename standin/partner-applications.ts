@@ -1,11 +1,11 @@
 import type { ApplicationRecord, ApplicationState, ApplicationKind } from '@/screens/partner/applications/requests';
 import type { UserService } from '@/widget/script/url';
-import { registerCases, createReviewButtons } from './decisions';
+import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { getTimeText } from './money';
 import { createTrackingNumber } from './shipments';
-import { demoGuids, createTable, update, type User } from './world';
+import { demoGuids, createResettableRows, update, type User } from './world';
 
 interface Application extends ApplicationRecord {
   user: string;
@@ -33,7 +33,7 @@ const createExample = (
 const person = { idcard: '510106199004126021', addr: '四川省成都市武侯区科华南路36号' };
 const region = { province: '四川省', city: '成都市', area: '武侯区' };
 
-export const applications = createTable<Application>(() => [
+export const applications = createResettableRows<Application>(() => [
   createExample(1, 'dls', 'FAIL', 40, { ...person, reason: '转款凭证看不清订单号，请重新拍摄后提交。' }),
   createExample(2, 'dls', 'PASS', 32, {
     ...person,
@@ -53,7 +53,7 @@ export const applications = createTable<Application>(() => [
 ]);
 
 const titles: Record<ApplicationKind['id'], string> = { dls: '代理商申请', jxs: '经销商申请', yh: '要货申请' };
-registerCases('合伙人申请', () =>
+registerPendingDecisions('合伙人申请', () =>
   applications
     .filter(({ status }) => status === 'WAIT')
     .map(one => ({

@@ -1,14 +1,14 @@
 import type { PartnerProgress } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { HOME_CITY_CODE, findOrRegisterUser } from './account';
-import { registerCases } from './decisions';
+import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { addMembership, findMemberPackage } from './membership';
 import { addExampleBill, formatTime } from './money';
 import { PARTNER_PRICE_YUAN } from './partner-prices';
 import { makePartner } from './partners';
 import { getInvitees } from './team';
-import { demoGuids, createTable, type User, users } from './world';
+import { demoGuids, createResettableRows, type User, users } from './world';
 
 const DAY_MS = 86_400_000,
   CAMPAIGN_DAYS = 90,
@@ -29,7 +29,7 @@ const createEntrant = (user: string, isNew: boolean, daysAgo: number): Entrant =
   end: Date.now() + (CAMPAIGN_DAYS - daysAgo) * DAY_MS,
 });
 /** Partners in the campaign that rewards invitations. */
-const entrants = createTable(() => [
+const entrants = createResettableRows(() => [
   createEntrant(demoGuids.partner, true, 41),
   createEntrant(demoGuids.merchant, false, 95),
 ]);
@@ -95,7 +95,7 @@ function addMissingInvitees(inviter: User, { vip_num_still, partner_num_still }:
   for (let i = 0; i < Number(vip_num_still); i++) addInvitee(inviter, 'MEM');
   for (let i = 0; i < Number(partner_num_still); i++) addInvitee(inviter, 'JSHHR');
 }
-registerCases('合伙人奖励活动', () =>
+registerPendingDecisions('合伙人奖励活动', () =>
   entrants.flatMap(one => {
     const user = users.find(({ guid }) => guid === one.user);
     if (!user) return [];

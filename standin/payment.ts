@@ -4,10 +4,10 @@ import type { UserService } from '@/widget/script/url';
 import { getServerFailure } from './failure';
 import { type Handlers, refuse } from './handlers';
 import { findBill, prepareBill, payFromWallet, settleBill } from './money';
-import { createTable, type User } from './world';
+import { createResettableRows, type User } from './world';
 
 /** When users entered the right pay password. */
-const passwordEntries = createTable<{ user: string; time: number }>(() => []);
+const passwordEntries = createResettableRows<{ user: string; time: number }>(() => []);
 const PASSWORD_VALID_MS = 60_000;
 /** Whether the user has just entered the right pay password. True only once. */
 export function consumePayPasswordCheck({ guid }: User) {

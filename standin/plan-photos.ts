@@ -1,5 +1,5 @@
 import type { UserService } from '@/widget/script/url';
-import { registerCases, createReviewButtons } from './decisions';
+import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { getVehicleOwnerGuid, findPlanVehicle, planVehicles } from './plan';
@@ -9,7 +9,7 @@ import { update } from './world';
 const MIN_PHOTOS = 6;
 const splitNames = (list: string) => list.split(',').filter(Boolean);
 
-registerCases('互助车辆照片', () =>
+registerPendingDecisions('互助车辆照片', () =>
   planVehicles
     .filter(({ photoState }) => photoState === 'WAIT')
     .map(car => ({
@@ -30,7 +30,7 @@ registerCases('互助车辆照片', () =>
     })),
 );
 
-registerCases('互助观察期', () =>
+registerPendingDecisions('互助观察期', () =>
   planVehicles
     .filter(({ protectedSince }) => !protectedSince)
     .map(car => ({

@@ -2,12 +2,12 @@ import Big from 'big.js';
 import type { PlanPayType } from '@/screens/mutual-aid/joining/requests';
 import type { SrbVehicle } from '@/screens/mutual-aid/plan/requests';
 import type { UserService } from '@/widget/script/url';
-import { type AidCase, aidCases, OTHER_MEMBERS, getSharedCases, calculateShare } from './aid-cases';
+import { type AidCase, aidCases, OTHER_MEMBERS, getCasesWithSharedCost, calculateShare } from './aid-cases';
 import { type Handlers, refuse } from './handlers';
 import { calculateBalance, prepareBill, hasPaid, payFromWallet, getTimeText } from './money';
 import { notices, planTexts, questions } from './plan-texts';
 import { vehicles, getVehicles } from './vehicles';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createResettableRows, type User } from './world';
 
 const DAY_MS = 86_400_000;
 const OBSERVATION_DAYS = 30;
@@ -33,7 +33,7 @@ const createPhotoNames = (car: string, count: number) =>
   Array.from({ length: count }, (_, i) => `${car}/${FIRST_PHOTO_MS + i * 40_000}${i + 1}.jpg`).join(',');
 const NO_PHOTOS = { photos: '', photoState: 'NO', photoRejectionReason: '' } as const;
 
-export const planVehicles = createTable<PlanVehicle>(() => [
+export const planVehicles = createResettableRows<PlanVehicle>(() => [
   {
     car_guid: 'car-1',
     joinedAt: daysAgo(236),
@@ -88,7 +88,7 @@ interface Recharge {
   time: string;
 }
 /** Top-ups of vehicles, each user's oldest first. */
-const recharges = createTable<Recharge>(() => [
+const recharges = createResettableRows<Recharge>(() => [
   { car_guid: 'car-1', money: '9.90', payType: 'WX', time: getTimeText(236) },
   { car_guid: 'car-1', money: '29.90', payType: 'ALI', time: getTimeText(96) },
   { car_guid: 'car-2', money: '9.90', payType: 'ALI', time: getTimeText(5) },
@@ -113,7 +113,7 @@ export const sumVehicleShares = (one: AidCase, cars: PlanVehicle[]) =>
 /** A vehicle's balance: top-ups minus shares of claims. */
 export const calculatePlanBalance = (car: PlanVehicle) =>
   sumAmounts(recharges.filter(({ car_guid }) => car_guid === car.car_guid).map(({ money }) => money)).minus(
-    sumAmounts(getSharedCases().map(one => sumVehicleShares(one, [car]))),
+    sumAmounts(getCasesWithSharedCost().map(one => sumVehicleShares(one, [car]))),
   );
 
 /** Yuan paid by plan members who aren't in `users`. */
@@ -126,7 +126,7 @@ export const countPeopleInPlan = () =>
 /** Yuan that the plan has shared out and that remain, at a time such as 2026-12-08 09:05:03. */
 export const calculatePlanFunds = (until = getTimeText()) => {
   const sharedOut = sumAmounts(
-    getSharedCases()
+    getCasesWithSharedCost()
       .filter(({ assessedAt }) => assessedAt <= until)
       .map(sumAllShares),
   );
@@ -173,7 +173,7 @@ function toSrbVehicle({ car_guid, car_num }: { car_guid: string; car_num: string
 }
 
 /** Users with automatic top-up from the wallet. */
-const usersWithAutoTopUp = createTable<string>(() => [demoGuids.owner]);
+const usersWithAutoTopUp = createResettableRows<string>(() => [demoGuids.owner]);
 
 const MIN_RECHARGE_YUAN = '9.9';
 const payWays: Record<string, string> = { WX: 'WXPAY', ALI: 'ALIPAY', ZOVA: 'BAGEPAY' };
@@ -200,7 +200,7 @@ export const planHandlers = {
     banner: 'banner/小擦小挂 大家分担.png',
     join_num: countPeopleInPlan(),
     remain_totalmoney: calculatePlanFunds().remaining.toFixed(2),
-    hz_num: getSharedCases().length,
+    hz_num: getCasesWithSharedCost().length,
     yunying_day: 1268,
     wen_an: { ...planTexts, hzal: getPublishedCases() },
   }),

@@ -3,7 +3,7 @@ import { type AddressRecord, type LaunchButton } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { getRegionCode } from './cities';
 import { countUnusedCoupons } from './coupons';
-import { registerCases, createReviewButtons } from './decisions';
+import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { getGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { inbox, sendMessage } from './inbox';
@@ -11,7 +11,7 @@ import { calculateBalance, formatTime } from './money';
 import { giveReward } from './rewards';
 import { transferVehicle, getVehicles } from './vehicles';
 import { hasCard } from './wallet';
-import { demoGuids, isSmsCodeCorrect, getRoleName, createTable, update, type User, users } from './world';
+import { demoGuids, isSmsCodeCorrect, getRoleName, createResettableRows, update, type User, users } from './world';
 
 const createButton = (
   id: number,
@@ -50,7 +50,7 @@ const buttons: LaunchButton[] = [
   createButton(9, '设置', 'userSet', 'user-setting'),
 ];
 
-const addresses = createTable<AddressRecord & { user: string }>(() => [
+const addresses = createResettableRows<AddressRecord & { user: string }>(() => [
   {
     id: '1',
     user: demoGuids.owner,
@@ -114,7 +114,7 @@ function writeAddress(
 }
 
 /** Profile data that `users` doesn't have. */
-const profiles = createTable<{ user: string; sex: string; identity?: IdentityRecord }>(() => [
+const profiles = createResettableRows<{ user: string; sex: string; identity?: IdentityRecord }>(() => [
   {
     user: demoGuids.owner,
     sex: '女',
@@ -134,7 +134,7 @@ export function getOrCreateProfile(user: User) {
   return profile;
 }
 
-registerCases('实名认证', () =>
+registerPendingDecisions('实名认证', () =>
   profiles.flatMap(({ user, identity }) =>
     identity?.auth_status === 'WAIT'
       ? [

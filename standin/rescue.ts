@@ -2,7 +2,7 @@ import type { RescueType } from '@/screens/vehicles/rescue/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { calculateBalance, prepareBill } from './money';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createResettableRows, type User } from './world';
 
 /** A year of road rescue; `car` is set once it is activated. */
 interface RescuePlan {
@@ -11,7 +11,7 @@ interface RescuePlan {
   order: string;
   car?: { car_num: string; user_name: string; mobile: string; id_card: string };
 }
-const rescueRights = createTable<RescuePlan>(() => [
+const rescueRights = createResettableRows<RescuePlan>(() => [
   {
     guid: 'rights-1',
     user: demoGuids.owner,
@@ -25,7 +25,7 @@ const getRescuePlans = (user?: User) => rescueRights.filter(right => right.user 
 const getActivePlans = (user?: User) =>
   getRescuePlans(user).flatMap(({ guid, car }) => (car ? [{ guid, ...car }] : []));
 
-export const rescueCalls = createTable<{
+export const rescueCalls = createResettableRows<{
   user: string;
   car_num: string;
   service: string;

@@ -1,6 +1,6 @@
 import { addGrowth } from './growth';
 import { findBill, subscribeToOrders, addMovement, getTimeText } from './money';
-import { demoGuids, createTable, type User, users } from './world';
+import { demoGuids, createResettableRows, type User, users } from './world';
 
 /** Rewards for tasks in bamboo and growth points, once (`isOnce`) or every day. */
 export const rewards = {
@@ -12,7 +12,7 @@ export const rewards = {
 };
 export type Task = keyof typeof rewards;
 
-const givenRewards = createTable<{ user: string; task: Task; day: string }>(() =>
+const givenRewards = createResettableRows<{ user: string; task: Task; day: string }>(() =>
   (['完善个人信息', '实名认证'] as const).map(task => ({ user: demoGuids.owner, task, day: '' })),
 );
 

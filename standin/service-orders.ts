@@ -7,12 +7,12 @@ import type {
   ViolationOrderInfo,
 } from '@/screens/vehicles/orders/requests';
 import type { UserService } from '@/widget/script/url';
-import { getCouponReply, reserveCoupon, getUsableCoupons } from './coupons';
-import { registerCases } from './decisions';
+import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons } from './coupons';
+import { registerPendingDecisions } from './decisions';
 import { addGrowth } from './growth';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { cancelBill, prepareBill, addMovement, refund, formatTime, getTimeText } from './money';
-import { demoGuids, createTable, update, type User } from './world';
+import { demoGuids, createResettableRows, update, type User } from './world';
 
 type State = '待付款' | '办理中' | '已完成' | '办理失败' | '用户取消' | '已过期';
 
@@ -127,7 +127,7 @@ function createExampleOrders(): ServiceOrder[] {
     };
   });
 }
-export const serviceOrders = createTable<ServiceOrder>(createExampleOrders);
+export const serviceOrders = createResettableRows<ServiceOrder>(createExampleOrders);
 
 const countSecondsLeft = ({ type, createdAt }: ServiceOrder) =>
   Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
@@ -140,12 +140,13 @@ function expireIfOverdue(order: ServiceOrder) {
  * The user's orders for violations, inspections and fuel cards, the newest first. Unpaid ones whose time is over expire
  * here.
  */
-export function getServiceOrders(user?: User) {
+export function expireAndListServiceOrders(user?: User) {
   const ownOrders = serviceOrders.filter(order => order.user === user?.guid);
   ownOrders.forEach(expireIfOverdue);
   return ownOrders.sort((a, b) => b.createdAt - a.createdAt);
 }
-const findOwnOrder = (number: string, user?: User) => getServiceOrders(user).find(order => order.number === number);
+const findOwnOrder = (number: string, user?: User) =>
+  expireAndListServiceOrders(user).find(order => order.number === number);
 
 /** Adds an order, and cancels the user's unpaid ones of the same type for which `replaces` returns true. */
 export function addServiceOrder(
@@ -214,7 +215,7 @@ export function prepareServiceOrderBill(
 export function reserveOwnCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', couponGuid: string) {
   const coupon = getUsableCoupons(user, type, order.number).find(one => one.guid === couponGuid);
   if (!coupon) return false;
-  reserveCoupon(order.number, coupon);
+  setCouponOfOrder(order.number, coupon);
   order.coupon = couponGuid;
   return true;
 }
@@ -222,7 +223,7 @@ export function reserveOwnCoupon(order: ServiceOrder, user: User, type: 'WZ' | '
 function endOrder(order: ServiceOrder, state: State) {
   update(order, { state, endedAt: getTimeText() });
 }
-registerCases('车务代办', () =>
+registerPendingDecisions('车务代办', () =>
   serviceOrders
     .filter(({ state, type }) => state === '办理中' && type !== 'youka')
     .map(order => ({
@@ -266,7 +267,7 @@ const refuseUnknownOrder = () => refuse('订单不存在');
 
 export const serviceOrderHandlers = {
   'My/myOrder': ({ type, page }, { user }) => {
-    const rows = getServiceOrders(user);
+    const rows = expireAndListServiceOrders(user);
     const getPageOfType = (wanted: string) =>
       slicePage(
         rows.filter(order => wanted === 'all' || order.type === wanted),
@@ -339,5 +340,5 @@ export const serviceOrderHandlers = {
     return { msg: '订单已取消' };
   },
   'My/getTypeCouponCount': ({ type }, { user }) => ({ coupon_num: getUsableCoupons(user, type as 'WZ').length }),
-  'My/getTypeCouponList': ({ type }, { user }) => getCouponReply(user, type as 'WZ'),
+  'My/getTypeCouponList': ({ type }, { user }) => getUsableCouponsReply(user, type as 'WZ'),
 } satisfies Partial<Handlers<UserService>>;

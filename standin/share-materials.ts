@@ -2,7 +2,7 @@ import { html } from 'hono/html';
 import type { ShareGroupItem, ShareMaterial, ShareModeEntry } from '@/screens/partner/sharing/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
-import { createTable } from './world';
+import { createResettableRows } from './world';
 
 const createMaterial = (guid: string, title: string, content: string, img: string): ShareMaterial => ({
   guid,
@@ -109,7 +109,7 @@ interface Share {
   scene: string;
 }
 /** Shares that the app reported, the oldest first. */
-export const shares = createTable<Share>(() => []);
+export const shares = createResettableRows<Share>(() => []);
 
 export const shareMaterialHandlers = {
   'Partner/shareList': (_, { user }) => (user ? { list: materials } : refuse('请先登录')),

@@ -8,7 +8,7 @@ import { calculateBalance, addMovement, getTimeText } from './money';
 import { findTracking } from './shipments';
 import { toRepairShop, getShopsNear } from './shops';
 import { getInvitees } from './team';
-import { demoGuids, createTable } from './world';
+import { demoGuids, createResettableRows } from './world';
 
 /** Shops by province, city and district. */
 function groupByRegion(shops: RepairShopRecord[]) {
@@ -20,7 +20,7 @@ function groupByRegion(shops: RepairShopRecord[]) {
 /** Reward for inviter and new user: growth points, and a red packet in yuan. */
 const INVITATION_REWARD = { growth: 50, red: 5 };
 /** Registrations by inviter. Unlike a user's `inviterGuid`, this never changes. */
-const invitations = createTable(() =>
+const invitations = createResettableRows(() =>
   Object.values(demoGuids).flatMap(inviter =>
     getInvitees(inviter).map(({ name, joinedAt }) => ({ inviterGuid: inviter, name, joinedAt })),
   ),

@@ -1,13 +1,13 @@
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
-import { createTable } from './world';
+import { createResettableRows } from './world';
 
 const services = ['维修保养', '钣金喷漆', '洗车美容', '轮胎更换', '道路救援', '年审代办', '其他'].map(
   (pro_name, i) => ({ id: i + 1, pro_name }),
 );
 
 /** Shops that want to work with the company. */
-export const shopApplications = createTable<{ shop: string; tel: string; services: number[] }>(() => []);
+export const shopApplications = createResettableRows<{ shop: string; tel: string; services: number[] }>(() => []);
 
 export const shopApplicationHandlers = {
   'Weibao/projectBack': () => services,

@@ -1,13 +1,13 @@
 import type { MerchantListItem, RepairShopRecord } from '@/widget/requests';
 import { cityCentres, getCityCode } from './cities';
-import { createTable } from './world';
+import { createResettableRows } from './world';
 
 export interface Position {
   lng: number;
   lat: number;
 }
 const KM_PER_DEGREE = 111;
-export function calculateDistanceKm(start: Position, end: Position) {
+export function calculateDistanceInKm(start: Position, end: Position) {
   const east = (start.lng - end.lng) * Math.cos((start.lat * Math.PI) / 180);
   return Math.hypot(east, start.lat - end.lat) * KM_PER_DEGREE;
 }
@@ -84,7 +84,7 @@ function createShop(
 }
 
 /** All shops, for every list, map and details page. */
-export const shops = createTable<Shop>(() => [
+export const shops = createResettableRows<Shop>(() => [
   createShop(1, 'care', '米洛养车·天府三街店', 5, ['成都市', '武侯区', '天府三街218号'], [0.4, 0.5], '洗车 保养 轮胎', {
     isCompanyOwned: true,
   }),
@@ -151,7 +151,7 @@ export function getShopsNear(position: Position | undefined, kind: Shop['kind'] 
     .filter(one => one.kind === kind)
     .map(one => ({
       ...one,
-      km: validPosition && one.position ? calculateDistanceKm(validPosition, one.position) : undefined,
+      km: validPosition && one.position ? calculateDistanceInKm(validPosition, one.position) : undefined,
     }))
     .toSorted((a, b) => (a.km ?? Infinity) - (b.km ?? Infinity) || 0);
 }

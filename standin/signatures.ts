@@ -1,6 +1,6 @@
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
-import { demoGuids, createTable, type User } from './world';
+import { demoGuids, createResettableRows, type User } from './world';
 
 interface Signature {
   user: string;
@@ -9,7 +9,7 @@ interface Signature {
   cityCode: string;
 }
 /** Signatures of future partners, with their city; the latest comes first. */
-export const signatures = createTable<Signature>(() => [
+export const signatures = createResettableRows<Signature>(() => [
   { user: demoGuids.owner, img: 'sign-林知夏.png', cityName: '成都市', cityCode: '510100' },
   { user: demoGuids.partner, img: 'sign-苏晴.png', cityName: '成都市', cityCode: '510100' },
 ]);

@@ -6,10 +6,10 @@ import { reviews } from './mall/goods';
 import { calculateBalance, bills, addMovement, getTimeText } from './money';
 import { getOrCreateProfile } from './profile';
 import { isRewarded, rewards, type Task } from './rewards';
-import { demoGuids, MEMBER_LEVEL, createTable, type User } from './world';
+import { demoGuids, MEMBER_LEVEL, createResettableRows, type User } from './world';
 
 /** Days on which users checked in (签到). */
-const checkIns = createTable<{ user: string; day: string }>(() =>
+const checkIns = createResettableRows<{ user: string; day: string }>(() =>
   [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: demoGuids.owner, day: getTimeText(daysAgo).slice(0, 10) })),
 );
 const today = () => getTimeText().slice(0, 10);

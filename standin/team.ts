@@ -7,7 +7,7 @@ import { type Handlers, refuse } from './handlers';
 import { kelvardDevices } from './kelvard';
 import { getPurchaseBills, formatTime, getTimeText } from './money';
 import { calculatePlanBalance, getPlanVehicles, sumAmounts } from './plan';
-import { demoGuids, MEMBER_LEVEL, createTable, update, type User, users } from './world';
+import { demoGuids, MEMBER_LEVEL, createResettableRows, update, type User, users } from './world';
 
 /** A member of a partner's team, at any level. */
 interface Person {
@@ -182,7 +182,7 @@ function addMembersInOtherCity(team: Person[]) {
  * People who aren't in `users`: the demo partner's team, people without an inviter, and invitees of the owner and the
  * merchant.
  */
-const people = createTable<Person>(() => {
+const people = createResettableRows<Person>(() => {
   const team = createTeam();
   addPlans(team);
   addNewMembersAndPartners(team);
@@ -269,7 +269,7 @@ const exampleGoods: [type: string, money: string, status: string][] = [
   ['会员', '298.00', '已退款'],
 ];
 /** Purchases since the start of the month: by the demo partner's team, and by new members. */
-const purchases = createTable(() => {
+const purchases = createResettableRows(() => {
   const days = daysSinceMonthStart();
   const buyers = getTeam(demoGuids.partner)
     .filter(isInMatrix)

@@ -1,13 +1,13 @@
 import type { UserService } from '@/widget/script/url';
 import type { VehicleRecord } from '@/widget/vehicle';
 import { dashcams } from './dashcams/devices';
-import { registerCases, createReviewButtons } from './decisions';
+import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { createListeners } from './listeners';
 import { getTimeText } from './money';
 import { uploadedFiles } from './storage';
-import { demoGuids, isSmsCodeCorrect, createTable, update, type User, users } from './world';
+import { demoGuids, isSmsCodeCorrect, createResettableRows, update, type User, users } from './world';
 
 type VehicleCounts = Pick<VehicleRecord, 'route' | 'wz' | 'danger'>;
 /** A vehicle with its owner (empty once deleted) and its picture. `obd` is the device in it, or NO. */
@@ -29,7 +29,7 @@ const LICENCE_PHOTOS = { authimg: 'card/licence-front.png', authimg2: 'card/lice
 
 const getDateDaysAgo = (days: number) => getTimeText(days).slice(0, 10);
 
-export const vehicles = createTable<Vehicle>(() => [
+export const vehicles = createResettableRows<Vehicle>(() => [
   {
     // Its inspection is overdue, but the car is new enough to need no test at a station (六年免检).
     id: '1',
@@ -229,7 +229,7 @@ const readLicence = (vehicle: Vehicle) =>
     fz_time: '2023-04-12',
   });
 
-registerCases('车辆认证', () =>
+registerPendingDecisions('车辆认证', () =>
   vehicles
     .filter(({ car_auth, user }) => user && car_auth === 'WAIT')
     .map(vehicle => ({

@@ -5,14 +5,14 @@ import { getTimeText } from './money';
 import {
   addServiceOrder,
   prepareServiceOrderBill,
-  getServiceOrders,
+  expireAndListServiceOrders,
   type ServiceOrder,
   serviceOrders,
   reserveOwnCoupon,
   createViolationDetail,
 } from './service-orders';
 import { registerVehicleFigures, getVehicles } from './vehicles';
-import { createTable } from './world';
+import { createResettableRows } from './world';
 
 interface Violation {
   id: string;
@@ -26,7 +26,7 @@ interface Violation {
   requiredFields: FieldType[];
   blockedReason?: string;
 }
-const violations = createTable<Violation>(() => [
+const violations = createResettableRows<Violation>(() => [
   {
     id: 'WZ-1',
     plate: '川A8Z66K',
@@ -88,7 +88,7 @@ const violations = createTable<Violation>(() => [
 ]);
 
 /** Plates whose first query fails. */
-const platesFailingOnce = createTable<string>(() => ['川A71C09']);
+const platesFailingOnce = createResettableRows<string>(() => ['川A71C09']);
 
 const toViolationRecord = (one: Violation): ViolationRecord => ({
   SecondaryUniqueCode: one.id,
@@ -191,7 +191,7 @@ export const violationHandlers = {
     };
   },
   'Cxy/userPay': ({ pay_type, coupon, order_num }, { user }) => {
-    const order = getServiceOrders(user).find(one => one.number === order_num);
+    const order = expireAndListServiceOrders(user).find(one => one.number === order_num);
     // The car's next owner may have paid already.
     if (order?.state === '待付款' && isHandled(...(order.violation?.violationIds ?? [])))
       return { status: 201, msg: '所选违章已经在办理，请勿重复支付' };
@@ -203,7 +203,7 @@ export const violationHandlers = {
     return 'orderNum' in paymentData ? { ...paymentData, orderid: `CXY${order_num}` } : paymentData;
   },
   'Cxy/orderPay': ({ order_num }, { user }) => {
-    const state = getServiceOrders(user).find(one => one.number === order_num)?.state;
+    const state = expireAndListServiceOrders(user).find(one => one.number === order_num)?.state;
     return state && ['办理中', '已完成', '办理失败'].includes(state)
       ? { code: 0, errormsg: '' }
       : { code: 1, errormsg: '订单未支付' };

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import Big from 'big.js';
 import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/requests';
 import type { UserService } from '@/widget/script/url';
-import { registerCases, createReviewButtons } from './decisions';
+import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { sendMessage } from './inbox';
 import {
@@ -18,7 +18,7 @@ import {
 } from './money';
 import { WARRIOR_DEPOSIT_YUAN, PARTNER_PRICE_YUAN } from './partner-prices';
 import { getResidentCityFields } from './signatures';
-import { demoGuids, createTable, update, type User, users } from './world';
+import { demoGuids, createResettableRows, update, type User, users } from './world';
 
 const PAGE_SIZE = 12;
 /** A page of rows, or a refusal: status 201 if there are no rows at all, 202 if this page has none. */
@@ -68,7 +68,7 @@ export function getMonthLedger(movements: Movement[], purse: Purse, { month, pag
   };
 }
 
-const cards = createTable<BankCard & { user: string }>(() => [
+const cards = createResettableRows<BankCard & { user: string }>(() => [
   { id: '1', user: demoGuids.owner, bank_name: '招商银行', bank_num: '6214830288886666', user_name: '林知夏' },
   { id: '2', user: demoGuids.owner, bank_name: '工商银行', bank_num: '6222024402001234567', user_name: '林知夏' },
 ]);
@@ -77,7 +77,7 @@ const findOwnCard = (user: User | undefined, id: string) =>
   cards.find(card => card.id === id && card.user === user?.guid);
 
 /** Withdrawals, the oldest first. */
-const withdrawals = createTable<WithdrawalRecord & { user: string; purse: Purse }>(() => [
+const withdrawals = createResettableRows<WithdrawalRecord & { user: string; purse: Purse }>(() => [
   {
     user: demoGuids.owner,
     purse: 'wallet',
@@ -104,7 +104,7 @@ const withdrawals = createTable<WithdrawalRecord & { user: string; purse: Purse 
 const getWithdrawals = (user: User | undefined, purse: Purse) =>
   withdrawals.filter(row => row.user === user?.guid && row.purse === purse).reverse();
 
-registerCases('提现', () =>
+registerPendingDecisions('提现', () =>
   withdrawals.flatMap((row, index) => {
     const user = users.find(one => one.guid === row.user);
     if (!user || row.is_get !== 'NO') return [];

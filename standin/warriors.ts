@@ -1,14 +1,14 @@
 import type { WarriorState } from '@/screens/partner/centre/requests';
 import type { DiplomaState } from '@/screens/partner/warriors/requests';
 import type { UserService } from '@/widget/script/url';
-import { registerCases, createReviewButtons } from './decisions';
+import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { subscribeToInvitees } from './invitee-events';
 import { prepareBill, addExampleBill, refund, getTimeText } from './money';
 import { WARRIOR_DEPOSIT_YUAN, WARRIOR_GROWTH } from './partner-prices';
-import { demoGuids, createTable, update, type User, users } from './world';
+import { demoGuids, createResettableRows, update, type User, users } from './world';
 
 const DAY_MS = 86_400_000,
   MONTH_DAYS = 30,
@@ -53,7 +53,7 @@ function createExampleWarrior(user: string, daysAgo: number, more: Partial<Warri
 }
 
 /** Partners who have paid the deposit of the warrior group. */
-export const warriors = createTable<Warrior>(() => [
+export const warriors = createResettableRows<Warrior>(() => [
   createExampleWarrior(demoGuids.partner, 45, {
     state: 'fail',
     invitedPartnerCount: 1,
@@ -97,7 +97,7 @@ function getOpenAssessments() {
   assessments.forEach(failIfOverdue);
   return assessments.filter(({ state }) => state === 'checking');
 }
-registerCases('勇士组考核', () =>
+registerPendingDecisions('勇士组考核', () =>
   getOpenAssessments().map(warrior => ({
     id: warrior.user,
     title: getUserName(warrior.user),
@@ -123,7 +123,7 @@ registerCases('勇士组考核', () =>
     ],
   })),
 );
-registerCases('勇士毕业证', () =>
+registerPendingDecisions('勇士毕业证', () =>
   getOpenAssessments()
     .filter(({ diploma }) => diploma.state === 'shenhezhong')
     .map(({ user, diploma }) => ({

@@ -2,12 +2,12 @@ import Big from 'big.js';
 import type { WashOrderStatus, WashSlot, WashTimes } from '@/screens/car-care/wash/requests';
 import type { WashService } from '@/widget/script/url';
 import { findNearestCityName, getCityCode } from './cities';
-import { reserveCoupon, getUsableCoupons, getDiscount } from './coupons';
-import { registerCases } from './decisions';
+import { setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
+import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { cancelBill, prepareBill, addExampleBill, refund, formatTime, getTimeText } from './money';
 import { vehicles } from './vehicles';
-import { demoGuids, createTable, update, type User } from './world';
+import { demoGuids, createResettableRows, update, type User } from './world';
 
 interface Service {
   id: number;
@@ -120,7 +120,7 @@ const timesUntil = (status: WashOrderStatus, daysAgo: number): WashTimes => {
 };
 
 /** One order in each state, and one that has two minutes left to pay. */
-const orders = createTable<Order>(() => {
+const orders = createResettableRows<Order>(() => {
   const createExampleOrder = (status: WashOrderStatus, i: number, more: Partial<Order> = {}): Order => {
     const { id: service, suvPrice } = services[i % services.length]!;
     return {
@@ -200,7 +200,7 @@ const nextSteps: Partial<Record<WashOrderStatus, [label: string, WashOrderStatus
   RECEIVE: ['开始洗车', 'WASHING'],
   WASHING: ['完成并上传照片', 'FINISH'],
 };
-registerCases('上门洗车', () =>
+registerPendingDecisions('上门洗车', () =>
   orders
     .filter(({ isPaid, status, isDeleted }) => isPaid && !isDeleted && nextSteps[status])
     .map(order => {
@@ -314,7 +314,7 @@ export const washHandlers = {
       money: pay,
       payWay: '',
     });
-    if (usedCoupon) reserveCoupon(number, usedCoupon);
+    if (usedCoupon) setCouponOfOrder(number, usedCoupon);
     return { orderNum: number };
   },
   'Service/is_support': ({ myLat, myLng }) => ({

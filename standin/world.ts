@@ -1,7 +1,7 @@
 const resetFunctions: (() => void)[] = [];
 
 /** Creates a table in memory, which `resetWorld` resets. */
-export function createTable<Row>(createRows: () => Row[]) {
+export function createResettableRows<Row>(createRows: () => Row[]) {
   const rows = createRows();
   resetFunctions.push(() => rows.splice(0, rows.length, ...createRows()));
   return rows;
@@ -57,7 +57,7 @@ export const MEMBER_LEVEL = 5;
 const daysAgo = (days: number) => Date.now() - days * 86_400_000;
 
 /** All users, first the demo accounts. */
-export const users = createTable<User>(() =>
+export const users = createResettableRows<User>(() =>
   [
     {
       guid: 'user-owner',
@@ -128,7 +128,7 @@ export const demoGuids: Record<DemoAccountName, string> = {
 export const getDemoUser = (account: DemoAccountName) => users.find(user => user.guid === demoGuids[account])!;
 
 /** The codes that were sent by SMS, the newest first. */
-export const smsCodes = createTable<{ tel: string; code: string }>(() => []);
+export const smsCodes = createResettableRows<{ tel: string; code: string }>(() => []);
 /** Whether this is the last code that went to the number. */
 export const isSmsCodeCorrect = (tel: string, code: string) =>
   Boolean(code) && smsCodes.find(message => message.tel === tel)?.code === code;

@@ -4,7 +4,7 @@ import { parseArgs } from 'node:util';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { build } from 'vite';
 import { browserArgs, findOrInstallBrowser } from './browser.mjs';
-import { serveFolder } from './serve';
+import { startHost } from './serve';
 
 /**
  * Takes a screenshot of every page, opened with its example, and puts them on sheets by part. `npm run gallery --
@@ -94,7 +94,7 @@ await build({
   logLevel: 'warn',
   build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/page.html' } },
 });
-const { address, close } = await serveFolder(BUILT);
+const { address, close } = await startHost(BUILT);
 const browser = await chromium.launch({ executablePath: findOrInstallBrowser(), args: browserArgs });
 /** A new browser context for each page, so that they share no storage. */
 const newPhone = () =>

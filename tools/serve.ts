@@ -5,7 +5,7 @@ import { serveWebSockets } from '../host/sockets';
 import { closeBroker } from '../standin/dashcams/broker';
 
 /** Serves a built folder with all its servers on a free port. */
-export async function serveFolder(folder: string) {
+export async function startHost(folder: string) {
   const server = serve({ fetch: createHostApp(folder).fetch, port: 0 });
   serveWebSockets(server);
   await new Promise(resolve => server.once('listening', resolve));

@@ -186,7 +186,7 @@ export function hideProgressUnlessHeld(win?: Win) {
 export const isAppClosed = ref(false);
 
 /** Removes dialogs, toasts and the loader, and opens an exited app again. */
-export function clearDialogs() {
+export function clearOverlays() {
   dialogQueue.splice(0);
   toasts.splice(0);
   clearTimeout(toastTimer);

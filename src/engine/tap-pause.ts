@@ -36,7 +36,7 @@ export function keepFocusWhileTapsPaused(event: MouseEvent) {
   if (tapsPaused.value) event.preventDefault();
 }
 /** Pauses taps while an element opens or closes with an animation. */
-export function pauseDuringAnimation(moving: Element) {
+export function pauseTapsDuringAnimation(moving: Element) {
   if ((moving as HTMLElement).dataset.enter !== 'none') pauseTaps();
 }
 /**

@@ -12,13 +12,13 @@ const REQUEST_VALID_S = 1800;
  * Removes the owner, the geofence and the last parking position, and the drives, events, tolls and emergency contacts
  * that the cloud has stored.
  */
-export function unbind(cam: Dashcam) {
+export function unbindAndErase(cam: Dashcam) {
   update(cam, { binding: undefined, parkingPosition: undefined, dataRateLimit: DEFAULT_RATE_LIMIT });
   update(cam.cloudSettings, NO_FENCE);
   for (const rows of [contacts, events, tolls, tracks] as { eye_device_id: string }[][])
     rows.splice(0, rows.length, ...rows.filter(one => one.eye_device_id !== cam.id));
 }
-subscribeToTransfers(({ id }) => dashcams.filter(({ binding }) => binding?.car === id).forEach(unbind));
+subscribeToTransfers(({ id }) => dashcams.filter(({ binding }) => binding?.car === id).forEach(unbindAndErase));
 
 export const bindingHandlers = {
   'Device/getBindRequestToken': ({ car_id }, { user }) => {

@@ -1,10 +1,10 @@
 import type { Duplex } from 'node:stream';
 import { Aedes, type AuthenticateError } from 'aedes';
-import { createTable, type User, users } from '../world';
+import { createResettableRows, type User, users } from '../world';
 import { getOwnDashcams } from './devices';
 
 /** MQTT logins of phones. Ids are unique, since a broker keeps only the newest connection of each. */
-const clients = createTable<{ id: string; password: string; user: string }>(() => []);
+const clients = createResettableRows<{ id: string; password: string; user: string }>(() => []);
 /** Registers a phone. It logs in with this id and password, and with its user's phone number as username. */
 export function createMqttLogin({ guid }: User) {
   const client = { id: `phone-${crypto.randomUUID()}`, password: crypto.randomUUID(), user: guid };

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { Hono } from 'hono';
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';
-import { runLater, createTable } from '../world';
+import { runLater, createResettableRows } from '../world';
 import { publish } from './broker';
 import { type Dashcam, events, findOwnDashcam } from './devices';
 
@@ -16,7 +16,7 @@ interface Stream {
   /** A phone is watching, which uses the dashcam's SIM card data. */
   isWatched: boolean;
 }
-export const streams = createTable<Stream>(() => []);
+export const streams = createResettableRows<Stream>(() => []);
 
 const HEADER_BYTES = 13,
   TAG_HEADER_BYTES = 11,

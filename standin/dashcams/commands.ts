@@ -8,7 +8,7 @@ import type {
 } from '@/widget/script/dashcam/hotspot';
 import { giveCoupon } from '../coupons';
 import { runLater, update } from '../world';
-import { unbind } from './binding';
+import { unbindAndErase } from './binding';
 import { publish } from './broker';
 import {
   bindRequests,
@@ -85,7 +85,7 @@ const commandHandlers: CommandHandlers = {
     return {};
   },
   unbind(cam, { token }) {
-    reportToCloud(cam, () => unbind(cam), 'device_unbind_success', { bind_token: token });
+    reportToCloud(cam, () => unbindAndErase(cam), 'device_unbind_success', { bind_token: token });
     return {};
   },
   csim(cam, { account }) {

@@ -1,10 +1,10 @@
 import type { EmergencyContact } from '@/screens/dashcam/safety/requests';
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';
-import { createTable } from '../world';
+import { createResettableRows } from '../world';
 import { findOwnDashcam } from './devices';
 
-export const contacts = createTable<EmergencyContact & { eye_device_id: string }>(() => [
+export const contacts = createResettableRows<EmergencyContact & { eye_device_id: string }>(() => [
   { contact_person_id: 'contact-1', eye_device_id: 'eye-1', name: '林建国', sex: 1, mobile: '13800010021' },
   { contact_person_id: 'contact-2', eye_device_id: 'eye-1', name: '周敏', sex: 2, mobile: '15900020034' },
   { contact_person_id: 'contact-3', eye_device_id: 'eye-1', name: '欧阳慕容晓晓', sex: 2, mobile: '18600030047' },

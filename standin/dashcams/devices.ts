@@ -1,6 +1,6 @@
 import type { CameraId, DeviceInfoReply, MediaItem } from '@/widget/script/dashcam/hotspot';
 import type { DashcamEventRecord, DeviceCloudSetting } from '@/widget/script/dashcam/requests';
-import { demoGuids, createTable, type User } from '../world';
+import { demoGuids, createResettableRows, type User } from '../world';
 import { createExampleEmergencyMedia, createCollisionClips, createExampleNormalMedia } from './media';
 
 export type RecorderSettings = Omit<DeviceInfoReply, 'imei' | 'imsi'>;
@@ -129,7 +129,7 @@ const FENCE_SETTINGS = {
  * The owner has one of each model and the merchant one; two are new in their box, and the cloud doesn't know the SIM
  * card of the last.
  */
-export const dashcams = createTable<Dashcam>(() => [
+export const dashcams = createResettableRows<Dashcam>(() => [
   createDashcam(1, {
     etc: 1,
     ...createBindingFields(demoGuids.owner, '1', 360, 5),
@@ -158,7 +158,7 @@ export const getOwnDashcams = (user: User | undefined) =>
 export const findOwnDashcam = (user: User | undefined, id: string) => getOwnDashcams(user).find(one => one.id === id);
 
 /** Users' requests to bind a dashcam. It accepts `bind` only with the token of such a request. */
-export const bindRequests = createTable<{
+export const bindRequests = createResettableRows<{
   token: string;
   user: string;
   car: string;
@@ -193,7 +193,7 @@ export function createEvent(
 }
 const HOUR_MINUTES = 60;
 /** The newest first: 14 unread, 4 read. The first collision has no clips yet, another one no position. */
-export const events = createTable<StoredEvent>(() => {
+export const events = createResettableRows<StoredEvent>(() => {
   lastEvent = 0;
   const outsideFence = { long: 104.0798, lat: 30.5812 };
   return [
@@ -227,7 +227,7 @@ export interface Toll {
 }
 const TOLL_COUNT = 12;
 /** Tolls to the airport and back, newest first. */
-export const tolls = createTable<Toll>(() =>
+export const tolls = createResettableRows<Toll>(() =>
   Array.from({ length: TOLL_COUNT }, (_, i) => ({
     request_id: `toll-${i + 1}`,
     eye_device_id: 'eye-1',

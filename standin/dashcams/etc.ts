@@ -2,7 +2,7 @@ import type { EtcBanner } from '@/screens/dashcam/etc/requests';
 import type { DashcamCloud, UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';
 import { uploadedFiles } from '../storage';
-import { createTable } from '../world';
+import { createResettableRows } from '../world';
 import { findOwnDashcam, tolls } from './devices';
 
 const refuseUnknownDashcam = () => refuse('没有找到这台记录仪');
@@ -48,7 +48,7 @@ const banners = [
 ];
 
 /** Uploaded ETC screenshots, the latest last. */
-const screenshots = createTable<{ user: string; etc: string }>(() => []);
+const screenshots = createResettableRows<{ user: string; etc: string }>(() => []);
 /** Smaller pictures count as unreadable. */
 const MIN_PICTURE_BYTES = 1000;
 const isReadable = (user: string, name = '') =>

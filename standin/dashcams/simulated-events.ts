@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { calculateDistanceKm } from '../shops';
+import { calculateDistanceInKm } from '../shops';
 import { runLater, update, users } from '../world';
 import { publish } from './broker';
 import { publishPosition, publishSettings } from './cloud';
@@ -15,7 +15,7 @@ const STEPS = 10,
 const STEP_DEGREES = 0.0015;
 const isOutsideFence = ({ position, cloudSettings }: Dashcam) =>
   cloudSettings.electric_fence_status === 1 &&
-  calculateDistanceKm(
+  calculateDistanceInKm(
     { lng: position.long, lat: position.lat },
     { lng: cloudSettings.electric_fence_long, lat: cloudSettings.electric_fence_lat },
   ) *

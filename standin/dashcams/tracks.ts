@@ -1,8 +1,8 @@
 import type { TrackDetail } from '@/screens/dashcam/tracks/requests';
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';
-import { calculateDistanceKm } from '../shops';
-import { createTable } from '../world';
+import { calculateDistanceInKm } from '../shops';
+import { createResettableRows } from '../world';
 import { type Dashcam, DAY_MS, findOwnDashcam } from './devices';
 
 type CloudPosition = Dashcam['position'];
@@ -21,7 +21,7 @@ export function createTrack(
   const [start, end] = [positions[0]!, positions.at(-1)!];
   const metres = positions
     .slice(1)
-    .reduce((sum, place, i) => sum + calculateDistanceKm(toPosition(positions[i]!), toPosition(place)) * 1000, 0);
+    .reduce((sum, place, i) => sum + calculateDistanceInKm(toPosition(positions[i]!), toPosition(place)) * 1000, 0);
   return {
     request_id: `track-${++lastId}`,
     eye_device_id,
@@ -68,7 +68,7 @@ const HOME = { long: 104.0712, lat: 30.5746 };
 const TRACK_COUNT = 11,
   MINUTE_MS = 60_000;
 /** Drives to work and back, the newest first. One lacks its end position. */
-export const tracks = createTable(() => {
+export const tracks = createResettableRows(() => {
   lastId = 0;
   return Array.from({ length: TRACK_COUNT }, (_, i) => {
     const positions = createRoute(HOME, Math.floor(i / 2));

@@ -10,14 +10,14 @@ import type {
 } from '@/screens/insurance/purchase/requests';
 import type { UserService } from '@/widget/script/url';
 import { findCompanyPageLink } from '../company-pages';
-import { reserveCoupon, getUsableCoupons, getDiscount } from '../coupons';
+import { setCouponOfOrder, getUsableCoupons, getDiscount } from '../coupons';
 import { type Handlers, refuse, Refused } from '../handlers';
 import { giveKelvardDevice } from '../kelvard';
 import { findBill, cancelBill, prepareBill, getTimeText } from '../money';
 import { getAddresses } from '../profile';
 import { uploadedFiles } from '../storage';
 import { getPlate, toVehicleRecord, getVehicles } from '../vehicles';
-import { createTable, type User } from '../world';
+import { createResettableRows, type User } from '../world';
 import { findOwnCommercialPolicy, isInsured, policies, getPolicies } from './policies';
 import { getProtectionCards } from './protection-cards';
 import { findOwnerIdCard, isExpired, getOwnerName, type Quote, quotes, toSeconds, getQuoteState } from './quotes';
@@ -135,7 +135,7 @@ interface Order {
   /** Runs once the order is paid. */
   onPaid: (address: string) => void;
 }
-const orders = createTable<Order>(() => []);
+const orders = createResettableRows<Order>(() => []);
 const isPaid = (number: string) => findBill(number)?.isPaid === true;
 let lastOrder = 0;
 const createOrderFields = () => ({ number: `BX${Date.now()}${++lastOrder % 10}`, createdAt: Date.now() });
@@ -153,7 +153,7 @@ function placeOrder(order: Order) {
       ((one.withJqx && order.withJqx) || (one.package && order.package)),
   )) {
     cancelBill(old.number);
-    reserveCoupon(old.number);
+    setCouponOfOrder(old.number);
     orders.splice(orders.indexOf(old), 1);
   }
   orders.push(order);
@@ -282,7 +282,7 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   if (refusal) return refusal;
   const coupon = corlune?.have_coupon === 'YES' ? couponFor(quote.car, user) : undefined;
   placeOrder(order);
-  reserveCoupon(order.number, coupon);
+  setCouponOfOrder(order.number, coupon);
   return {
     orderNum: order.number,
     carGuid: quote.car,

@@ -1,11 +1,11 @@
 import type { CompulsoryPolicy, CommercialPolicy, PolicyPackageCode } from '@/screens/insurance/policies/requests';
 import type { CoverageChoice } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
-import { registerCases } from '../decisions';
+import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
 import { refund, formatTime } from '../money';
 import { createTrackingNumber } from '../shipments';
-import { demoGuids, createTable, update, type User } from '../world';
+import { demoGuids, createResettableRows, update, type User } from '../world';
 import { type Insurer, getInsurer } from './insurers';
 import { toSeconds, DEFAULT_COVERAGE } from './quotes';
 import { calculateCompulsoryPrices, calculatePremiums } from './tariff';
@@ -143,7 +143,7 @@ function createExamplePolicies(): (Commercial | Compulsory)[] {
   ];
 }
 /** All paid policies. */
-export const policies = createTable(createExamplePolicies);
+export const policies = createResettableRows(createExamplePolicies);
 export const getPolicies = (user?: User) => policies.filter(policy => policy.user === user?.guid);
 
 /** Whether a car has this kind of insurance already. */
@@ -158,7 +158,7 @@ function issuePolicy(policy: Commercial | Compulsory) {
   policy.number = createPolicyNumber(policy.kind === 'commercial' ? 'SY' : 'JQ');
   policy.status = policy.kind === 'commercial' ? 'OK' : 'BUY';
 }
-registerCases('保险出单', () =>
+registerPendingDecisions('保险出单', () =>
   policies
     .filter(({ status }) => status === 'PAY')
     .map(policy => ({

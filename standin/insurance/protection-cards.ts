@@ -1,11 +1,11 @@
 import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
-import { registerCases } from '../decisions';
+import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
 import { getTimeText } from '../money';
 import { createTrackingNumber } from '../shipments';
 import { getVehicles } from '../vehicles';
-import { demoGuids, createTable, type User } from '../world';
+import { demoGuids, createResettableRows, type User } from '../world';
 
 /** A protection card (保障卡) that a user has bought. */
 interface BoughtCard {
@@ -27,7 +27,7 @@ const createPrintedData = (last: string, isActive: boolean) => ({
   isActive,
 });
 
-export const protectionCards = createTable<BoughtCard>(() => [
+export const protectionCards = createResettableRows<BoughtCard>(() => [
   {
     user: demoGuids.owner,
     order: 'RVN20260001',
@@ -72,7 +72,7 @@ export const addProtectionCard = (userGuid: string, orderNumber: string) =>
   });
 
 /** The panel shows what is printed on the cards, as no real letter arrives. */
-registerCases('信封里的卡', () =>
+registerPendingDecisions('信封里的卡', () =>
   protectionCards
     .filter(({ binding }) => !binding)
     .map(({ order, number, code }) => ({

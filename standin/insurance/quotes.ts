@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto';
 import type { CoverageChoice, QuoteDraft, QuoteState } from '@/screens/insurance/quote/requests';
 import type { UserService, YesNo } from '@/widget/script/url';
-import { registerCases } from '../decisions';
+import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
 import { getPlate, getVehicles } from '../vehicles';
-import { demoGuids, createTable, type User, users } from '../world';
+import { demoGuids, createResettableRows, type User, users } from '../world';
 import { type Insurer, getInsurer, insurerDirectory, getCityInsurers } from './insurers';
 
 /** One insurer's answer to a request for quotes. */
@@ -63,7 +63,7 @@ const createQuotes = (quoteRequest: QuoteRequest, ids: string[], more: Partial<Q
     ...more,
   }));
 
-export const quotes = createTable<Quote>(() => {
+export const quotes = createResettableRows<Quote>(() => {
   const now = Date.now();
   const createRequest = (group: string, msAgo: number): QuoteRequest => ({
     group,
@@ -85,17 +85,17 @@ export const quotes = createTable<Quote>(() => {
 /** A car with one of its owners, since cars can be sold. */
 type OwnedVehicle = Pick<Quote, 'car' | 'user'>;
 /** Car owners' ID cards: the number and pictures of both sides. A car's next owner has to add another. */
-export const ownerIdCards = createTable<OwnedVehicle & { owner_idcard: string; idcard: string; idcard2: string }>(
-  () => [
-    {
-      car: 'car-1',
-      user: demoGuids.owner,
-      owner_idcard: '510104199203151220',
-      idcard: 'card/id-front.png',
-      idcard2: 'card/id-back.png',
-    },
-  ],
-);
+export const ownerIdCards = createResettableRows<
+  OwnedVehicle & { owner_idcard: string; idcard: string; idcard2: string }
+>(() => [
+  {
+    car: 'car-1',
+    user: demoGuids.owner,
+    owner_idcard: '510104199203151220',
+    idcard: 'card/id-front.png',
+    idcard2: 'card/id-back.png',
+  },
+]);
 
 export const isExpired = ({ askedAt }: Quote) => askedAt + DAY_MS < Date.now();
 export function getQuoteState({ insurer, manualDecision, arrivesAt = Infinity }: Quote): QuoteState {
@@ -112,7 +112,7 @@ export const getOwnerName = ({ car, user }: OwnedVehicle) =>
 export const findOwnerIdCard = ({ car, user }: OwnedVehicle) =>
   ownerIdCards.find(one => one.car === car && one.user === user);
 
-registerCases('人工报价', () =>
+registerPendingDecisions('人工报价', () =>
   quotes
     .filter(quote => quote.insurer.isManual && getQuoteState(quote) === 'WAIT' && !isExpired(quote))
     .map(quote => ({

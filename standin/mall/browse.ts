@@ -1,7 +1,7 @@
 import type { ActivityBlock, GoodsListItem, MallCategory } from '@/screens/mall/browse/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from '../handlers';
-import { demoGuids, createTable } from '../world';
+import { demoGuids, createResettableRows } from '../world';
 import { type Goods, goods, getFlashSaleOffers, getPictureUrl } from './catalogue';
 
 export const toListItem = (row: Goods): GoodsListItem => ({
@@ -121,7 +121,7 @@ const parseConditions = (text: string) => {
 };
 
 /** Users' search words, the newest first. Searching for one again doesn't move it. */
-const searches = createTable(() => [
+const searches = createResettableRows(() => [
   { user: demoGuids.owner, word: '机油' },
   { user: demoGuids.owner, word: '坐垫' },
 ]);

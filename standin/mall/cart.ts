@@ -1,6 +1,6 @@
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';
-import { demoGuids, createTable, type User, users } from '../world';
+import { demoGuids, createResettableRows, type User, users } from '../world';
 import { findGoods, getPictureUrl, STORE_GOODS, findVersion } from './catalogue';
 import { getMaxQuantity, findRefusalReason } from './goods';
 
@@ -24,7 +24,7 @@ const createEntry = (
   num: number,
   more: Partial<CartEntry> = {},
 ): CartEntry => ({ id: `cart-${id}`, user: demoGuids.owner, goods, choice, num, activity: '', ...more });
-export const cart = createTable(() => [
+export const cart = createResettableRows(() => [
   createEntry(1, 'goods-oil', '0-0,1-0', 1),
   createEntry(2, 'goods-towel', '', 2),
   createEntry(3, 'goods-holder', '', 3),

@@ -1,5 +1,5 @@
 import Big from 'big.js';
-import { MEMBER_LEVEL, createTable, type User } from '../world';
+import { MEMBER_LEVEL, createResettableRows, type User } from '../world';
 
 export interface Goods {
   guid: string;
@@ -58,7 +58,7 @@ const createPointsGoods = (number: number, name: string, points: number) =>
     returnPolicy: 3,
   });
 
-export const goods = createTable<Goods>(() => [
+export const goods = createResettableRows<Goods>(() => [
   createGoods('goods-oil', '全合成机油 5W-30 4L', 'care', 268, '一万公里长效保护，冷启动更安静', {
     sub: 'care-1',
     formerPrice: 358,

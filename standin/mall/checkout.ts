@@ -1,6 +1,6 @@
 import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
-import { type Coupon, reserveCoupon, getUsableCoupons, getDiscount } from '../coupons';
+import { type Coupon, setCouponOfOrder, getUsableCoupons, getDiscount } from '../coupons';
 import { type Handlers, refuse } from '../handlers';
 import { calculateBalance, cancelBill, prepareBill, addMovement, getTimeText } from '../money';
 import { findShop } from '../shops';
@@ -164,7 +164,7 @@ export const checkoutHandlers = {
       else if (old.cartRowIds?.some(id => ids.split(',').includes(id)) || (coupon && coupon.order === old.number))
         cancel(old);
     }
-    reserveCoupon(number, coupon);
+    setCouponOfOrder(number, coupon);
     orders.unshift(order);
     return {
       data: {

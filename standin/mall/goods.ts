@@ -4,7 +4,7 @@ import { registerItems, isCollected } from '../collections';
 import { type Handlers, refuse, slicePage } from '../handlers';
 import { getTimeText } from '../money';
 import { shops } from '../shops';
-import { createTable } from '../world';
+import { createResettableRows } from '../world';
 import { shareIcons } from './browse';
 import {
   type Goods,
@@ -18,7 +18,7 @@ import {
   findVersion,
 } from './catalogue';
 
-export const reviews = createTable<Review & { goods: string }>(() =>
+export const reviews = createResettableRows<Review & { goods: string }>(() =>
   goods
     .filter(({ stock, isForPoints }) => stock && !isForPoints)
     .flatMap(({ guid }, i) =>

@@ -1,11 +1,11 @@
 import Big from 'big.js';
-import { registerCases } from '../decisions';
+import { registerPendingDecisions } from '../decisions';
 import { sendMessage } from '../inbox';
 import { addProtectionCard } from '../insurance/protection-cards';
 import { registerUnshippedDeviceCounter, giveKelvardDevice } from '../kelvard';
 import { addExampleBill, getTimeText } from '../money';
 import { createTrackingNumber } from '../shipments';
-import { demoGuids, createTable, update } from '../world';
+import { demoGuids, createResettableRows, update } from '../world';
 import { type Goods, findGoods, getPictureUrl, STORE_GOODS, findVersion } from './catalogue';
 
 /** NO: to be packed, YES: to be shipped, SUCCESS: shipped, COUNT: to be reviewed, END: done, TUI: returned. */
@@ -151,7 +151,7 @@ function createExampleOrder(
 }
 
 /** Mall orders, newest first. */
-export const orders = createTable<MallOrder>(() => [
+export const orders = createResettableRows<MallOrder>(() => [
   createExampleOrder(1201, 0.1, [['NO', 'goods-filter']], { paidAt: '' }),
   createExampleOrder(1180, 0.4, [['NO', 'goods-seat']]),
   createExampleOrder(1177, 0.9, [['YES', 'goods-wiper', 'goods-glass']]),
@@ -197,7 +197,7 @@ registerUnshippedDeviceCounter(user =>
     ),
 );
 
-registerCases('商城发货', () =>
+registerPendingDecisions('商城发货', () =>
   orders
     .filter(({ paidAt }) => paidAt)
     .flatMap(one =>

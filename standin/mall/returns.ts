@@ -1,12 +1,12 @@
 import Big from 'big.js';
 import type { ReturnState } from '@/screens/mall/returns/requests';
 import type { UserService } from '@/widget/script/url';
-import { type Case, registerCases, type CaseButton } from '../decisions';
+import { type Case, registerPendingDecisions, type CaseButton } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
 import { sendMessage } from '../inbox';
 import { giveKelvardDevice, takeBackKelvardDevices } from '../kelvard';
 import { calculateBalance, addMovement, refund, getTimeText } from '../money';
-import { createTable, update } from '../world';
+import { createResettableRows, update } from '../world';
 import { findGoods } from './catalogue';
 import { getOrderLines, type MallOrder, type OrderLine, findOrderByLine, orders, sumLines } from './orders';
 
@@ -87,7 +87,7 @@ function refundLine(order: MallOrder, line: OrderLine) {
   return true;
 }
 
-export const goodsReturns = createTable<GoodsReturn>(() => {
+export const goodsReturns = createResettableRows<GoodsReturn>(() => {
   const lineAt = (order: string, place: number) =>
     getOrderLines(orders.find(({ number }) => number === order)!)[place]!;
   const rows: GoodsReturn[] = [
@@ -209,7 +209,7 @@ function createButtons(one: GoodsReturn): CaseButton[] {
         { label: '拒绝退款', ask: '原因', act: createFailAction(false) },
       ];
 }
-registerCases('商城售后', () =>
+registerPendingDecisions('商城售后', () =>
   goodsReturns.flatMap((one): Case[] => {
     const buttons = createButtons(one);
     return buttons.length

@@ -1,5 +1,5 @@
 import type { TestProject } from 'vitest/node';
-import { serveFolder } from '../../tools/serve';
+import { startHost } from '../../tools/serve';
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -9,7 +9,7 @@ declare module 'vitest' {
 
 /** Serves the built app on a free port. */
 export default async function start({ provide }: TestProject) {
-  const { address, close } = await serveFolder('dist');
+  const { address, close } = await startHost('dist');
   provide('address', address);
   return close;
 }

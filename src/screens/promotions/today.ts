@@ -8,7 +8,7 @@ const getToday = () => formatDate(Date.now(), 'DATENO');
 const MINUTE_MS = 60_000;
 
 /** Today's date. When it changes, the given paths are read again. */
-export function useToday(...paths: AnyPath[]) {
+export function useTodayAndReload(...paths: AnyPath[]) {
   const page = usePage();
   const today = ref(getToday());
   const updateToday = () => {

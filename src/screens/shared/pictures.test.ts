@@ -46,7 +46,7 @@ const getUploads = () =>
 test('pictures are uploaded in order, and each gets a unique name', async () => {
   const files: string[] = [];
   for (const content of ['front', 'back']) {
-    const taken = form.uploadImg();
+    const taken = form.pickPicture();
     await pressDialogButton(1);
     await pickFile(content);
     files.push((await taken)!);
@@ -64,7 +64,7 @@ test('pictures are uploaded in order, and each gets a unique name', async () => 
 });
 
 test("a failed upload shows an error, and pictures already sent aren't uploaded again", async () => {
-  const taken = form.uploadImg();
+  const taken = form.pickPicture();
   await pressDialogButton(0);
   await pickFile('licence');
   const file = (await taken)!;
@@ -87,7 +87,7 @@ test('two pictures that are cropped at the same time return to their own places'
   const results: (string | undefined)[] = [],
     seen: object[] = [];
   const take = async (index: number, content: string) => {
-    const taken = form.uploadImg({ clip: 'SFZ' }).then(path => {
+    const taken = form.pickPicture({ clip: 'SFZ' }).then(path => {
       results[index] = path;
     });
     await pressDialogButton(0);
@@ -105,7 +105,7 @@ test('two pictures that are cropped at the same time return to their own places'
 });
 
 test('a tap on "确定" before the picture has loaded crops it once it has loaded', async () => {
-  const taken = form.uploadImg({ clip: 'SFZ' });
+  const taken = form.pickPicture({ clip: 'SFZ' });
   await pressDialogButton(0);
   await pickFile('licence');
   (await screen.findByText('确定')).click();
@@ -115,10 +115,10 @@ test('a tap on "确定" before the picture has loaded crops it once it has loade
 });
 
 test('no picture is returned when the user cancels the choice', async () => {
-  const taken = form.uploadImg();
+  const taken = form.pickPicture();
   await pressDialogButton(-1);
   expect(await taken).toBeUndefined();
-  const picked = form.uploadImg();
+  const picked = form.pickPicture();
   await pressDialogButton(1);
   await pickFile();
   expect(await picked).toBeUndefined();
@@ -126,13 +126,13 @@ test('no picture is returned when the user cancels the choice', async () => {
 
 test('a user who refused the camera is told how to allow it, and can still use the album', async () => {
   phone.permissions.camera = false;
-  const refused = form.uploadImg();
+  const refused = form.pickPicture();
   await pressDialogButton(1);
   await pressDialogButton(0);
   expect(await refused).toBeUndefined();
   await screen.findByText('请在手机的“设置”里允许“Mirelo养车”使用相机。');
   await pressDialogButton(0);
-  const picked = form.uploadImg();
+  const picked = form.pickPicture();
   await pressDialogButton(1);
   await pickFile('from the album');
   expect(await picked).toBeDefined();

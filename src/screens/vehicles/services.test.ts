@@ -4,7 +4,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, addMovement } from '../../../standin/money';
-import { getServiceOrders } from '../../../standin/service-orders';
+import { expireAndListServiceOrders } from '../../../standin/service-orders';
 import { getDemoUser } from '../../../standin/world';
 import {
   replaceInResponses,
@@ -18,7 +18,9 @@ import {
 import { startApp } from '../../../tests/start-app';
 
 const findCardOrders = () =>
-  getServiceOrders(getDemoUser('owner')).filter(({ card }) => card && card.flue_idcard !== '9130010020268866');
+  expireAndListServiceOrders(getDemoUser('owner')).filter(
+    ({ card }) => card && card.flue_idcard !== '9130010020268866',
+  );
 const getBalances = () =>
   (['wallet', 'bamboo'] as const).map(account => calculateBalance(getDemoUser('owner'), account).toNumber());
 

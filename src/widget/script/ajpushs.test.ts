@@ -5,7 +5,7 @@ import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { joinWindowNames, waitForRequests } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
-import { openajpush } from './ajpushs';
+import { startPush } from './ajpushs';
 
 const notice = (type: string) => ({ type, data: { request_id: 'r1', eye_device_id: '7', eye_device_uuid: 'u1' } });
 
@@ -17,8 +17,8 @@ test.each([
   phone.systemType = systemType;
   startApp('gonew');
   windows.splice(1);
-  await openajpush();
-  await openajpush();
+  await startPush();
+  await startPush();
   sendNoticeTap(notice(type));
   expect(joinWindowNames()).toBe(open);
 });
@@ -28,9 +28,9 @@ test('a notification that starts the app opens its page only if the user is logg
   windows.splice(1);
   await waitForRequests();
   simulateNoticeStart(notice('parking_collision'));
-  await openajpush();
+  await startPush();
   expect(joinWindowNames()).toBe('root');
   store.set('userGuid', 'user-owner');
-  await openajpush();
+  await startPush();
   expect(joinWindowNames()).toBe('root vtl-info-detail');
 });

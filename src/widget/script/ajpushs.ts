@@ -9,11 +9,11 @@ export interface PushNoticeExtra {
   type: 'parking_collision' | 'out_of_range';
   data: { request_id: string; eye_device_id: string; eye_device_uuid: string };
 }
-/** Stops listening to tapped notices. `openajpush` calls it first, so that there is only one listener. */
+/** Stops listening to tapped notices. `startPush` calls it first, so that there is only one listener. */
 let stopListening: (() => void) | undefined;
 
 /** Registers the phone for push notices. Without a login they aren't delivered, and a tap only opens the app. */
-export async function openajpush() {
+export async function startPush() {
   push.badge.value = 0;
   stopListening?.();
   stopListening = undefined;

@@ -29,7 +29,7 @@ const isAffected = (paths: readonly string[], entry: ShownData) => paths.some(pa
  * Marks the start of a change to the data of these server paths. Call the returned function when it has ended: then the
  * open pages that show these data reload, except `successPage`, which shows the success itself.
  */
-export function beginChange(paths: readonly string[]) {
+export function beginServerChange(paths: readonly string[]) {
   const change = { paths };
   const getAffected = () => [...shownData].filter(entry => isAffected(paths, entry));
   runningChanges.add(change);
@@ -43,7 +43,7 @@ export function beginChange(paths: readonly string[]) {
     scheduleRefresh();
   };
 }
-export const refreshPaths = (paths: readonly string[]) => beginChange(paths)();
+export const refreshPaths = (paths: readonly string[]) => beginServerChange(paths)();
 /** Reloads all pages but `exceptPage`, since a payment can change orders, cars, memberships and more. */
 export function refreshAllPages(exceptPage?: Pane) {
   for (const entry of shownData) if (entry.page !== exceptPage) entry.isOutdated = true;

@@ -70,7 +70,7 @@ export const toPathSegments = (fields: Record<string, string | number>) =>
  * Reply with the fuel stations near a position. A city without districts is sent as its own district, as no path
  * segment may be empty.
  */
-export async function loadFuelStations({ lng, lat }: Position, { province, city, district }: AddressParts) {
+export async function loadFuelStationsReply({ lng, lat }: Position, { province, city, district }: AddressParts) {
   const reply = await _getGasList(
     'Jiayou/latLngGasList',
     toPathSegments({ state: province, cityName: city, district: district || city, lng, lat }),

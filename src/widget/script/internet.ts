@@ -1,7 +1,7 @@
 import { request } from '@/engine/http';
 
 /** Whether the internet works: an outside service must answer with JSON and no error. */
-export async function checkInternet() {
+export async function canReachInternet() {
   const { failure } = await request({
     url: '/reach/',
     method: 'GET',

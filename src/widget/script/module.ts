@@ -213,7 +213,7 @@ export function usePicturePicker() {
    * Lets the user take or pick a picture and, with `clip`, crop it. Returns its path or `undefined`. Despite the name
    * it uploads nothing.
    */
-  async function uploadImg({ clip, cameraOnly, quality = FULL_QUALITY }: PickOptions = {}) {
+  async function pickPicture({ clip, cameraOnly, quality = FULL_QUALITY }: PickOptions = {}) {
     const from = await chooseSource(undefined, cameraOnly);
     if (!from) return undefined;
     try {
@@ -225,5 +225,5 @@ export function usePicturePicker() {
     }
   }
 
-  return { uploadImg };
+  return { pickPicture };
 }

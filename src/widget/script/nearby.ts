@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue';
 import { locate } from '@/engine/device';
-import { distance, lookUpPosition, getZoomToFit } from '@/engine/modules/map/places';
+import { calculateDistance, lookUpPosition, getZoomToFit } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { useReply } from './reply';
@@ -19,7 +19,7 @@ const MIN_VISIBLE = 4;
  * centre.
  */
 export function getZoomForNearestPlaces(places: Position[], center: Position, maxZoom: number, radiusPixels: number) {
-  const metres = places.map(place => distance(center, place)).sort((a, b) => a - b);
+  const metres = places.map(place => calculateDistance(center, place)).sort((a, b) => a - b);
   const farthest = metres[Math.min(MIN_VISIBLE, metres.length) - 1];
   return farthest ? Math.min(maxZoom, getZoomToFit(farthest, center.lat, radiusPixels)) : maxZoom;
 }

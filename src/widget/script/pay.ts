@@ -104,7 +104,7 @@ const saysPaid = (msg = '') => /已(支付|付款)/.test(msg);
 /**
  * Tells the user that the result is unknown and where to check before trying again. Another try is then a new request.
  */
-export function alertUnknownResult(action: string, statement: string) {
+export function alertUnknownResultAndAllowRetry(action: string, statement: string) {
   forgetLostChanges();
   return showAlert(`没有收到${action}的结果，可能已经成功。请先查看${statement}，以免重复${action}。`);
 }

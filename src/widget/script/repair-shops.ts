@@ -11,10 +11,10 @@ export async function loadAllRepairShops({ lng, lat }: Position) {
   return provinces.flatMap(province => Object.values(province).flatMap(city => Object.values(city).flat()));
 }
 
-export const hasPosition = ({ lon, lat }: RepairShopRecord) => Boolean(Number(lon) && Number(lat));
+export const isOnMap = ({ lon, lat }: RepairShopRecord) => Boolean(Number(lon) && Number(lat));
 /** The company's own shops are golden. */
 export const toShopMarkers = (shops: RepairShopRecord[]) =>
-  shops.filter(hasPosition).map(({ id, business, lon, lat, is_holder }): Marker => ({
+  shops.filter(isOnMap).map(({ id, business, lon, lat, is_holder }): Marker => ({
     id,
     name: business,
     lng: Number(lon),

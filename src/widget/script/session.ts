@@ -28,7 +28,7 @@ export function updateUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 
  * Ends a login that has lapsed: the user counts as a guest. The user's merchant is forgotten too, as the next user may
  * not have one.
  */
-export function endExpiredLogin() {
+export function continueAsGuest() {
   store.remove('userGuid');
   if (!store.get('bus_guid')) return;
   store.remove('bus_guid');

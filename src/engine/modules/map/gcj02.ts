@@ -80,8 +80,8 @@ const isInside = ({ lng, lat }: Position, area: Corner[]) =>
     2 ===
   1;
 
-const EQUATOR_M = 6_378_245,
-  FLATTENING = 0.006693421622965943;
+const EARTH_RADIUS_M = 6_378_245,
+  ECCENTRICITY_SQUARED = 0.006693421622965943;
 const { PI, abs, cos, sin, sqrt } = Math;
 /** Sum of sine waves: heights in units of 2/3 m, lengths in degrees. */
 const sumWaves = (at: number, ...all: [height: number, length: number][]) =>
@@ -107,10 +107,10 @@ export function toGcj02(position: Position): Position {
     both +
     sumWaves(y, [20, 2], [40, 6], [160, 24], [320, 60]);
   const angle = (position.lat * PI) / 180,
-    round = 1 - FLATTENING * sin(angle) ** 2;
-  const metre = 180 / PI / EQUATOR_M;
+    round = 1 - ECCENTRICITY_SQUARED * sin(angle) ** 2;
+  const metre = 180 / PI / EARTH_RADIUS_M;
   return {
     lng: position.lng + (east * metre * sqrt(round)) / cos(angle),
-    lat: position.lat + (north * metre * round ** 1.5) / (1 - FLATTENING),
+    lat: position.lat + (north * metre * round ** 1.5) / (1 - ECCENTRICITY_SQUARED),
   };
 }

@@ -10,7 +10,7 @@ import { phone } from '../../phone';
 import { openWin, type DynamicPage, startWindows, windows } from '../../windows';
 import { getArrowPoints } from './arrows';
 import { startNavigation } from './navigation';
-import { lookUpAddress, distance, lookUpPosition, searchNearby } from './places';
+import { lookUpAddress, calculateDistance, lookUpPosition, searchNearby } from './places';
 
 const chengdu = { lat: 30.5728, lng: 104.0668 };
 
@@ -72,7 +72,7 @@ test('browser positions in mainland China are converted to GCJ-02, panel positio
     ['河内', 21.03, 105.85],
   ] as const) {
     at(lat, lng);
-    expect([city, Math.round(distance((await locate())!, onMap ?? { lat, lng }))]).toEqual([city, 0]);
+    expect([city, Math.round(calculateDistance((await locate())!, onMap ?? { lat, lng }))]).toEqual([city, 0]);
   }
   let giveUp = () => {};
   getPosition.mockImplementationOnce((_, fail) => {

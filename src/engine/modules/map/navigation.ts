@@ -48,16 +48,16 @@ export function subscribeToSentences(listener: (sentence: string) => unknown) {
 }
 
 /** Servers may send coordinates as text, empty or not at all. */
-const hasPosition = (position?: Position) =>
+const isValidPosition = (position?: Position) =>
   position !== undefined && Boolean(Number(position.lat)) && Boolean(Number(position.lng));
 
 async function navigate(to: Destination, from?: Position) {
-  if (!hasPosition(to)) return NO_POSITION;
+  if (!isValidPosition(to)) return NO_POSITION;
   if (!from && phone.permissions.location === false) return LOCATION_OFF;
   const { page } = getPageContext();
   const here = from ?? (await locate());
   if (!isPageOpen(page)) return PAGE_CLOSED;
-  if (!hasPosition(here)) return NO_POSITION;
+  if (!isValidPosition(here)) return NO_POSITION;
   const targetText = [to.name, to.address].filter(Boolean).join('\n') || `${to.lat}, ${to.lng}`;
   announce('开始导航');
   const code = await simulateApp('导航', `前往 ${targetText}`, {
@@ -108,7 +108,7 @@ export async function startNavigation(
   }: { from?: Destination; isThrottled?: boolean; hidesResult?: boolean } = {},
 ) {
   if (isThrottled && !tryStart()) return showToast('请勿频繁操作！');
-  if (usesRealDevice && hasPosition(to)) return openRoute(to, from);
+  if (usesRealDevice && isValidPosition(to)) return openRoute(to, from);
   const code = await navigate(to, from);
   if (code === PAGE_CLOSED) return;
   const hasBegun = code !== NO_POSITION && code !== LOCATION_OFF;

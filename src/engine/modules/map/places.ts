@@ -13,7 +13,7 @@ interface MapReply {
 /** The service takes six decimals at most. */
 const roundDegrees = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
 export const formatPosition = ({ lng, lat }: Position) => `${roundDegrees(lng)},${roundDegrees(lat)}`;
-function parsePosition(text: string): Position {
+function toPosition(text: string): Position {
   const [lng = 0, lat = 0] = text.split(',').map(Number);
   return { lng, lat };
 }
@@ -74,7 +74,7 @@ export async function lookUpAddress(position: Position) {
 export async function lookUpPosition(address: string, city = '') {
   const reply = await requestMap<{ geocodes?: { location?: string }[] }>('geocode/geo', { address, city });
   const [first] = reply?.geocodes ?? [];
-  return first?.location ? parsePosition(first.location) : undefined;
+  return first?.location ? toPosition(first.location) : undefined;
 }
 
 interface Pois {
@@ -83,7 +83,7 @@ interface Pois {
 const toPlaces = (reply: Pois | undefined) =>
   reply &&
   (reply.pois || []).flatMap(({ name, address, location }): Place[] =>
-    location ? [{ name, address: toText(address), ...parsePosition(location) }] : [],
+    location ? [{ name, address: toText(address), ...toPosition(location) }] : [],
   );
 
 const PLACES_PER_PAGE = 20;
@@ -100,7 +100,7 @@ export async function searchNearby(words: string, near: Position, { page = 1, ra
       page,
     }),
   );
-  return found?.map(place => ({ ...place, metres: Math.round(distance(near, place)) }));
+  return found?.map(place => ({ ...place, metres: Math.round(calculateDistance(near, place)) }));
 }
 export const searchInCity = async (words: string, city: string, page = 1) =>
   toPlaces(await requestMap<Pois>('place/text', { keywords: words, city, offset: PLACES_PER_PAGE, page }));
@@ -129,14 +129,14 @@ export function createSuggestionSearch() {
       (reply.tips || []).map(({ name, district, location }): Suggestion => ({
         name,
         district: toText(district),
-        position: toText(location) ? parsePosition(toText(location)) : undefined,
+        position: toText(location) ? toPosition(toText(location)) : undefined,
       }))
     );
   };
 }
 
 interface Driving {
-  route?: { paths?: { distance: string; duration: string; steps?: { polyline?: string }[] }[] };
+  route?: { paths?: { calculateDistance: string; duration: string; steps?: { polyline?: string }[] }[] };
 }
 /** Route by car: metres, seconds and the line to draw. */
 export async function lookUpRoute(from: Position, to: Position) {
@@ -147,9 +147,9 @@ export async function lookUpRoute(from: Position, to: Position) {
   const [best] = reply?.route?.paths ?? [];
   return (
     best && {
-      metres: Number(best.distance),
+      metres: Number(best.calculateDistance),
       seconds: Number(best.duration),
-      line: (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(parsePosition) ?? []),
+      line: (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(toPosition) ?? []),
     }
   );
 }
@@ -157,7 +157,7 @@ export async function lookUpRoute(from: Position, to: Position) {
 const EARTH_M = 6_371_000;
 const toRadians = (degrees: number) => (degrees * Math.PI) / 180;
 /** Straight line, in metres. */
-export function distance(from: Position, to: Position) {
+export function calculateDistance(from: Position, to: Position) {
   const half = (a: number, b: number) => Math.sin(toRadians(b - a) / 2) ** 2;
   const part =
     half(from.lat, to.lat) + Math.cos(toRadians(from.lat)) * Math.cos(toRadians(to.lat)) * half(from.lng, to.lng);

@@ -5,7 +5,7 @@ import { usePage } from '@/engine/page';
 import type { MediaItem, MediaType } from '@/widget/script/dashcam/hotspot';
 import { useSubmit } from '@/widget/script/submit';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
-import { deleteMedia, PHOTO, downloadMedia, mediaTexts } from './media';
+import { deleteFromDashcam, PHOTO, downloadMedia, mediaTexts } from './media';
 
 export interface MediaItemParam {
   id: MediaItem['id'];
@@ -13,7 +13,7 @@ export interface MediaItemParam {
 }
 
 /** Saves and deletes one photo or video. */
-export function useMediaItem(type: MediaType, { id, token }: MediaItemParam) {
+export function useMediaActions(type: MediaType, { id, token }: MediaItemParam) {
   const page = usePage();
   const showLoader = page.bindCallback(_showLoader);
   const askUser = async (question: string) => (await chooseButton(question, { title: '提示' })) === 0;
@@ -35,7 +35,7 @@ export function useMediaItem(type: MediaType, { id, token }: MediaItemParam) {
   });
   const { submit: remove } = useSubmit(async () => {
     if (!(await askUser('是否删除'))) return;
-    if (!(await deleteMedia(token, type, [id]))) return showAlert('删除失败', '提示');
+    if (!(await deleteFromDashcam(token, type, [id]))) return showAlert('删除失败', '提示');
     sendEvent(type === PHOTO ? 'loadagephoto' : 'loadagevideo');
     sendEvent('albumlist');
     await showAlert(mediaTexts[type].deleted, '提示');

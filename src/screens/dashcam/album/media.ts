@@ -63,7 +63,7 @@ export async function downloadMedia(
 }
 
 /** Deletes recordings. If the answer is lost, the dashcam's lists are checked. */
-export async function deleteMedia(token: string, type: MediaType, ids: MediaItem['id'][]) {
+export async function deleteFromDashcam(token: string, type: MediaType, ids: MediaItem['id'][]) {
   const [id, ...more] = ids.map(String);
   const options = { changes: ['glmedia'], withoutReply: 'silent' } as const;
   const reply = await (more.length

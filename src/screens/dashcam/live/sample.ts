@@ -2,7 +2,7 @@ const WIDTH = 640,
   HEIGHT = 480;
 
 /** Test picture in NV21 (luma, then V/U pairs): eight colour bars over a grey ramp. */
-export function createSampleFrame() {
+export function createNv21TestPicture() {
   const bars = [
     [235, 128, 128],
     [210, 16, 146],

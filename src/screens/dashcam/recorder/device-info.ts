@@ -20,7 +20,7 @@ interface InfoOptions {
 }
 
 /** The dashcam's own settings. Load them before changing one: each command contains related ones. */
-export function useDeviceInfo(token: string, { onLoaded, onFailed }: InfoOptions = {}) {
+export function useDeviceSettings(token: string, { onLoaded, onFailed }: InfoOptions = {}) {
   const page = usePage();
   let reason: string | undefined;
   const {

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { watch } from 'vue';
-import { clearDialogs, dialog, progress, toast } from '@/engine/dialogs';
+import { clearOverlays, dialog, progress, toast } from '@/engine/dialogs';
 import { REQUEST_RETRY_PAUSES_MS } from '@/engine/host-headers';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
@@ -99,7 +99,7 @@ test.each([
   if (page !== 'vtl-recorder-setting') await tap(user, saveText);
   await expectToast('请连接设备wifi');
   expect(vi.mocked(fetch).mock.calls.filter(([, sent]) => !String(sent?.body).includes('"info"'))).toEqual([]);
-  clearDialogs();
+  clearOverlays();
   getDashcam().answers = 'usual';
   await tap(user, /点击重试/);
   await waitForText(loadedText);

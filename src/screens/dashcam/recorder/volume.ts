@@ -1,12 +1,12 @@
 import { ref, type ShallowRef, watch } from 'vue';
 import { type DeviceInfoReply, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
-import type { useDeviceInfo } from './device-info';
+import type { useDeviceSettings } from './device-info';
 
 /** Volume. Sends the newest value until the dashcam has it; a refusal restores the old one. */
 export function useVolume(
   token: string,
   info: ShallowRef<DeviceInfoReply | undefined>,
-  changeInfo: ReturnType<typeof useDeviceInfo>['changeInfo'],
+  changeInfo: ReturnType<typeof useDeviceSettings>['changeInfo'],
 ) {
   const volume = ref(0);
   let isSending = false;

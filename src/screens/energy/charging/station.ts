@@ -16,7 +16,7 @@ export function useStation({ lonlat, stationid: stationId }: StationParam) {
 }
 
 /** Parses a position such as 104.06,30.57; `undefined` if there is none. */
-export function parsePosition(lonlat = '') {
+export function parseStationPosition(lonlat = '') {
   const [lng = 0, lat = 0] = lonlat.split(',').map(Number);
   return lng && lat ? { lng, lat } : undefined;
 }

@@ -3,7 +3,7 @@ import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { windows } from '@/engine/windows';
 import { bills } from '../../../../standin/money';
-import { getServiceOrders } from '../../../../standin/service-orders';
+import { expireAndListServiceOrders } from '../../../../standin/service-orders';
 import { getDemoUser } from '../../../../standin/world';
 import { enterPassword, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
@@ -52,7 +52,7 @@ test("a new user's coupon reduces the price of the first fuel card recharge", as
     cleanup();
   }
   expect(
-    getServiceOrders(getDemoUser('newcomer'))
+    expireAndListServiceOrders(getDemoUser('newcomer'))
       .map(({ state, amount }) => `${state} ${amount}`)
       .sort(),
   ).toEqual(['已完成 900.00', '已完成 950.00', '用户取消 900.00', '用户取消 950.00']);

@@ -1,5 +1,5 @@
 import { locate } from '@/engine/device';
-import { lookUpAddress, distance } from '@/engine/modules/map/places';
+import { lookUpAddress, calculateDistance } from '@/engine/modules/map/places';
 import type { usePage } from '@/engine/page';
 import type { RepairShopRecord } from '@/widget/requests';
 import { withLoader } from '@/widget/script/tk';
@@ -25,7 +25,7 @@ export async function openServiceShop({ runTask }: Pick<ReturnType<typeof usePag
     startlon: userPosition?.lng,
     startlat: userPosition?.lat,
     distance: userPosition
-      ? `${(Math.floor((distance(userPosition, shopPosition) / METRES_PER_KM) * 100) / 100).toFixed(2)}km`
+      ? `${(Math.floor((calculateDistance(userPosition, shopPosition) / METRES_PER_KM) * 100) / 100).toFixed(2)}km`
       : '',
   };
   openInWin({ name: 'business-detail', page: 'business-detail', title: '门店详情', data: record });

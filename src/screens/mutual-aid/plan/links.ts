@@ -27,7 +27,7 @@ export const openPhotos = (car_guid: string) =>
 export const openSigning = (car_guid: string) =>
   openInWin({ name: 'sign-zhifubao', page: 'sign-zhifubao', title: '支付宝签约', data: { car_guid } });
 
-export const openGuarantee = () =>
+export const openMyCoverage = () =>
   openInWin({ name: 'srb-my-guarantee', page: 'srb-my-guarantee', title: '我的保障', data: {} });
 export const openQuestions = () =>
   openInWin({ name: 'srb-common-problem', page: 'srb-common-problem', title: '常见问题' });
@@ -36,7 +36,7 @@ export const openQuestions = () =>
  * Opens the application for aid if the position may be used. With `isvtlindex`, Back leads to the plan once the claim
  * is sent, else to the start page.
  */
-export async function openApplication(title: string, data: { isvtlindex?: boolean } = {}) {
+export async function openClaimForm(title: string, data: { isvtlindex?: boolean } = {}) {
   if (await requirePermission('location'))
     openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
 }

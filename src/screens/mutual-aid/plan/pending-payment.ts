@@ -2,7 +2,8 @@ import { isOldValue, rememberOldValue, wasPaidLately } from '@/widget/script/rec
 import type { SrbVehicle } from './requests';
 
 /** After an Alipay/WeChat payment: remembers the car's balance from before it. */
-export const storeOldBalance = (car_guid: string, money: number | string) => rememberOldValue(['SRB', car_guid], money);
+export const rememberBalanceBeforeTopUp = (car_guid: string, money: number | string) =>
+  rememberOldValue(['SRB', car_guid], money);
 
 /** Whether the balance still lacks a recharge just paid. */
 export const isBalanceOutdated = ({ car_guid, money }: Pick<SrbVehicle, 'car_guid' | 'money'>) =>

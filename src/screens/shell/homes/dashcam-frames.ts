@@ -24,7 +24,7 @@ const SCROLL_DELAY_MS = 500;
  * Opens the tiles on the map and the dashcam panel below it, again on `loadingvtl`. The panel can be pulled over the
  * map.
  */
-export function useDashcamFrames({
+export function openDashcamFrames({
   headerH,
   footerH,
   mapHeight,

@@ -12,7 +12,7 @@ const MAX_NAME_LENGTH = 5;
 /**
  * Shared by the two older home windows: merchant and city in the header. App-wide services run in the start page only.
  */
-export function useOlderHeader() {
+export function useMerchantAndCity() {
   const page = usePage();
   const cityName = ref(getChosenCity());
 

@@ -1,7 +1,7 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { clearDialogs, toast } from '@/engine/dialogs';
+import { clearOverlays, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
 import { closeWin } from '@/engine/windows';
 import { pressCaseButton } from '../../../../standin/decisions';
@@ -231,7 +231,7 @@ test('a switch is undone if the server refuses, and stays on if only the reply i
   await screen.findByText('请先添加紧急联络人');
   expect(isOn()).toBe('false');
 
-  clearDialogs();
+  clearOverlays();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Obd/btnConfig' });
   const tow = screen.getByRole('switch', { name: '拖车报警' });

@@ -7,7 +7,7 @@ import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { getGrowth } from '../../../../standin/growth';
 import { calculateBalance } from '../../../../standin/money';
-import { getServiceOrders, serviceOrders } from '../../../../standin/service-orders';
+import { expireAndListServiceOrders, serviceOrders } from '../../../../standin/service-orders';
 import { getVehicles } from '../../../../standin/vehicles';
 import { getDemoUser, update } from '../../../../standin/world';
 import {
@@ -22,7 +22,7 @@ import {
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-const findNewestOrder = () => getServiceOrders(getDemoUser('owner'))[0]!;
+const findNewestOrder = () => expireAndListServiceOrders(getDemoUser('owner'))[0]!;
 const car = { car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', pro_logo: '', reg_time: '2022-05-18' };
 
 test('old violations are hidden when a refresh gets no response', async () => {
@@ -443,7 +443,7 @@ test('a double tap cancels an order only once, and an order that the agency fail
   await enterPassword();
   await screen.findByText('支付成功!');
   await waitForRequests();
-  const [paid] = getServiceOrders(getDemoUser('owner')).filter(
+  const [paid] = expireAndListServiceOrders(getDemoUser('owner')).filter(
     ({ state, type }) => state === '办理中' && type === 'nianshen',
   );
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 298);
@@ -463,7 +463,8 @@ test.each(['weizhang', 'nianshen', 'youka'] as const)(
     const user = startApp('car-wait-pay', {
       data: {
         orderType,
-        orderNum: getServiceOrders(owner).find(({ type, state }) => type === orderType && state === '待付款')!.number,
+        orderNum: expireAndListServiceOrders(owner).find(({ type, state }) => type === orderType && state === '待付款')!
+          .number,
       },
     });
     await user.click(await screen.findByRole('button', { name: '立即支付' }));

@@ -111,7 +111,7 @@ export async function loadOrder(
 }
 
 /** The order for the result page, which also reports the payment to the service. */
-export const toPayOrder = ({
+export const toPaidOrder = ({
   type,
   amount,
   time,

@@ -93,7 +93,7 @@ let lastCheckId = 0;
  * Asks the dashcam whose hotspot the phone uses for its IMEI, and returns it; '' if there is none or it isn't the
  * user's. Until the next check only commands for this dashcam are sent.
  */
-export async function detectConnectedImei() {
+export async function selectConnectedDashcam() {
   const requestId = ++lastCheckId;
   const reply = dashcams.list?.length ? await _vtlj_Api({ act: 'info' }, { loader: false, isSilent: true }) : {};
   const connectedDashcam =
@@ -160,8 +160,8 @@ export function useDashcamSync() {
   // Also reloads here, since the page that bound or unbound the dashcam or changed its SIM may be closed by now.
   for (const event of ['device_bind_success', 'device_unbind_success', 'sim_change']) page.listen(event, load);
   // Browsers don't report a new Wi-Fi, so check when the user comes back from the settings.
-  for (const event of ['actinfo', 'resume']) page.listen(event, detectConnectedImei);
-  page.repeat(HOTSPOT_CHECK_INTERVAL_MS, detectConnectedImei);
+  for (const event of ['actinfo', 'resume']) page.listen(event, selectConnectedDashcam);
+  page.repeat(HOTSPOT_CHECK_INTERVAL_MS, selectConnectedDashcam);
   page.listen('eyedatalist', () => {
     pauseMs = FIRST_PAUSE_MS;
     return connect();

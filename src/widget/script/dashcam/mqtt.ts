@@ -29,7 +29,7 @@ interface Message {
 const toRecord = (value: unknown) =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : undefined;
 const isText = (value: unknown): value is string => typeof value === 'string';
-function parsePosition({ long, lat }: Record<string, unknown> = {}) {
+function getCarPosition({ long, lat }: Record<string, unknown> = {}) {
   const [lon, latitude] = [Number(long), Number(lat)];
   return lon && latitude ? { lon, lat: latitude } : undefined;
 }
@@ -44,7 +44,7 @@ function handlePublicMessage({ type, data = {} }: Message) {
 /** Message handlers, by the last part of the topic. */
 const deviceHandlers: Record<string, (uuid: string, message: Message) => void> = {
   location(uuid, message) {
-    const position = parsePosition(message);
+    const position = getCarPosition(message);
     if (position) sendEvent('report_location', { ...message, ...position, type: uuid });
   },
   live(_, { type, data: { app_name, stream_name } = {} }) {
@@ -64,7 +64,7 @@ const deviceHandlers: Record<string, (uuid: string, message: Message) => void> =
     if (isText(data?.eye_device_id)) sendEvent('refrsh_list', { eye_device_id: data.eye_device_id });
   },
   status(uuid, { type, data }) {
-    const position = parsePosition(data);
+    const position = getCarPosition(data);
     if (type === 'acc_off' && position) sendEvent('vtl-lastpark', { id: '', type: 'acc', ...position, uuid });
   },
 };
