@@ -90,6 +90,5 @@ export default ts.config(
       message: 'Parts of the app may import only types from each other. Move shared code to src/widget.',
     }),
   ),
-  forbidImports(['src/screens/public/**'], outsideSrc, httpClient),
   forbidImports(['standin/**'], { from: ['@/**'], types: true, message: 'Stand-ins may import only types from src.' }),
 );

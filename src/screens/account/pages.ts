@@ -25,7 +25,7 @@ export const account = {
   'user-my-addr': () => import('./address/user-my-addr.vue'),
   'user-my-addr-add': (): Page<import('./address/user-my-addr-add.vue').Param> =>
     import('./address/user-my-addr-add.vue'),
-  'public/addr-list': (): Page<import('../public/addr-list.vue').Param> => import('../public/addr-list.vue'),
+  'public/addr-list': (): Page<import('./address/addr-list.vue').Param> => import('./address/addr-list.vue'),
   'user-setting': () => import('./settings/user-setting.vue'),
   'user-set-login-passwords': () => import('./settings/user-set-login-passwords.vue'),
   'user-set-login-password': () => import('./settings/user-set-login-password.vue'),

@@ -109,19 +109,6 @@ export const dashcamExamples: Examples<typeof dashcam> = {
     variants: { far: { hotspot: undefined } },
   },
   'vtl-photo-list': { title: '照片列表', hotspot, data: { token } },
-  'public/vtl-pb-choose': {
-    name: 'vtl-openCarInfo',
-    title: '我的车辆',
-    data: {},
-    variants: { none: { as: 'newcomer' } },
-  },
-  'public/vtl-pb-addcar': { name: 'vtl-addCar', title: '添加车辆', data: { winName: 'vtl-openCarInfo' } },
-  'public/vtl-pb-common-status': {
-    name: 'commonStatus',
-    title: '添加车辆',
-    data: { winName: 'vtl-openCarInfo', title: '添加车辆', status: 'FAIL', reason: '该车牌已添加' },
-    variants: { added: { data: { winName: 'vtl-openCarInfo', title: '添加车辆', status: 'SUCCESS' } } },
-  },
   'vtl-binding-device': { title: '绑定设备', data: { car_id: '3' } },
   'vtl-bangding-success': { title: '绑定成功', data: { etc: 1 }, variants: { plain: { data: {} } } },
   'vtl-emergency-contact1': {

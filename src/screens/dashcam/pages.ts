@@ -26,11 +26,6 @@ export const dashcam = {
   'vtl-photo-detail': (): Page<import('./album/vtl-photo-detail.vue').Param> => import('./album/vtl-photo-detail.vue'),
   'vtl-video-detail': (): Page<import('./album/vtl-video-detail.vue').Param> => import('./album/vtl-video-detail.vue'),
   'vtl-photo-list': (): Page<import('./album/vtl-photo-list.vue').Param> => import('./album/vtl-photo-list.vue'),
-  'public/vtl-pb-choose': () => import('../public/vtl-pb-choose.vue'),
-  'public/vtl-pb-addcar': (): Page<import('../public/vtl-pb-addcar.vue').Param> =>
-    import('../public/vtl-pb-addcar.vue'),
-  'public/vtl-pb-common-status': (): Page<import('../public/vtl-pb-common-status.vue').Param> =>
-    import('../public/vtl-pb-common-status.vue'),
   'vtl-binding-device': (): Page<import('./binding/vtl-binding-device.vue').Param> =>
     import('./binding/vtl-binding-device.vue'),
   'vtl-bangding-success': (): Page<import('./binding/vtl-bangding-success.vue').Param> =>

@@ -20,12 +20,12 @@ export const energy = {
   charge: (): Page<import('./charging/charge.vue').Param> => import('./charging/charge.vue'),
   'charge-order': () => import('./charging/charge-order.vue'),
   'drive-nagative': (): Page<import('./travel/drive-nagative.vue').Param> => import('./travel/drive-nagative.vue'),
-  'public/searchFrm': (): Page<import('../public/searchFrm.vue').Param> => import('../public/searchFrm.vue'),
+  'public/searchFrm': (): Page<import('./travel/searchFrm.vue').Param> => import('./travel/searchFrm.vue'),
   demoq: () => import('./travel/demoq.vue'),
   'drive-nearby': (): Page<import('./travel/drive-nearby.vue').Param> => import('./travel/drive-nearby.vue'),
   'drive-sos': () => import('./travel/drive-sos.vue'),
   'drive-taxi': () => import('./travel/drive-taxi.vue'),
-  'public/drive-index-footernav': (): Page<import('../public/drive-index-footernav.vue').Param> =>
-    import('../public/drive-index-footernav.vue'),
+  'public/drive-index-footernav': (): Page<import('./travel/drive-index-footernav.vue').Param> =>
+    import('./travel/drive-index-footernav.vue'),
   'index-frame5': () => import('./recharge/index-frame5.vue'),
 };

@@ -20,7 +20,6 @@ const quotedAt = Date.now() - DAY_MS / 12,
   quotedUntil = formatDate(quotedAt + DAY_MS);
 
 /** The page that has opened an insurer picker and gets the choice. */
-const opener = { winName: 'root', frameName: '', str: 'OLD' };
 const car: QuoteDraft = {
   id: '1',
   car_guid: 'car-1',
@@ -215,8 +214,6 @@ export const insuranceExamples: Examples<typeof insurance> = {
   'car-info-comfirm': { name: 'carInfoComfirm', title: '确认车辆信息', data: car },
   'bx-bdinfo': { name: 'bxBdInfo', title: '确认车辆信息', data: car },
   'bx-company-list': { name: 'bxCompanyList', title: '选择保险公司', data: fullDraft },
-  'public/bx-all-coms': { name: 'bxcom', title: '选择保险公司', data: opener },
-  'public/bx-all-coms_new': { name: 'bxcom', title: '选择保险公司', data: opener },
   'bx-type-list': { name: 'bxTypeList', title: '选择险种', data: fullDraft },
   'bx-type-list_new': { title: '选择险种', data: editable },
   'car-owner': {

@@ -3,8 +3,6 @@ import { testEveryPage } from '../../../tests/every-page';
 testEveryPage('insurance', [
   // These pages have no data if the status is 201, and say why.
   'bx-index',
-  'public/bx-all-coms',
-  'public/bx-all-coms_new',
   'public/bnt-day-set',
   'bx-jqx-show',
   'bx-run',

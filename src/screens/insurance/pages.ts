@@ -1,6 +1,5 @@
 import type { Page } from '@/engine/windows';
 
-const insurers = (): Page<import('../public/bx-all-coms.vue').Param> => import('../public/bx-all-coms.vue');
 const offer = (): Page<import('./purchase/package-offer.vue').Param> => import('./purchase/package-offer.vue');
 const confirmation = (): Page<import('./purchase/package-confirmation.vue').Param> =>
   import('./purchase/package-confirmation.vue');
@@ -12,8 +11,6 @@ export const insurance = {
   'car-info-comfirm': (): Page<import('./quote/car-info-comfirm.vue').Param> => import('./quote/car-info-comfirm.vue'),
   'bx-bdinfo': (): Page<import('./quote/bx-bdinfo.vue').Param> => import('./quote/bx-bdinfo.vue'),
   'bx-company-list': (): Page<import('./quote/bx-company-list.vue').Param> => import('./quote/bx-company-list.vue'),
-  'public/bx-all-coms': insurers,
-  'public/bx-all-coms_new': insurers,
   'bx-type-list': (): Page<import('./quote/bx-type-list.vue').Param> => import('./quote/bx-type-list.vue'),
   'bx-type-list_new': (): Page<import('./quote/bx-type-list_new.vue').Param> => import('./quote/bx-type-list_new.vue'),
   'car-owner': (): Page<import('./quote/car-owner.vue').Param> => import('./quote/car-owner.vue'),
@@ -25,7 +22,7 @@ export const insurance = {
   'bx-buy-lmk': offer,
   'bx-buy-bnt': offer,
   'bx-buy-crl': (): Page<import('./purchase/bx-buy-crl.vue').Param> => import('./purchase/bx-buy-crl.vue'),
-  'public/bnt-day-set': (): Page<import('../public/bnt-day-set.vue').Param> => import('../public/bnt-day-set.vue'),
+  'public/bnt-day-set': (): Page<import('./purchase/bnt-day-set.vue').Param> => import('./purchase/bnt-day-set.vue'),
   'bx-year-show': confirmation,
   'bx-lmk-show': confirmation,
   'bx-bnt-show': confirmation,

@@ -1,6 +1,7 @@
 import type { Examples } from '../example-types';
 import type { shared } from './pages';
 
+const opener = { winName: 'root', frameName: '' };
 const order = {
   orderNum: '202612220001',
   orderTime: '2026-12-22 10:08:00',
@@ -91,4 +92,30 @@ export const sharedExamples: Examples<typeof shared> = {
     name: 'photoBrower',
     param: { data: ['/picture/card/licence.png'], imgIndex: 0, page: 'warrior' },
   },
+  'public/pb-addcar': { name: 'addCar', title: '添加车辆', data: opener },
+  'public/pb-common-status': {
+    name: 'commonStatus',
+    title: '添加车辆',
+    data: { title: '添加车辆', status: 'SUCCESS', winName: 'root' },
+  },
+  'public/pb-add-carnum': { name: 'addCarNum', title: '选择车牌号', data: opener },
+  'public/pb-add-carpro': { name: 'addCarPro', title: '选择品牌型号', data: opener },
+  'public/pb-car-chexi': { name: 'addCarChexi', title: '选择车系', data: { ...opener, brand: '远途' } },
+  'public/pb-choose': { name: 'chooseCar', title: '选择车辆', data: { ...opener, type: 'WZCAR' } },
+  'public/vtl-pb-choose': {
+    name: 'vtl-openCarInfo',
+    title: '我的车辆',
+    data: {},
+    variants: { none: { as: 'newcomer' } },
+  },
+  'public/vtl-pb-addcar': { name: 'vtl-addCar', title: '添加车辆', data: { winName: 'vtl-openCarInfo' } },
+  'public/vtl-pb-common-status': {
+    name: 'commonStatus',
+    title: '添加车辆',
+    data: { winName: 'vtl-openCarInfo', title: '添加车辆', status: 'FAIL', reason: '该车牌已添加' },
+    variants: { added: { data: { winName: 'vtl-openCarInfo', title: '添加车辆', status: 'SUCCESS' } } },
+  },
+  'public/bx-all-city': { title: '选择城市', data: { winName: 'root', frameName: '' } },
+  'public/bx-all-coms': { name: 'bxcom', title: '选择保险公司', data: { ...opener, str: 'OLD' } },
+  'public/bx-all-coms_new': { name: 'bxcom', title: '选择保险公司', data: { ...opener, str: 'OLD' } },
 };

@@ -81,5 +81,4 @@ export const shellExamples: Examples<typeof shell> = {
   search: { name: '图标跳转', frame: true, param: { searchvl: '保养' } },
   offline: { param: {} },
   gonew: { name: '介绍页面', param: {} },
-  'public/bx-all-city': { title: '选择城市', data: { winName: 'root', frameName: '' } },
 };

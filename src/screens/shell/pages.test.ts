@@ -15,5 +15,4 @@ testEveryPage('shell', [
   'win-oa',
   'win-user',
   'win-order',
-  'public/bx-all-city',
 ]);

@@ -84,16 +84,6 @@ const trip = {
 };
 
 export const vehiclesExamples: Examples<typeof vehicles> = {
-  'public/pb-addcar': { name: 'addCar', title: '添加车辆', data: opener },
-  'public/pb-common-status': {
-    name: 'commonStatus',
-    title: '添加车辆',
-    data: { title: '添加车辆', status: 'SUCCESS', winName: 'root' },
-  },
-  'public/pb-add-carnum': { name: 'addCarNum', title: '选择车牌号', data: opener },
-  'public/pb-add-carpro': { name: 'addCarPro', title: '选择品牌型号', data: opener },
-  'public/pb-car-chexi': { name: 'addCarChexi', title: '选择车系', data: { ...opener, brand: '远途' } },
-  'public/pb-choose': { name: 'chooseCar', title: '选择车辆', data: { ...opener, type: 'WZCAR' } },
   'car-centra': { name: 'carCentra', title: '车辆中心' },
   'car-info': { name: 'carInfo', title: '车辆信息', data: 'car-1' },
   'car-info-modify': { name: 'carInfoModify', title: '编辑车辆信息', data: { ...carRecord, ...opener } },

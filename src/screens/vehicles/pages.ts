@@ -2,16 +2,6 @@ import type { Page } from '@/engine/windows';
 import { requireLogin } from '@/widget/script/require-login';
 
 export const vehicles = {
-  'public/pb-addcar': (): Page<import('../public/pb-addcar.vue').Param> => import('../public/pb-addcar.vue'),
-  'public/pb-common-status': (): Page<import('../public/pb-common-status.vue').Param> =>
-    import('../public/pb-common-status.vue'),
-  'public/pb-add-carnum': (): Page<import('../public/pb-add-carnum.vue').Param> =>
-    import('../public/pb-add-carnum.vue'),
-  'public/pb-add-carpro': (): Page<import('../public/pb-add-carpro.vue').Param> =>
-    import('../public/pb-add-carpro.vue'),
-  'public/pb-car-chexi': (): Page<import('../public/pb-car-chexi.vue').Param> => import('../public/pb-car-chexi.vue'),
-  'public/pb-choose': (): Page<import('../public/pb-choose.vue').Param> =>
-    requireLogin(import('../public/pb-choose.vue')),
   'car-centra': () => requireLogin(import('./car-centra.vue')),
   'car-info': (): Page<import('./car-info.vue').Param> => import('./car-info.vue'),
   'car-info-modify': (): Page<import('./car-info-modify.vue').Param> => import('./car-info-modify.vue'),
@@ -28,10 +18,10 @@ export const vehicles = {
   'car-value-computed': () => import('./valuation/car-value-computed.vue'),
   'car-value-report': (): Page<import('./valuation/car-value-report.vue').Param> =>
     import('./valuation/car-value-report.vue'),
-  'public/car-valuation-brand': (): Page<import('../public/car-valuation-brand.vue').Param> =>
-    import('../public/car-valuation-brand.vue'),
-  'public/car-valuation-info': (): Page<import('../public/car-valuation-info.vue').Param> =>
-    import('../public/car-valuation-info.vue'),
+  'public/car-valuation-brand': (): Page<import('./valuation/car-valuation-brand.vue').Param> =>
+    import('./valuation/car-valuation-brand.vue'),
+  'public/car-valuation-info': (): Page<import('./valuation/car-valuation-info.vue').Param> =>
+    import('./valuation/car-valuation-info.vue'),
   'win-resque': (): Page<import('./rescue/win-resque.vue').Param> => import('./rescue/win-resque.vue'),
   'user-resque': () => import('./rescue/user-resque.vue'),
   'user-resque-services': () => import('./rescue/user-resque-services.vue'),
@@ -40,7 +30,7 @@ export const vehicles = {
   'user-resque-contract': () => import('./rescue/user-resque-contract.vue'),
   'user-resque-intro': () => import('./rescue/user-resque-intro.vue'),
   'user-resque-doresque': () => import('./rescue/user-resque-doresque.vue'),
-  'public/car-active': (): Page<import('../public/car-active.vue').Param> => import('../public/car-active.vue'),
+  'public/car-active': (): Page<import('./rescue/car-active.vue').Param> => import('./rescue/car-active.vue'),
   'car-illegal-index': () => import('./violations/car-illegal-index.vue'),
   'car-choose': () => import('./violations/car-choose.vue'),
   'car-illegal-record': (): Page<import('./violations/car-illegal-record.vue').Param> =>
