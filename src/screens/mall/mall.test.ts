@@ -101,10 +101,12 @@ test('the user finds goods, changes the cart, and pays with a red packet and a c
   for (let more = 0; more < 2; more++) await user.click(document.querySelector('.van-stepper__plus')!);
   await tap(user, '确定');
   await screen.findByText('已加入购物车');
+  await waitForRequests();
   expect(getBadgeTexts()).toEqual(['10', '10']);
 
   await pressButton(user, '购物车');
   await user.click((await findInRow('车载香薰 木质调')).getByRole('button', { name: '减少' }));
+  await waitForRequests();
   expect(getBadgeTexts()).toEqual(['9', '9']);
   for (const name of ['磁吸手机支架', '加厚洗车毛巾 5条']) await user.click(screen.getByRole('checkbox', { name }));
   await tap(user, '去结算（3）');
