@@ -6,15 +6,22 @@ import { ERROR_PAGE, expectsHtml } from './frame-sandbox';
 import { logFailure } from './log';
 import { setting } from './settings';
 
-/**
- * The charging provider's site. `proxyChargingPages` serves its pages on an origin of their own, so that they can't
- * read the app's data, and adds `seq`, which identifies the user, to the User-Agent. A browser can't do that.
+/*
+ * The charging provider's pages run in a frame of the app. They need an origin of their own, so that they can't read
+ * the app's data, and the provider wants the id of the visit (`seq`) in the User-Agent, which a browser can't change:
+ * 1. The app opens /charging/?url=…&seq=… on its own origin. `redirectToChargingPage` sends the frame to the page on
+ *    the other origin, with the id in the query.
+ * 2. There `keepVisit` moves the id to a cookie, and sends the frame to the page without it.
+ * 3. `forwardToProvider` gets the page and all that it loads, with the id from the cookie in the User-Agent.
  */
+
+/** The provider's site. */
 const getProviderUrl = () => new URL(setting('CHARGING_PARTNER')!);
+/** The origin that this host has for the provider's pages. */
 const getProxyUrl = () => (setting('CHARGING_ADDRESS') ? new URL(setting('CHARGING_ADDRESS')!) : undefined);
 export const isChargingHost = (host: string | undefined) => host !== undefined && host === getProxyUrl()?.host;
 
-/** Name of the query parameter and of the cookie that hold the provider's id for a visit (`seq`). */
+/** Name of the query parameter and of the cookie with the id of the visit. */
 const VISIT_KEY = 'mirelo-visit';
 
 export async function redirectToChargingPage(c: Context) {
@@ -24,6 +31,27 @@ export async function redirectToChargingPage(c: Context) {
   const { origin } = getProxyUrl() ?? throwNoResponse();
   page.search += `${page.search ? '&' : '?'}${VISIT_KEY}=${encodeURIComponent(seq)}`;
   return c.redirect(origin + page.pathname + page.search + page.hash);
+}
+
+function keepVisit(c: Context, visit: string) {
+  const { pathname, search } = new URL(c.req.url);
+  const { origin, protocol } = getProxyUrl()!;
+  setCookie(c, VISIT_KEY, visit, { httpOnly: true, sameSite: 'Lax', secure: protocol === 'https:' });
+  return c.redirect(origin + pathname + search.replace(new RegExp(`[?&]${VISIT_KEY}=[^&]*$`), ''));
+}
+
+/** The headers of the browser's request, as the provider expects them. */
+function adaptRequestHeaders(c: Context) {
+  const headers = new Headers(c.req.raw.headers);
+  for (const name of ['host', 'x-forwarded-host']) headers.delete(name);
+  for (const name of ['origin', 'referer']) {
+    const value = headers.get(name);
+    if (value !== null) headers.set(name, value.replace(getProxyUrl()!.origin, getProviderUrl().origin));
+  }
+  // The provider expects this type from the app, though a request for a page has no body.
+  if (expectsHtml(c) && !headers.has('content-type')) headers.set('content-type', 'application/json;charset=utf-8');
+  headers.set('user-agent', `${c.req.header('user-agent')} ${getCookie(c, VISIT_KEY) ?? ''}`.trim());
+  return headers;
 }
 
 /** Adapts redirects, cookies and frame headers of the provider's response to this host. */
@@ -42,24 +70,11 @@ function adaptResponse({ status, body, headers }: Response) {
   return new Response(body, { status, headers: responseHeaders });
 }
 
-export const proxyChargingPages: MiddlewareHandler = async (c, next) => {
-  if (!isChargingHost(c.req.header('host'))) return next();
+async function forwardToProvider(c: Context) {
   const { pathname, search } = new URL(c.req.url);
-  const seq = c.req.query(VISIT_KEY);
-  if (seq !== undefined) {
-    setCookie(c, VISIT_KEY, seq, { httpOnly: true, sameSite: 'Lax', secure: getProxyUrl()!.protocol === 'https:' });
-    return c.redirect(getProxyUrl()!.origin + pathname + search.replace(new RegExp(`[?&]${VISIT_KEY}=[^&]*$`), ''));
-  }
-  const headers = new Headers(c.req.raw.headers);
-  for (const name of ['host', 'x-forwarded-host']) headers.delete(name);
-  for (const name of ['origin', 'referer'])
-    if (headers.has(name))
-      headers.set(name, headers.get(name)!.replace(getProxyUrl()!.origin, getProviderUrl().origin));
-  if (expectsHtml(c) && !headers.has('content-type')) headers.set('content-type', 'application/json;charset=utf-8');
-  headers.set('user-agent', `${c.req.header('user-agent')} ${getCookie(c, VISIT_KEY) ?? ''}`.trim());
   try {
     const response = await proxy(getProviderUrl().origin + pathname + search, {
-      raw: new Request(c.req.raw, { headers }),
+      raw: new Request(c.req.raw, { headers: adaptRequestHeaders(c) }),
       redirect: 'manual',
     });
     if (response.status >= 500) logFailure('CHARGING_PARTNER', `status ${response.status} for ${pathname}`);
@@ -68,4 +83,11 @@ export const proxyChargingPages: MiddlewareHandler = async (c, next) => {
     logFailure('CHARGING_PARTNER', error);
     return expectsHtml(c) ? c.html(ERROR_PAGE, 504) : c.text('', 504);
   }
+}
+
+/** Middleware: serves the provider's pages to requests for their origin. */
+export const proxyChargingPages: MiddlewareHandler = async (c, next) => {
+  if (!isChargingHost(c.req.header('host'))) return next();
+  const visit = c.req.query(VISIT_KEY);
+  return visit === undefined ? forwardToProvider(c) : keepVisit(c, visit);
 };

@@ -6,14 +6,13 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { FIRST_TRY_AGE_HEADER } from '../src/engine/host-headers';
 
-/**
- * Requests that `fakeServers` has received. It plays all real servers, knows one user, and sends JSON as `Text/HTML`
- * with `status` as text.
- */
+/** What `fakeServers` has received. */
 const receivedRequests: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
 const abortedUrls: string[] = [];
+/** Login and phone number of the only user. */
 const TOKEN = 'good',
   TEL = '13800000001';
+/** Plays all real servers. As some of them do, it calls its JSON HTML, and sends `status` as text. */
 const fakeServers = createServer((request, response) => {
   const { method, url = '', headers } = request;
   const recorded = { method, url, headers, size: 0 };
@@ -51,7 +50,10 @@ const listen = (server: Server, port = 0) =>
     server.once('error', reject).listen(port, '127.0.0.1', () => resolve((server.address() as AddressInfo).port));
   });
 
-/** Server that isn't in the settings. Its port ends in 65, the URL code of "e" (%65). */
+/**
+ * A server that isn't in the settings, so nobody may reach it through the host. Its port is that of `PICTURE_HOST` with
+ * 65 after it: a host that cuts the path /pictur%65 (/picture) wrongly would join the two.
+ */
 const unlistedServer = createServer((_, response) => response.end('secret'));
 async function listenAt65(port = 20_065): Promise<number> {
   try {

@@ -18,16 +18,18 @@ export function logFailure(subject: string, reason: unknown) {
 }
 
 /**
- * Creates the middleware that logs 5xx responses, and redirects of API requests, which mean a wrong URL in the
- * settings. Files may redirect.
+ * Creates the middleware that logs when a server fails (status 5xx), and when it redirects an API request: then its URL
+ * in the settings is wrong. Redirects of files are normal.
  */
 export const createFailureLogger =
   (settingName: string): MiddlewareHandler =>
   async (c, next) => {
     await next();
-    const { status } = c.res,
-      isRedirect = status >= 300 && status < 400 && status !== 304;
     // `onError` has logged missing responses.
-    if (!c.error && (status >= 500 || (isRedirect && c.req.header(REQUEST_ID_HEADER))))
+    if (c.error) return;
+    const { status } = c.res;
+    const isRedirect = status >= 300 && status < 400 && status !== 304;
+    const isApiRequest = c.req.header(REQUEST_ID_HEADER) !== undefined;
+    if (status >= 500 || (isRedirect && isApiRequest))
       logFailure(settingName, `status ${status} for ${new URL(c.req.url).pathname}`);
   };

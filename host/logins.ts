@@ -28,7 +28,7 @@ export function createUserServiceClient(app: Hono) {
   }
 
   return {
-    /** Requests the wallet, because that needs a login. */
+    /** Loads the wallet to see whether the login is valid, as the user service has no path for that. */
     async checkLogin(c: Context): Promise<LoginStatus> {
       const now = Date.now(),
         loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;

@@ -32,15 +32,15 @@ function networkOf(ip: string) {
 }
 
 /**
- * Decodes %XX of printable ASCII characters, also if encoded twice. `c.req.path` leaves them encoded beside invalid
- * UTF-8.
+ * Shows which letters a URL hides as %XX, also if encoded twice, for checks that no spelling may evade. `c.req.path`
+ * isn't enough: where a URL also has invalid UTF-8, it decodes nothing.
  */
 export const decodeUrlEncodedAscii = (text: string) =>
   text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 
 /**
- * Requests a minute that one IP address may send for paid services and logins; phones of a mobile network share one.
- * The query is checked too, since some servers read the path there.
+ * How many requests one IP address may send in a minute, for services that cost money and for logins. Many phones share
+ * an address in a mobile network. `pattern` is looked for in path and query, as some servers read the path from there.
  */
 const limits = [
   { subject: 'the map', pattern: /^\/map\//, maxPerMinute: 100 },

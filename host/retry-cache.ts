@@ -1,4 +1,4 @@
-import type { Context, MiddlewareHandler } from 'hono';
+import type { Context, MiddlewareHandler, Next } from 'hono';
 import { FIRST_TRY_AGE_HEADER, REQUEST_ID_HEADER } from '../src/engine/host-headers';
 import { hasErrorStatus } from '../src/engine/result-code';
 import { throwNoResponse, NoResponseError } from './forward';
@@ -23,10 +23,10 @@ interface CacheEntry {
 const cache = new Map<string, CacheEntry>();
 let cachedBytes = 0;
 /**
- * No response that was stored after this time has been dropped for lack of space. Older requests may have been carried
- * out, so their retries get no response.
+ * The host may have forgotten requests from before this time, though the servers carried them out: those from before
+ * its start, and those whose responses were dropped for lack of space.
  */
-let completeSince = Date.now();
+let forgottenUntil = Date.now();
 
 async function copyResponse({ res }: Context): Promise<CachedResponse | undefined> {
   const { status, headers, body } = res.clone();
@@ -48,7 +48,7 @@ function dropOldEntries() {
   for (const [id, { storedAt }] of cache) {
     if (cachedBytes <= CACHE_BYTES) return;
     removeEntry(id);
-    completeSince = storedAt;
+    forgottenUntil = storedAt;
   }
 }
 
@@ -58,6 +58,31 @@ function isErrorResponse({ content }: CachedResponse) {
   } catch {
     return false;
   }
+}
+
+/** Whether this is a retry of a request that the host may have forgotten. */
+function isForgottenRetry(c: Context) {
+  const firstTryAge = c.req.header(FIRST_TRY_AGE_HEADER);
+  return firstTryAge !== undefined && Date.now() - Number(firstTryAge) < forgottenUntil;
+}
+
+/** Forwards the request, and copies the response for retries. */
+async function forwardAndCopy(id: string, c: Context, next: Next) {
+  await next();
+  const response = await copyResponse(c);
+  // Refusals changed nothing, so they aren't cached.
+  if (response && isErrorResponse(response)) removeEntry(id);
+  else addBytes(id, response?.content?.length ?? 0);
+  dropOldEntries();
+  return response;
+}
+
+/** Keeps the response for retries. Those that come before it wait for it. */
+function addEntry(id: string, response: CacheEntry['response']) {
+  removeEntry(id);
+  cache.set(id, { storedAt: Date.now(), size: 0, response });
+  addBytes(id, HEADER_BYTES);
+  dropOldEntries();
 }
 
 /**
@@ -74,19 +99,8 @@ export const deduplicateRetries: MiddlewareHandler = async (c, next) => {
   const earlierResponse = earlierEntry && (await earlierEntry.response);
   if (earlierResponse) return new Response(earlierResponse.content, earlierResponse);
   // Better no response than a double order: the app then checks the server's data.
-  if (Date.now() - Number(c.req.header(FIRST_TRY_AGE_HEADER)) < completeSince) throw new NoResponseError();
-  const response = next()
-    .then(() => copyResponse(c))
-    .then(copiedResponse => {
-      // Refusals changed nothing, so they aren't cached.
-      if (copiedResponse && isErrorResponse(copiedResponse)) removeEntry(id);
-      else addBytes(id, copiedResponse?.content?.length ?? 0);
-      dropOldEntries();
-      return copiedResponse;
-    });
-  removeEntry(id);
-  cache.set(id, { storedAt: Date.now(), size: 0, response });
-  addBytes(id, HEADER_BYTES);
-  dropOldEntries();
+  if (isForgottenRetry(c)) throw new NoResponseError();
+  const response = forwardAndCopy(id, c, next);
+  addEntry(id, response);
   await response;
 };

@@ -2,7 +2,7 @@ import type { Context, MiddlewareHandler } from 'hono';
 import { throwNoResponse } from './forward';
 import { getClientIp, decodeUrlEncodedAscii } from './rate-limit';
 
-/** Time for new users to enter an SMS code. */
+/** How long a confirmed `openid` is accepted. New users enter a code from an SMS before they log in with it. */
 const OPENID_VALID_MS = 10 * 60_000;
 /** Confirmed pairs of IP address and `openid`, with their expiry. */
 const confirmedOpenids = new Map<string, number>();
