@@ -375,8 +375,8 @@ test('charging pages run on an origin of their own, from which the app cannot be
     'GET',
     `/charging/?${new URLSearchParams({ url: '/pile?order=a%2Bb', seq: '0042' })}`,
   );
-  const chargingOrigin = `http://${CHARGING_HOST}`,
-    entry = first.headers.location!;
+  const chargingOrigin = `http://${CHARGING_HOST}`;
+  const entry = first.headers.location!;
   expect(entry.startsWith(`${chargingOrigin}/pile?`)).toBe(true);
   const { location, 'set-cookie': [visit] = [] } = await open(entry.slice(chargingOrigin.length));
   expect(location).toBe(`${chargingOrigin}/pile?order=a%2Bb`);

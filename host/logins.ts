@@ -12,8 +12,8 @@ export function createUserServiceClient(app: Hono) {
   const validLogins = new Map<string, number>();
 
   async function requestUserService(c: Context, path: string, fields: Record<string, string> = {}) {
-    const token = c.req.header('user-token'),
-      userGuid = c.req.header('user-guid') ?? '';
+    const token = c.req.header('user-token');
+    const userGuid = c.req.header('user-guid') ?? '';
     if (!token) return undefined;
     const response = await app.request(`/user/razo51/${path}`, {
       method: 'POST',
@@ -30,8 +30,8 @@ export function createUserServiceClient(app: Hono) {
   return {
     /** Loads the wallet to see whether the login is valid, as the user service has no path for that. */
     async checkLogin(c: Context): Promise<LoginStatus> {
-      const now = Date.now(),
-        loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
+      const now = Date.now();
+      const loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
       for (const [key, expiresAt] of validLogins) if (expiresAt < now) validLogins.delete(key);
       if (validLogins.has(loginKey)) return { isValid: true };
       const reply = await requestUserService(c, 'Money/walletMoney', { money: '0' });

@@ -38,10 +38,10 @@ const requiredSettings: Record<string, string[]> = {
 };
 
 /** One line for each feature that lacks settings; none while stand-ins may answer. */
-export const getStartupWarnings = () =>
-  !usersAreReal()
-    ? []
-    : Object.entries(requiredSettings).flatMap(([feature, names]) => {
-        const unsetNames = names.filter(name => !setting(name));
-        return unsetNames.length ? [`No ${feature}: ${unsetNames.join(', ')} not set\n`] : [];
-      });
+export const getStartupWarnings = () => {
+  if (!usersAreReal()) return [];
+  return Object.entries(requiredSettings).flatMap(([feature, names]) => {
+    const unsetNames = names.filter(name => !setting(name));
+    return unsetNames.length ? [`No ${feature}: ${unsetNames.join(', ')} not set\n`] : [];
+  });
+};

@@ -60,8 +60,8 @@ export const limitRate: MiddlewareHandler = async (c, next) => {
   const currentMinute = Math.floor(Date.now() / MINUTE_MS);
   if (currentMinute !== countedMinute) counts.clear();
   countedMinute = currentMinute;
-  const clientIp = getClientIp(c),
-    key = `${limit.subject} ${networkOf(clientIp)}`;
+  const clientIp = getClientIp(c);
+  const key = `${limit.subject} ${networkOf(clientIp)}`;
   const count = (counts.get(key) ?? 0) + 1;
   counts.set(key, count);
   if (count <= limit.maxPerMinute) return next();

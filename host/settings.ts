@@ -3,8 +3,8 @@ import { parseEnv } from 'node:util';
 
 /** Reads UTF-8, and UTF-16 that begins with a byte order mark, as PowerShell writes it. */
 function readText(file: string) {
-  const bytes = readFileSync(file),
-    byteOrderMark = bytes.toString('hex', 0, 2);
+  const bytes = readFileSync(file);
+  const byteOrderMark = bytes.toString('hex', 0, 2);
   return new TextDecoder(
     byteOrderMark === 'fffe' ? 'utf-16le' : byteOrderMark === 'feff' ? 'utf-16be' : 'utf-8',
   ).decode(bytes);

@@ -41,15 +41,15 @@ function progressOf({ guid }: User, city: string): Record<Task, number> {
 }
 /** One share each time that all goals are reached. */
 function sharesOf(user: User, { city, goals }: Pool) {
-  const progress = progressOf(user, city),
-    goalEntries = Object.entries(goals) as [Task, number][];
+  const progress = progressOf(user, city);
+  const goalEntries = Object.entries(goals) as [Task, number][];
   return goalEntries.length ? Math.min(...goalEntries.map(([key, goal]) => Math.floor(progress[key] / goal))) : 0;
 }
 
 function toPoolCity(user: User, pool: Pool): BonusPoolCity {
-  const { city, yuan, goals } = pool,
-    progress = progressOf(user, city),
-    ownShares = sharesOf(user, pool);
+  const { city, yuan, goals } = pool;
+  const progress = progressOf(user, city);
+  const ownShares = sharesOf(user, pool);
   const earnedShares = users
     .filter(({ isPartner }) => isPartner)
     .map(one => sharesOf(one, pool))

@@ -32,23 +32,23 @@ const MAKE_UP_DAYS = 2,
   PAGE_SIZE = 15;
 
 export const checkInHandlers = {
-  'Yangc/getSignList': (_, { user }) =>
-    user
-      ? {
-          info: {
-            new_redPaper: calculateBalance(user, 'red').toFixed(2),
-            new_point: calculateBalance(user, 'points').toString(),
-          },
-          list: thisWeek().map((day, i) => {
-            const checkIn = checkInsOf(user).find(row => row.day === day);
-            return { week: i + 1, is_sign: checkIn ? 1 : 0, money: checkIn?.money };
-          }),
-        }
-      : refuse('请先登录'),
+  'Yangc/getSignList': (_, { user }) => {
+    if (!user) return refuse('请先登录');
+    return {
+      info: {
+        new_redPaper: calculateBalance(user, 'red').toFixed(2),
+        new_point: calculateBalance(user, 'points').toString(),
+      },
+      list: thisWeek().map((day, i) => {
+        const checkIn = checkInsOf(user).find(row => row.day === day);
+        return { week: i + 1, is_sign: checkIn ? 1 : 0, money: checkIn?.money };
+      }),
+    };
+  },
   'Yangc/pointSign': ({ time }, { user }) => {
     if (!user) return refuse('请先登录');
-    const day = time.slice(0, 10),
-      today = getTimeText().slice(0, 10);
+    const day = time.slice(0, 10);
+    const today = getTimeText().slice(0, 10);
     const daysAgo = Math.round((Date.parse(today) - Date.parse(day)) / DAY_MS);
     if (!thisWeek().includes(day) || !(daysAgo >= 0 && daysAgo <= MAKE_UP_DAYS)) return refuse('只能补签本周最近2天');
     if (checkInsOf(user).some(row => row.day === day))

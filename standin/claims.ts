@@ -137,20 +137,19 @@ const buttonsByStatus: Partial<
 registerPendingDecisions('互助申请', () =>
   aidCases.flatMap(aidCase => {
     const buttons = aidCase.user ? buttonsByStatus[aidCase.status]?.(aidCase) : undefined;
-    return buttons
-      ? [
-          {
-            id: aidCase.guid,
-            title: aidCase.car_num,
-            details: [aidCase.name, aidCase.place],
-            pictures: aidCase.photos
-              .split(',')
-              .filter(Boolean)
-              .map(name => `REPAIR/${name}`),
-            buttons,
-          },
-        ]
-      : [];
+    if (!buttons) return [];
+    return [
+      {
+        id: aidCase.guid,
+        title: aidCase.car_num,
+        details: [aidCase.name, aidCase.place],
+        pictures: aidCase.photos
+          .split(',')
+          .filter(Boolean)
+          .map(name => `REPAIR/${name}`),
+        buttons,
+      },
+    ];
   }),
 );
 
@@ -239,17 +238,16 @@ export const claimHandlers = {
     const sharedCosts = getCasesWithSharedCost()
       .flatMap(aidCase => {
         const money = sumVehicleShares(aidCase, getPlanVehicles(user));
-        return money.gt(0)
-          ? [
-              {
-                id: aidCase.id,
-                danger_time: aidCase.time,
-                money: money.toFixed(2),
-                car_num: aidCase.car_num,
-                ct_time: aidCase.assessedAt,
-              },
-            ]
-          : [];
+        if (money.lte(0)) return [];
+        return [
+          {
+            id: aidCase.id,
+            danger_time: aidCase.time,
+            money: money.toFixed(2),
+            car_num: aidCase.car_num,
+            ct_time: aidCase.assessedAt,
+          },
+        ];
       })
       .sort((a, b) => b.ct_time.localeCompare(a.ct_time));
     const PAGE_ROWS = 10;

@@ -84,8 +84,8 @@ const createBrokenStream = () => new ReadableStream({ start: controller => contr
 /** How many more replies to lose for each request: the phone sends it again by itself. */
 const remainingLosses = new Map<string, number>();
 function takeResponseLoss(c: Context) {
-  const requestId = c.req.header(REQUEST_ID_HEADER) ?? c.req.path,
-    remaining = remainingLosses.get(requestId);
+  const requestId = c.req.header(REQUEST_ID_HEADER) ?? c.req.path;
+  const remaining = remainingLosses.get(requestId);
   if (remaining) {
     remainingLosses.set(requestId, remaining - 1);
     return true;

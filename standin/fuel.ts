@@ -48,12 +48,11 @@ function createPriceRows(i: number, discount: number): FuelPriceRow[] {
         ? []
         : Array.from({ length: PUMPS_PER_GRADE }, (_, gun) => ({ gunNo: gradeIndex * PUMPS_PER_GRADE + gun + 1 })),
   }));
-  return i === STATION_WITH_TWO_PRICES
-    ? [
-        ...rows,
-        { ...rows[0]!, priceYfq: Number((rows[0]!.priceYfq - 0.1).toFixed(2)), gunNos: [{ gunNo: 21 }, { gunNo: 22 }] },
-      ]
-    : rows;
+  if (i !== STATION_WITH_TWO_PRICES) return rows;
+  return [
+    ...rows,
+    { ...rows[0]!, priceYfq: Number((rows[0]!.priceYfq - 0.1).toFixed(2)), gunNos: [{ gunNo: 21 }, { gunNo: 22 }] },
+  ];
 }
 const STATION_WITH_TWO_PRICES = 4,
   STATION_WITHOUT_PUMPS = 5;

@@ -25,8 +25,8 @@ const sumIncome = (rows: Movement[]) => sumMovements(rows, 'IN').toFixed(2);
 const createPeriodFilter = (time: string) => (row: Movement) => row.time.startsWith(time);
 
 function splitIncome(rows: Movement[]) {
-  const sales = rows.filter(row => row.tip.startsWith('商城销售')),
-    training = rows.filter(row => row.tip.startsWith('培训'));
+  const sales = rows.filter(row => row.tip.startsWith('商城销售'));
+  const training = rows.filter(row => row.tip.startsWith('培训'));
   return {
     incomeTotal: sumIncome(rows),
     shopIncome: sumIncome(sales),
@@ -96,24 +96,23 @@ function transferToWallet(user: User | undefined, money: string) {
 registerPendingDecisions('合伙人待收入', () =>
   users.flatMap(user => {
     const [nextIncome] = getAwaitedIncomeRows(user);
-    return nextIncome
-      ? [
+    if (!nextIncome) return [];
+    return [
+      {
+        id: `${nextIncome.user} ${nextIncome.time}`,
+        title: `${user.name}：${nextIncome.tip}`,
+        details: [`${nextIncome.amount}元`, `预计到账日期：${nextIncome.time}`],
+        buttons: [
           {
-            id: `${nextIncome.user} ${nextIncome.time}`,
-            title: `${user.name}：${nextIncome.tip}`,
-            details: [`${nextIncome.amount}元`, `预计到账日期：${nextIncome.time}`],
-            buttons: [
-              {
-                label: '现在到账',
-                act() {
-                  movements.splice(movements.indexOf(nextIncome), 1);
-                  movements.push({ ...nextIncome, time: getTimeText() });
-                },
-              },
-            ],
+            label: '现在到账',
+            act() {
+              movements.splice(movements.indexOf(nextIncome), 1);
+              movements.push({ ...nextIncome, time: getTimeText() });
+            },
           },
-        ]
-      : [];
+        ],
+      },
+    ];
   }),
 );
 
@@ -137,18 +136,17 @@ export const incomeHandlers = {
   'Partner/waitIncomeLog': ({ page }, { user }) => {
     const rows = getAwaitedIncomeRows(user);
     const found = getPageOrRefusal(rows, page);
-    return isPage(found)
-      ? {
-          ...found,
-          total: sumIncome(rows),
-          list: found.list.map(row => ({
-            tip: row.tip,
-            income: row.amount,
-            create_time: row.earnedAt!,
-            fz_time: row.time.slice(0, 10),
-          })),
-        }
-      : found;
+    if (!isPage(found)) return found;
+    return {
+      ...found,
+      total: sumIncome(rows),
+      list: found.list.map(row => ({
+        tip: row.tip,
+        income: row.amount,
+        create_time: row.earnedAt!,
+        fz_time: row.time.slice(0, 10),
+      })),
+    };
   },
   'Money/waitIncomeMonth': (fields, { user }) =>
     getMonthLedger(

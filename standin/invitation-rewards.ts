@@ -105,8 +105,8 @@ const states = ['等待发货', '已发货', '已签收'];
 
 /** Reward period: not begun for the partner, over for the merchant, else open. */
 function openStatus(user?: User) {
-  const from = user?.guid === demoGuids.partner ? -5 : 10,
-    to = user?.guid === demoGuids.merchant ? 2 : -20;
+  const from = user?.guid === demoGuids.partner ? -5 : 10;
+  const to = user?.guid === demoGuids.merchant ? 2 : -20;
   return {
     is_open: user?.guid === demoGuids.partner ? 0 : user?.guid === demoGuids.merchant ? 2 : 1,
     start_time: getTimeText(from).slice(0, 10),
@@ -206,18 +206,17 @@ export const invitationHandlers = {
     const reason = findRefusalReason(user, rewardOf(reward_id));
     if (reason) return refuse(reason);
     const defaultAddress = getAddresses(user).find(({ is_default }) => is_default === 1);
-    return defaultAddress
-      ? {
-          address_info: {
-            name: defaultAddress.person,
-            tel: defaultAddress.tel,
-            provide: defaultAddress.prov,
-            city: defaultAddress.city,
-            county: defaultAddress.county,
-            address: defaultAddress.street,
-          },
-        }
-      : {};
+    if (!defaultAddress) return {};
+    return {
+      address_info: {
+        name: defaultAddress.person,
+        tel: defaultAddress.tel,
+        provide: defaultAddress.prov,
+        city: defaultAddress.city,
+        county: defaultAddress.county,
+        address: defaultAddress.street,
+      },
+    };
   },
   'activity/getLogAddress': ({ log_id }, { user }) => {
     const log = logsOf(user).find(({ id }) => id === log_id);

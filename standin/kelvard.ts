@@ -170,11 +170,11 @@ const roundToTenth = (number: number) => Number(number.toFixed(1));
 const sumKilometres = (trips: Trip[]) => roundToTenth(trips.reduce((sum, { miles }) => sum + miles, 0) / 1000);
 
 function createReport(route: string): DriveBehaviourReport {
-  const seed = hashByte(route),
-    ji = getHarshEvents(route);
+  const seed = hashByte(route);
+  const ji = getHarshEvents(route);
   const [, day, i] = route.split('-').map(Number);
-  const slow = 4 + (seed % 3),
-    fast = seed % 4;
+  const slow = 4 + (seed % 3);
+  const fast = seed % 4;
   return {
     su: {
       disu_km: slow,
@@ -326,17 +326,16 @@ export const kelvardDeviceHandlers = {
   },
   'Obd/location': ({ carGuid }, { user }) => {
     const car = findOwnVehicle(carGuid, user);
-    return car && hasDevice(car)
-      ? {
-          info: {
-            ...getPositionAt(Date.now(), getOffset(car)),
-            gps_time: getTimeText(),
-            speed: 28 + (hashByte(getTimeText()) % 25),
-            acc: 'YES',
-            car_num: car.car_num,
-          },
-        }
-      : refuse('暂时没有车辆位置');
+    if (!car || !hasDevice(car)) return refuse('暂时没有车辆位置');
+    return {
+      info: {
+        ...getPositionAt(Date.now(), getOffset(car)),
+        gps_time: getTimeText(),
+        speed: 28 + (hashByte(getTimeText()) % 25),
+        acc: 'YES',
+        car_num: car.car_num,
+      },
+    };
   },
   'Obd/shakeAlert': ({ obd }, { user }) => {
     const since = findOwnDevice(obd, user)?.boundAt;

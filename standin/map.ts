@@ -102,18 +102,17 @@ function businessesNear(city: string, { lng, lat }: Position): PlaceResult[] {
     address: one.gasAddress,
     location: `${one.lon},${one.lat}`,
   }));
-  const companyShops = shops.flatMap(({ name, area, addr, position, city: where }) =>
-    position && where === city
-      ? [
-          {
-            name,
-            district: city + area,
-            address: addr,
-            location: `${position.lng.toFixed(6)},${position.lat.toFixed(6)}`,
-          },
-        ]
-      : [],
-  );
+  const companyShops = shops.flatMap(({ name, area, addr, position, city: where }) => {
+    if (!position || where !== city) return [];
+    return [
+      {
+        name,
+        district: city + area,
+        address: addr,
+        location: `${position.lng.toFixed(6)},${position.lat.toFixed(6)}`,
+      },
+    ];
+  });
   return [...stations, ...companyShops];
 }
 const CENTRE_KM = 1,

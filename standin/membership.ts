@@ -224,18 +224,17 @@ export const membershipHandlers = {
   },
   'member/mealInfo': ({ meal_guid }) => {
     const memberPackage = findMemberPackage(meal_guid);
-    return memberPackage
-      ? {
-          data: {
-            meal_info: toMemberPackage(memberPackage),
-            share: {
-              title: `${memberPackage.meal_name}，一年只要${memberPackage.meal_price}元`,
-              desc: memberPackage.vip_meal_info,
-              icon: `/picture/${memberPackage.meal_imgpaths}`,
-            },
-          },
-        }
-      : refuse('礼包不存在');
+    if (!memberPackage) return refuse('礼包不存在');
+    return {
+      data: {
+        meal_info: toMemberPackage(memberPackage),
+        share: {
+          title: `${memberPackage.meal_name}，一年只要${memberPackage.meal_price}元`,
+          desc: memberPackage.vip_meal_info,
+          icon: `/picture/${memberPackage.meal_imgpaths}`,
+        },
+      },
+    };
   },
   'member/washService': ({ city_code }) => ({
     data: { count: washCities.find(({ code }) => isSameCity(code, city_code))?.count ?? 0, member_num: MEMBERS_NEEDED },

@@ -43,9 +43,9 @@ function priceOf(postions: string, grade: PaintGrade): PaintPrice {
   return { face, or_price: full.toFixed(2), youhui: discount.toFixed(2), pay_price: full.minus(discount).toFixed(2) };
 }
 
-/** Cars that need the better paint, and cars without a price. */
-const highGradeOnly = ['car-2', 'car-7'],
-  vehiclesWithoutPrice = ['car-3'];
+/** Cars that need the better paint. */
+const highGradeOnly = ['car-2', 'car-7'];
+const vehiclesWithoutPrice = ['car-3'];
 
 type Order = Omit<PaintOrderRecord, 'car_num'>;
 const states: PaintOrderState[] = ['NO', 'YES', 'USED', 'CANCEL', 'TUIED'];
@@ -154,14 +154,13 @@ const PAGE_SIZE = 5;
 export const paintHandlers = {
   'Paint/getCar': (_, { user }) => {
     const car = getVehicles(user?.guid)[0];
-    return car
-      ? {
-          pro_logo: `/picture/${car.pro_logo}`,
-          car_pro: car.car_pro,
-          car_pro_sub: car.car_pro_sub,
-          car_guid: car.car_guid,
-        }
-      : refuse('暂无车辆信息');
+    if (!car) return refuse('暂无车辆信息');
+    return {
+      pro_logo: `/picture/${car.pro_logo}`,
+      car_pro: car.car_pro,
+      car_pro_sub: car.car_pro_sub,
+      car_guid: car.car_guid,
+    };
   },
   'Paint/is_select_normal': ({ car_guid }) =>
     vehiclesWithoutPrice.includes(car_guid)

@@ -49,9 +49,9 @@ const inviteesDuring = (
     .toSorted((a, b) => a.date.localeCompare(b.date));
 
 function progressOf(one: Entrant): PartnerProgress {
-  const { isNew, start, end } = one,
-    vip = inviteesDuring(one, ({ memberSince }) => memberSince),
-    partner = inviteesDuring(one, invitee => invitee.partnerSince);
+  const { isNew, start, end } = one;
+  const vip = inviteesDuring(one, ({ memberSince }) => memberSince);
+  const partner = inviteesDuring(one, invitee => invitee.partnerSince);
   const daysLeft = Math.max(0, Math.ceil((end - Date.now()) / DAY_MS));
   const missing = [Math.max(0, MEMBER_GOAL - vip.length), Math.max(0, PARTNER_GOAL - partner.length)] as const;
   const [from, to] = [start, end].map(time => formatTime(time).slice(0, 10));
@@ -83,9 +83,9 @@ function progressOf(one: Entrant): PartnerProgress {
 let lastPhoneNumber = 13_100_002_048;
 /** Registers a user with the inviter's code, who then buys a membership or becomes a partner. */
 function addInvitee(inviter: User, goods: 'MEM' | 'JSHHR') {
-  const invitee = findOrRegisterUser(String(++lastPhoneNumber), inviter.share_code),
-    order = `${goods}-${invitee.guid}`,
-    meal = findMemberPackage('meal-light')!;
+  const invitee = findOrRegisterUser(String(++lastPhoneNumber), inviter.share_code);
+  const order = `${goods}-${invitee.guid}`;
+  const meal = findMemberPackage('meal-light')!;
   const [name, amount] = goods === 'MEM' ? [meal.meal_name, meal.meal_price] : ['晋升合伙人', PARTNER_PRICE_YUAN];
   addExampleBill(invitee.guid, order, { amount, name, goodsCode: goods }, 'WXPAY', 0);
   if (goods === 'MEM') addMembership(invitee, meal, order, HOME_CITY_CODE);
@@ -99,8 +99,8 @@ registerPendingDecisions('合伙人奖励活动', () =>
   entrants.flatMap(one => {
     const user = users.find(({ guid }) => guid === one.user);
     if (!user) return [];
-    const progress = progressOf(one),
-      isOver = progress.is_end === 'YES';
+    const progress = progressOf(one);
+    const isOver = progress.is_end === 'YES';
     return [
       {
         id: one.user,

@@ -87,16 +87,15 @@ export const partnerHandlers = {
       },
       payType,
     );
-    return 'orderNum' in bill
-      ? {
-          order_num: bill.orderNum,
-          money: bill.payMoney,
-          add_time: bill.orderTime,
-          grow: String(PARTNER_GROWTH),
-          bam: '0',
-          share_grow: '0',
-          share_bam: '0',
-        }
-      : bill;
+    if (!('orderNum' in bill)) return bill;
+    return {
+      order_num: bill.orderNum,
+      money: bill.payMoney,
+      add_time: bill.orderTime,
+      grow: String(PARTNER_GROWTH),
+      bam: '0',
+      share_grow: '0',
+      share_bam: '0',
+    };
   },
 } satisfies Partial<Handlers<UserService>>;

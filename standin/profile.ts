@@ -135,28 +135,27 @@ export function getOrCreateProfile(user: User) {
 }
 
 registerPendingDecisions('实名认证', () =>
-  profiles.flatMap(({ user, identity }) =>
-    identity?.auth_status === 'WAIT'
-      ? [
-          {
-            id: user,
-            title: identity.name,
-            details: [identity.card],
-            pictures: [identity.img1, identity.img2].map(name => `card/${name}`),
-            buttons: createReviewButtons(
-              () => {
-                identity.auth_status = 'YES';
-                sendMessage(user, '您的实名认证已通过。');
-              },
-              reason => {
-                identity.auth_status = 'ERR';
-                sendMessage(user, `您的实名认证未通过：${reason}`);
-              },
-            ),
+  profiles.flatMap(({ user, identity }) => {
+    if (identity?.auth_status !== 'WAIT') return [];
+    return [
+      {
+        id: user,
+        title: identity.name,
+        details: [identity.card],
+        pictures: [identity.img1, identity.img2].map(name => `card/${name}`),
+        buttons: createReviewButtons(
+          () => {
+            identity.auth_status = 'YES';
+            sendMessage(user, '您的实名认证已通过。');
           },
-        ]
-      : [],
-  ),
+          reason => {
+            identity.auth_status = 'ERR';
+            sendMessage(user, `您的实名认证未通过：${reason}`);
+          },
+        ),
+      },
+    ];
+  }),
 );
 
 const refuseGuest = () => refuse('请先登录');
@@ -223,13 +222,13 @@ export const profileHandlers = {
       giveReward(currentUser, '完善个人信息');
       return {};
     }),
-  'My/bindWx': ({ openid }, { user }) =>
-    users.some(other => other.openid === openid)
-      ? refuse('该微信已绑定其他账号')
-      : withUser(user, currentUser => {
-          currentUser.openid = openid;
-          return { msg: '绑定成功' };
-        }),
+  'My/bindWx': ({ openid }, { user }) => {
+    if (users.some(other => other.openid === openid)) return refuse('该微信已绑定其他账号');
+    return withUser(user, currentUser => {
+      currentUser.openid = openid;
+      return { msg: '绑定成功' };
+    });
+  },
   'My/telUpdate': ({ tel, code, oldCode }, { user }) => {
     if (!user) return refuseGuest();
     if (user.tel && !isSmsCodeCorrect(user.tel, oldCode ?? '')) return refuse('原手机号的验证码错误');

@@ -50,17 +50,16 @@ const refuseWithoutRescue = () => refuse('您还没有购买道路救援服务')
 export const rescueHandlers = {
   'Nsas/getServiceList': (_, { user }) => {
     const ownRights = getRescuePlans(user);
-    return ownRights.length
-      ? {
-          data: ownRights.map(({ guid, car }) => ({
-            rights_guid: guid,
-            is_used: car ? ('YES' as const) : ('NO' as const),
-            order_name: '非事故道路救援',
-            description: '服务期限一年，激活后24小时生效',
-            car_info: car,
-          })),
-        }
-      : refuseWithoutRescue();
+    if (!ownRights.length) return refuseWithoutRescue();
+    return {
+      data: ownRights.map(({ guid, car }) => ({
+        rights_guid: guid,
+        is_used: car ? ('YES' as const) : ('NO' as const),
+        order_name: '非事故道路救援',
+        description: '服务期限一年，激活后24小时生效',
+        car_info: car,
+      })),
+    };
   },
   'Nsas/getNsasInfo': (_, { user }) => ({
     mjin: calculateBalance(user, 'wallet').toFixed(2),

@@ -320,16 +320,15 @@ export const serviceOrderHandlers = {
   },
   'My/youkaInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
-    return order?.card
-      ? {
-          ...getCommonFields(order),
-          ...order.card,
-          or_status: order.state,
-          ttime: formatTime(order.createdAt),
-          cz_money: order.fullPrice,
-          payment: order.amount,
-        }
-      : refuseUnknownOrder();
+    if (!order?.card) return refuseUnknownOrder();
+    return {
+      ...getCommonFields(order),
+      ...order.card,
+      or_status: order.state,
+      ttime: formatTime(order.createdAt),
+      cz_money: order.fullPrice,
+      payment: order.amount,
+    };
   },
   'My/cancelOrder': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);

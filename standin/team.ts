@@ -105,8 +105,8 @@ function createPerson(
     (inviteeCount ? inviterRoles[number % inviterRoles.length]! : leafRoles[number % leafRoles.length]!),
 ): Person {
   const name = longNames[number] ?? surnames[number % surnames.length]! + givenNames[number % givenNames.length]!;
-  const isMember = role.startsWith('5'),
-    joined = getTimeText(days);
+  const isMember = role.startsWith('5');
+  const joined = getTimeText(days);
   return {
     guid: `team-${number + 1}`,
     name,
@@ -201,12 +201,12 @@ const people = createResettableRows<Person>(() => {
 const getRoleCode = ({ isPartner, level }: User) => (isPartner ? '6' : level >= MEMBER_LEVEL ? '5' : '0');
 /** A user as a team member. */
 function toPerson(user: User): Person {
-  const { guid, name, tel, header, inviterGuid, registeredAt, city = HOME_CITY_CODE } = user,
-    bought = getPurchaseBills(guid);
+  const { guid, name, tel, header, inviterGuid, registeredAt, city = HOME_CITY_CODE } = user;
+  const bought = getPurchaseBills(guid);
   const findPurchaseTime = (code: string) => bought.find(({ goodsCode }) => goodsCode === code)?.time;
-  const cars = getPlanVehicles(user),
-    ownDevices = kelvardDevices.filter(one => one.user === guid),
-    role = getRoleCode(user);
+  const cars = getPlanVehicles(user);
+  const ownDevices = kelvardDevices.filter(one => one.user === guid);
+  const role = getRoleCode(user);
   return {
     guid,
     name,
@@ -231,13 +231,13 @@ function toPerson(user: User): Person {
   };
 }
 
-export const getInvitees = (guid?: string) =>
-  guid
-    ? [
-        ...people.filter(({ inviterGuid }) => inviterGuid === guid),
-        ...users.filter(({ inviterGuid }) => inviterGuid === guid).map(toPerson),
-      ]
-    : [];
+export function getInvitees(guid?: string) {
+  if (!guid) return [];
+  return [
+    ...people.filter(({ inviterGuid }) => inviterGuid === guid),
+    ...users.filter(({ inviterGuid }) => inviterGuid === guid).map(toPerson),
+  ];
+}
 export const getTeam = (guid?: string): Person[] => getInvitees(guid).flatMap(one => [one, ...getTeam(one.guid)]);
 const countLevels = (guid?: string): number => Math.max(0, ...getInvitees(guid).map(one => 1 + countLevels(one.guid)));
 /** Whether a person is in the matrix: all but plain users. */
@@ -424,29 +424,29 @@ export const teamHandlers = {
   'Yangc/socialNextLevel': ({ user_guid }, { user }) =>
     findTeamMember(user, user_guid) ? { social_data: getMatrix(user_guid) } : refuse(NOT_IN_TEAM),
   'Yangc/social_consume_list': (_, { user }) => ({ social_list: getMatrixPurchases(user) }),
-  'Partner/teamFirst': (_, { user }) =>
-    user
-      ? {
-          shangji: findInviterNode(user, '10', toRoleNode),
-          ziji: toOwnNode(user, user.isPartner ? '6' : String(user.level)),
-          xiaji: getInvitees(user.guid).map(toRoleNode),
-        }
-      : refuse('请先登录'),
+  'Partner/teamFirst': (_, { user }) => {
+    if (!user) return refuse('请先登录');
+    return {
+      shangji: findInviterNode(user, '10', toRoleNode),
+      ziji: toOwnNode(user, user.isPartner ? '6' : String(user.level)),
+      xiaji: getInvitees(user.guid).map(toRoleNode),
+    };
+  },
   'Partner/teamSecond': ({ userGuid }, { user }) =>
     findTeamMember(user, userGuid) ? { xiaji: getInvitees(userGuid).map(toRoleNode) } : refuse(NOT_IN_TEAM),
-  'Obdbindcount/teamFirst': (_, { user }) =>
-    user
-      ? {
-          shangji: findInviterNode(user, 'purple', toSalesNode),
-          ziji: toOwnNode(user, 'purple'),
-          xiaji: getSellers(user.guid),
-        }
-      : refuse('请先登录'),
+  'Obdbindcount/teamFirst': (_, { user }) => {
+    if (!user) return refuse('请先登录');
+    return {
+      shangji: findInviterNode(user, 'purple', toSalesNode),
+      ziji: toOwnNode(user, 'purple'),
+      xiaji: getSellers(user.guid),
+    };
+  },
   'Obdbindcount/teamSecond': ({ userGuid }, { user }) =>
     findTeamMember(user, userGuid) ? { xiaji: getSellers(userGuid) } : refuse(NOT_IN_TEAM),
   'Partner/holder_info': (_, { user }) => {
-    const ownInvitees = getInvitees(user?.guid),
-      laterInvitees = getTeam(user?.guid).filter(({ inviterGuid }) => inviterGuid !== user?.guid);
+    const ownInvitees = getInvitees(user?.guid);
+    const laterInvitees = getTeam(user?.guid).filter(({ inviterGuid }) => inviterGuid !== user?.guid);
     const rows = (from: Person[], ...roles: string[]) =>
       from.filter(({ role }) => roles.includes(role)).map(toHolderRow);
     return {
@@ -477,16 +477,15 @@ export const teamHandlers = {
   }),
   'Partner/userInfo': ({ userGuid }, { user }) => {
     const one = findTeamMember(user, userGuid);
-    return one
-      ? {
-          header: one.header,
-          name: one.name,
-          totalMoney: one.spent,
-          user_type: roleNames[one.role]!,
-          tel: one.tel,
-          agent_name: one.name,
-          regTime: one.joinedAt,
-        }
-      : refuse(NOT_IN_TEAM);
+    if (!one) return refuse(NOT_IN_TEAM);
+    return {
+      header: one.header,
+      name: one.name,
+      totalMoney: one.spent,
+      user_type: roleNames[one.role]!,
+      tel: one.tel,
+      agent_name: one.name,
+      regTime: one.joinedAt,
+    };
   },
 } satisfies Partial<Handlers<UserService>>;

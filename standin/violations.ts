@@ -148,8 +148,8 @@ export const violationHandlers = {
     if (CardNo && car.owner_idcard && CardNo !== car.owner_idcard)
       return { code: 1, errormsg: '身份证号与车主信息不符，请核对' };
     if (isHandled(...ids)) return { code: 1, errormsg: '所选违章已经在办理，请勿重复下单' };
-    const fines = chosen.reduce((sum, one) => sum + one.fine, 0),
-      fees = chosen.reduce((sum, one) => sum + one.fee, 0);
+    const fines = chosen.reduce((sum, one) => sum + one.fine, 0);
+    const fees = chosen.reduce((sum, one) => sum + one.fee, 0);
     const order = addServiceOrder(
       {
         user: user.guid,

@@ -66,19 +66,19 @@ const comments = [
 ];
 const people = ['周女士', '陈先生', '一位戴着帽子喜欢在周末开车去很远的地方钓鱼的老顾客'];
 const reviewTimes = comments.map((_, i) => getTimeText(i * 6 + 2));
-const getReviews = ({ score, photos }: Shop): MerchantReview[] =>
-  score
-    ? comments.map((content, i) => ({
-        list: {
-          header: `head/${people[i]}.png`,
-          name: people[i]!,
-          score: Math.max(1, score - i * 0.5),
-          time: reviewTimes[i]!,
-          content,
-        },
-        image: i === 1 ? [] : photos.slice(0, 2),
-      }))
-    : [];
+function getReviews({ score, photos }: Shop): MerchantReview[] {
+  if (!score) return [];
+  return comments.map((content, i) => ({
+    list: {
+      header: `head/${people[i]}.png`,
+      name: people[i]!,
+      score: Math.max(1, score - i * 0.5),
+      time: reviewTimes[i]!,
+      content,
+    },
+    image: i === 1 ? [] : photos.slice(0, 2),
+  }));
+}
 
 function getMerchantDetail(
   kind: Shop['kind'],
@@ -198,19 +198,18 @@ registerPendingDecisions('商户核销', () =>
 
 const getPackageSummary = (id: string, user?: User) => {
   const one = findPackage(id);
-  return one
-    ? {
-        ject_list: {
-          store_name: one.shop.name,
-          addr: one.shop.addr,
-          image: `package/${one.service}.png`,
-          ject_name: one.name,
-          price: one.price,
-          point: toPackageRow(one).point,
-          mjin: calculateBalance(user, 'wallet').toFixed(2),
-        },
-      }
-    : refuse('该套餐已下架');
+  if (!one) return refuse('该套餐已下架');
+  return {
+    ject_list: {
+      store_name: one.shop.name,
+      addr: one.shop.addr,
+      image: `package/${one.service}.png`,
+      ject_name: one.name,
+      price: one.price,
+      point: toPackageRow(one).point,
+      mjin: calculateBalance(user, 'wallet').toFixed(2),
+    },
+  };
 };
 
 const getUnpaidVouchers = (user?: User) => vouchers.filter(one => one.user === user?.guid && one.state === 'waiting');

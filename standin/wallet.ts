@@ -223,15 +223,14 @@ export const walletHandlers = {
       getMovementsNewestFirst(user, 'wallet').filter(row => row.tip === RECHARGE),
       page,
     );
-    return isPage(found)
-      ? {
-          list: found.list.map(({ time, amount }) => ({
-            pay_type: findBill(time)?.payWay ?? 'ALIPAY',
-            in_time: time,
-            money: amount,
-          })),
-        }
-      : found;
+    if (!isPage(found)) return found;
+    return {
+      list: found.list.map(({ time, amount }) => ({
+        pay_type: findBill(time)?.payWay ?? 'ALIPAY',
+        in_time: time,
+        money: amount,
+      })),
+    };
   },
 
   'My/listBank': (_, { user }) => ({ list: cards.filter(card => card.user === user?.guid) }),

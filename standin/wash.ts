@@ -232,20 +232,20 @@ const PAGE_SIZE = 6;
 const refuseUnknownOrder = () => refuse('订单不存在');
 
 export const washHandlers = {
-  'Service/service_list': ({ city_code }) =>
-    isServed(city_code)
-      ? {
-          banner: ['上门洗车.png', '不出门也能洗车.png'],
-          list: services.map(one => ({
-            ws_id: one.id,
-            price_id: one.priceId,
-            img: `${one.name}.png`,
-            ws_name: one.name,
-            c_user_price: formatYuan(one.carPrice),
-            ws_intro: one.intro,
-          })),
-        }
-      : { banner: [], list: [] },
+  'Service/service_list': ({ city_code }) => {
+    if (!isServed(city_code)) return { banner: [], list: [] };
+    return {
+      banner: ['上门洗车.png', '不出门也能洗车.png'],
+      list: services.map(one => ({
+        ws_id: one.id,
+        price_id: one.priceId,
+        img: `${one.name}.png`,
+        ws_name: one.name,
+        c_user_price: formatYuan(one.carPrice),
+        ws_intro: one.intro,
+      })),
+    };
+  },
   'Service/service_detail': ({ ws_id, price_id }) => {
     const one = serviceOf(ws_id);
     if (!one || one.priceId !== Number(price_id)) return refuse('没有这项服务');
@@ -328,19 +328,14 @@ export const washHandlers = {
       return [name || `周${'日一二三四五六'[new Date(date).getDay()]}`, date];
     }),
   'Service/order_time': () =>
-    Array.from({ length: 5 }, (_, day) =>
-      day === CLOSED_DAY_INDEX
-        ? []
-        : HOURS.map((hour): WashSlot => ({
-            time: `${hour}点`,
-            status:
-              day === 0 && hour <= new Date().getHours()
-                ? 'OUT'
-                : day === FULL_DAY_INDEX || hour % 5 === 0
-                  ? 'NO'
-                  : 'YES',
-          })),
-    ),
+    Array.from({ length: 5 }, (_, day) => {
+      if (day === CLOSED_DAY_INDEX) return [];
+      return HOURS.map((hour): WashSlot => ({
+        time: `${hour}点`,
+        status:
+          day === 0 && hour <= new Date().getHours() ? 'OUT' : day === FULL_DAY_INDEX || hour % 5 === 0 ? 'NO' : 'YES',
+      }));
+    }),
   'Order/waitPayInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
     return order

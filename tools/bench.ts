@@ -66,8 +66,8 @@ const steadyMedian = (costs: number[]) => median(costs.slice(5));
 async function compareListWithMarkup() {
   const phone = await openBench();
   const cost = await createCostMeter(phone);
-  const lists: number[] = [],
-    ready: number[] = [];
+  const lists: number[] = [];
+  const ready: number[] = [];
   for (let i = 0; i < 25; i++) {
     ready.push(await cost('buildMarkup()'));
     lists.push(await cost("openList('list')"));

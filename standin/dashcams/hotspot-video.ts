@@ -4,8 +4,8 @@ import { drawFrame } from './street';
 
 export const VIDEO_FRAME = { width: 640, height: 480, size: 640 * 480 * 1.5 };
 const FRAME_MS = 125;
-const FRAME_START = Buffer.from([0xaa, 0x55]),
-  FRAME_END = Buffer.from([0x55, 0xaa]);
+const FRAME_START = Buffer.from([0xaa, 0x55]);
+const FRAME_END = Buffer.from([0x55, 0xaa]);
 
 /** The time on the picture: 2026-12-08 09:05:00. */
 const formatClock = (now: Date) =>
@@ -25,8 +25,8 @@ export function sendHotspotVideo(stream: Duplex, { searchParams }: URL) {
   const timer = setInterval(() => {
     if (cam.answers === 'silent') return stream.destroy();
     if (stream.writableNeedDrain) return;
-    const now = new Date(),
-      camera = cam.liveCamera;
+    const now = new Date();
+    const camera = cam.liveCamera;
     const frame = drawFrame(VIDEO_FRAME.width, VIDEO_FRAME.height, {
       camera,
       seconds: (now.getTime() / 1000) % 86_400,

@@ -35,8 +35,8 @@ const palettes = {
     tree: '#2c4a48',
   },
 };
-const WHITE = toYuv('#ffffff'),
-  INK = toYuv('#1d2433');
+const WHITE = toYuv('#ffffff');
+const INK = toYuv('#1d2433');
 
 const SPEED_METRES_PER_S = 12,
   SIGHT_METRES = 90;
@@ -91,8 +91,8 @@ function drawStreet(
   for (const { number, distance } of repeatAlongRoad(15, drivenMetres))
     for (const side of [-1, 1]) {
       const kind = number * 7 + (side > 0 ? 3 : 0);
-      const houseHeight = 7 + ((kind * 5) % 11),
-        near = Math.max(1.2, distance - 11);
+      const houseHeight = 7 + ((kind * 5) % 11);
+      const near = Math.max(1.2, distance - 11);
       const front = side * 10,
         back = side * 26;
       shape(
@@ -165,12 +165,12 @@ function drawCarAhead(
 /** Draws the car's inside, with the street in the rear window. */
 function drawInside(painter: YuvPainter, width: number, height: number, scene: Scene) {
   const { box, shape, oval } = painter;
-  const x = (part: number) => part * width,
-    y = (part: number) => part * height;
+  const x = (part: number) => part * width;
+  const y = (part: number) => part * height;
   drawStreet(painter, width, y(0.4), { ...scene, seconds: 100_000 - scene.seconds }, 0.5);
-  const cabin = toYuv('#2a2e39'),
-    seat = toYuv('#3a3f4e'),
-    skin = toYuv('#e9bd98');
+  const cabin = toYuv('#2a2e39');
+  const seat = toYuv('#3a3f4e');
+  const skin = toYuv('#e9bd98');
   const drawPolygon = (points: Point[], fillColour: YuvColour) =>
     shape(
       points.map(([a, b]) => [x(a), y(b)]),

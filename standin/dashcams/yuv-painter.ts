@@ -38,13 +38,13 @@ const pixelFont: Record<string, string> = {
 
 /** Functions to draw on a YUV frame: a brightness plane, then two colour planes of half the width and height. */
 export function createYuvPainter(frame: Uint8Array, width: number, height: number) {
-  const half = width >> 1,
-    luma = width * height,
-    chroma = half * (height >> 1);
+  const half = width >> 1;
+  const luma = width * height;
+  const chroma = half * (height >> 1);
 
   function drawRow(y: number, from: number, to: number, [light, blue, red]: YuvColour) {
-    const left = Math.max(0, Math.round(from)),
-      right = Math.min(width, Math.round(to));
+    const left = Math.max(0, Math.round(from));
+    const right = Math.min(width, Math.round(to));
     if (y < 0 || y >= height || right <= left) return;
     frame.fill(light, y * width + left, y * width + right);
     if (y % 2) return;

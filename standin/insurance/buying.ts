@@ -81,9 +81,9 @@ function corluneOffer(quote: Quote, user?: User): CorluneOffer {
   const { fpj_money, now_pay_jqx } = toQuotedPolicy(quote);
   const withJqx = quote.jqx === 'YES' && !isInsured(quote.car, 'compulsory');
   const coupon = withJqx ? couponFor(quote.car, user) : undefined;
-  const tb_money = formatYuan(new Big(fpj_money).times(0.1)),
-    yc_money = '300.00',
-    jqx_money = withJqx ? now_pay_jqx : '0.00';
+  const tb_money = formatYuan(new Big(fpj_money).times(0.1));
+  const yc_money = '300.00';
+  const jqx_money = withJqx ? now_pay_jqx : '0.00';
   const devicePrice = hasDevice(user) ? 0 : DEVICE_PRICE;
   return {
     is_crl: quote.fdl,

@@ -273,37 +273,35 @@ export const policyHandlers = {
     const policy = getPolicies(user)
       .filter(isCommercial)
       .find(({ car }) => car === carGuid);
-    return policy
-      ? {
-          info: {
-            ...policy.choice,
-            car_num: policy.plate,
-            owner: policy.owner,
-            bx_name: policy.insurer.name,
-            status: policy.status,
-            baoType: policy.package,
-            drive_price: policy.package === 'YEAR' ? '' : policy.pricePerDrivenDay,
-            nodrive_price: policy.pricePerParkedDay,
-            fpj_money: policy.fpj,
-            bx_start_date: formatDate(policy.from),
-            bx_end_date: formatDate(policy.until),
-          },
-        }
-      : refuseUnknownPolicy();
+    if (!policy) return refuseUnknownPolicy();
+    return {
+      info: {
+        ...policy.choice,
+        car_num: policy.plate,
+        owner: policy.owner,
+        bx_name: policy.insurer.name,
+        status: policy.status,
+        baoType: policy.package,
+        drive_price: policy.package === 'YEAR' ? '' : policy.pricePerDrivenDay,
+        nodrive_price: policy.pricePerParkedDay,
+        fpj_money: policy.fpj,
+        bx_start_date: formatDate(policy.from),
+        bx_end_date: formatDate(policy.until),
+      },
+    };
   },
   'Bx/myBaoxian': ({ bxGuid }, { user }) => {
     const policy = findOwnCommercialPolicy(bxGuid, user);
-    return policy
-      ? {
-          info: {
-            car_num: policy.plate,
-            drive_price: policy.pricePerDrivenDay,
-            nodrive_price: policy.pricePerParkedDay,
-            grapDay: countDaysLeft(policy),
-            tbDay: policy.days,
-          },
-        }
-      : refuseUnknownPolicy();
+    if (!policy) return refuseUnknownPolicy();
+    return {
+      info: {
+        car_num: policy.plate,
+        drive_price: policy.pricePerDrivenDay,
+        nodrive_price: policy.pricePerParkedDay,
+        grapDay: countDaysLeft(policy),
+        tbDay: policy.days,
+      },
+    };
   },
   'Bx/bxMoneyLog': ({ bxGuid }, { user }) => {
     const policy = findOwnCommercialPolicy(bxGuid, user);
@@ -330,27 +328,26 @@ export const policyHandlers = {
   },
   'Bx/bxFendrel': ({ bxGuid }, { user }) => {
     const policy = findOwnCommercialPolicy(bxGuid, user);
-    return policy
-      ? {
-          info: {
-            ...policy.choice,
-            order_num: policy.order,
-            car_num: policy.plate,
-            owner: policy.owner,
-            owner_idcard: policy.owner_idcard,
-            bx_name: policy.insurer.name,
-            bx_start_date: formatDate(policy.from),
-            bx_num: policy.number,
-            bao_type: policy.package,
-            drive_price: policy.pricePerDrivenDay,
-            nodrive_price: policy.pricePerParkedDay,
-            buy_day: policy.days,
-            cz_money: policy.paidAmount,
-            bxDeposit: policy.deposit,
-            sign_img: policy.sign,
-          },
-        }
-      : refuseUnknownPolicy();
+    if (!policy) return refuseUnknownPolicy();
+    return {
+      info: {
+        ...policy.choice,
+        order_num: policy.order,
+        car_num: policy.plate,
+        owner: policy.owner,
+        owner_idcard: policy.owner_idcard,
+        bx_name: policy.insurer.name,
+        bx_start_date: formatDate(policy.from),
+        bx_num: policy.number,
+        bao_type: policy.package,
+        drive_price: policy.pricePerDrivenDay,
+        nodrive_price: policy.pricePerParkedDay,
+        buy_day: policy.days,
+        cz_money: policy.paidAmount,
+        bxDeposit: policy.deposit,
+        sign_img: policy.sign,
+      },
+    };
   },
   'Bx/getJqx': ({ carGuid }, { user }) =>
     toCompulsoryDetail(

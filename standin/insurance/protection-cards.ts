@@ -93,12 +93,12 @@ export function createCardActivationPage(path: string) {
   const card = protectionCards.find(one => one.number === number);
   if (!card) return undefined;
   if (step === 'done') card.isActive = true;
-  return card.isActive
-    ? html`<h1>激活成功</h1>
-        <p>卡片 ${number} 已激活，请返回Mirelo养车，点击“验证卡片”。</p>`
-    : html`<h1>激活卡片</h1>
-        <p>卡号 ${number}</p>
-        <p><a href="/web${ISSUER_PATH}${number}/done">确认激活</a></p>`;
+  if (card.isActive)
+    return html`<h1>激活成功</h1>
+      <p>卡片 ${number} 已激活，请返回Mirelo养车，点击“验证卡片”。</p>`;
+  return html`<h1>激活卡片</h1>
+    <p>卡号 ${number}</p>
+    <p><a href="/web${ISSUER_PATH}${number}/done">确认激活</a></p>`;
 }
 
 const REFUSED_STATUS = 202;
@@ -120,15 +120,14 @@ export const protectionCardHandlers = {
   },
   'Card/orderInfo': ({ orderNum }, { user }) => {
     const one = getProtectionCards(user).find(({ order }) => order === orderNum);
-    return one
-      ? {
-          order_num: one.order,
-          paytime: one.time,
-          name: one.binding ? '已激活' : one.trackingNumber ? '已发货，待激活' : '待发货',
-          sendname: one.trackingNumber && '顺丰速运',
-          send_no: one.trackingNumber,
-        }
-      : refuse('订单不存在');
+    if (!one) return refuse('订单不存在');
+    return {
+      order_num: one.order,
+      paytime: one.time,
+      name: one.binding ? '已激活' : one.trackingNumber ? '已发货，待激活' : '待发货',
+      sendname: one.trackingNumber && '顺丰速运',
+      send_no: one.trackingNumber,
+    };
   },
   'Card/bindRvn': ({ cardNum, cardCode }, { user }) => {
     const one = protectionCards.find(({ number, code }) => number === cardNum && code === cardCode);

@@ -176,15 +176,14 @@ export const quoteHandlers = {
   },
   'Bx/chooseCityBx': ({ cityCode }) => {
     const list = getCityInsurers(cityCode);
-    return list.length
-      ? {
-          list,
-          count: list.length,
-          num: 5,
-          name: 'bxyouxuan',
-          content: '<p>本月投保<strong>优选公司</strong>，理赔专员全程协助。</p>',
-        }
-      : refuse('该城市暂未开通车险报价');
+    if (!list.length) return refuse('该城市暂未开通车险报价');
+    return {
+      list,
+      count: list.length,
+      num: 5,
+      name: 'bxyouxuan',
+      content: '<p>本月投保<strong>优选公司</strong>，理赔专员全程协助。</p>',
+    };
   },
   'Bx/getBxCom': () => insurerDirectory,
   'Bx/addBxInfo': ({ subBxInfo, carInfo, bxInfo }, { user }) => {

@@ -54,21 +54,20 @@ export const cartHandlers = {
   'Shop/shopCart': (_, { user }) => ({
     shop_info: getVisibleRows(user).flatMap(row => {
       const line = findCartEntryDetails(row);
-      return line
-        ? [
-            {
-              id: row.id,
-              is_buy: line.refusal ? ('NO' as const) : ('YES' as const),
-              buy_msg: line.refusal,
-              pic_path: getPictureUrl(line.product),
-              pro_name: line.product.name,
-              specs_name: line.chosen.name,
-              vip_price: line.chosen.userPrice,
-              num: row.num,
-              max_num: getMaxQuantity(line.product),
-            },
-          ]
-        : [];
+      if (!line) return [];
+      return [
+        {
+          id: row.id,
+          is_buy: line.refusal ? ('NO' as const) : ('YES' as const),
+          buy_msg: line.refusal,
+          pic_path: getPictureUrl(line.product),
+          pro_name: line.product.name,
+          specs_name: line.chosen.name,
+          vip_price: line.chosen.userPrice,
+          num: row.num,
+          max_num: getMaxQuantity(line.product),
+        },
+      ];
     }),
   }),
   'Shop/addShop': ({ proGuid, num, specsGuid, sourceid, type }, { user }) => {

@@ -189,42 +189,38 @@ function createButtons(one: GoodsReturn): CaseButton[] {
         },
       },
     ];
-  return one.state !== 'UFH'
-    ? []
-    : [
-        {
-          label: one.kind === 'TUI' ? '收货并退款' : '收货并换新',
-          act() {
-            if (one.kind === 'TUI' && !refundLine(order, line)) return '没有可以退还的金额';
-            if (line.goods === 'goods-obd') {
-              const returned = takeBackKelvardDevices(order.number);
-              if (one.kind === 'CHA') for (const { user } of returned) giveKelvardDevice(user, order.number);
-            }
-            update(one, { state: 'CLOSE', closedAt: getTimeText() });
-            notifyUser(one.kind === 'TUI' ? '已退款。' : '已寄出新商品。');
-            return undefined;
-          },
-        },
-        { label: '没有收到，请重寄', ask: '原因', act: createFailAction(true) },
-        { label: '拒绝退款', ask: '原因', act: createFailAction(false) },
-      ];
+  if (one.state !== 'UFH') return [];
+  return [
+    {
+      label: one.kind === 'TUI' ? '收货并退款' : '收货并换新',
+      act() {
+        if (one.kind === 'TUI' && !refundLine(order, line)) return '没有可以退还的金额';
+        if (line.goods === 'goods-obd') {
+          const returned = takeBackKelvardDevices(order.number);
+          if (one.kind === 'CHA') for (const { user } of returned) giveKelvardDevice(user, order.number);
+        }
+        update(one, { state: 'CLOSE', closedAt: getTimeText() });
+        notifyUser(one.kind === 'TUI' ? '已退款。' : '已寄出新商品。');
+        return undefined;
+      },
+    },
+    { label: '没有收到，请重寄', ask: '原因', act: createFailAction(true) },
+    { label: '拒绝退款', ask: '原因', act: createFailAction(false) },
+  ];
 }
 registerPendingDecisions('商城售后', () =>
   goodsReturns.flatMap((one): Case[] => {
     const buttons = createButtons(one);
-    return buttons.length
-      ? [
-          {
-            id: one.number,
-            title: `${kindNames[one.kind]} ${findLine(one.lineId)!.line.name}`,
-            details: [one.cause, one.message, one.trackingNumber && `${one.courier} ${one.trackingNumber}`].filter(
-              Boolean,
-            ),
-            pictures: one.pictures.map(name => `card/${name}`),
-            buttons,
-          },
-        ]
-      : [];
+    if (!buttons.length) return [];
+    return [
+      {
+        id: one.number,
+        title: `${kindNames[one.kind]} ${findLine(one.lineId)!.line.name}`,
+        details: [one.cause, one.message, one.trackingNumber && `${one.courier} ${one.trackingNumber}`].filter(Boolean),
+        pictures: one.pictures.map(name => `card/${name}`),
+        buttons,
+      },
+    ];
   }),
 );
 

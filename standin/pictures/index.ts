@@ -33,8 +33,8 @@ import {
 } from './svg';
 
 const FACE_SIZE = { width: 160, height: 160 };
-const SQUARE_SIZE = { width: 320, height: 320 },
-  WIDE_SIZE = { width: 680, height: 400 };
+const SQUARE_SIZE = { width: 320, height: 320 };
+const WIDE_SIZE = { width: 680, height: 400 };
 
 /** The file name without folder and extension, as a headline. */
 const getTitle = (name: string) =>

@@ -310,8 +310,8 @@ function drawLaterPoster(poster: Poster, colour: string) {
 }
 /** A button like the app's own. */
 function drawButton(poster: Poster) {
-  const { width, height } = getButtonSize(poster),
-    isPlain = poster.button === 'plain';
+  const { width, height } = getButtonSize(poster);
+  const isPlain = poster.button === 'plain';
   return (
     `<rect x="1" y="1" width="${width - 2}" height="${height - 2}" rx="${height / 2 - 1}" fill="${isPlain ? '#fff' : PRIMARY}" stroke="${PRIMARY}" stroke-width="2"/>` +
     drawText(poster.title, width / 2, height / 2 + 11, 32, isPlain ? PRIMARY : '#fff', 'text-anchor="middle"')
@@ -319,8 +319,8 @@ function drawButton(poster: Poster) {
 }
 
 function layOutPoster(name: string) {
-  const poster = getPoster(name),
-    colour = pickCalmColour(getSeriesName(name));
+  const poster = getPoster(name);
+  const colour = pickCalmColour(getSeriesName(name));
   if (poster.button) return { svg: drawButton(poster), height: getButtonSize(poster).height };
   const hasMore = Object.keys(posters).some(
     other => other !== removeFolder(name) && getSeriesName(other) === getSeriesName(name),

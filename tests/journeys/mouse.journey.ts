@@ -35,8 +35,8 @@ test('with a mouse the first start shows permissions and intro and ends on the h
     await page.getByRole('button', { name: answer, exact: true }).click();
   await page.locator('.dialog-box').waitFor({ state: 'detached' });
   await waitUntilStill(page);
-  const intro = page.locator('.intro'),
-    slide = (place: number) => page.locator(`.intro .van-swipe__indicator--active:nth-child(${place})`);
+  const intro = page.locator('.intro');
+  const slide = (place: number) => page.locator(`.intro .van-swipe__indicator--active:nth-child(${place})`);
   await drag(page, intro, -200);
   await slide(2).waitFor();
   for (const next of [3, 4]) {
