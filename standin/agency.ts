@@ -1,7 +1,7 @@
 import type { AgentContractRecord } from '@/screens/partner/contracts/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
-import { getTimeText } from './money';
+import { getDateText } from './times';
 import { demoGuids, createResettableRows } from './world';
 
 interface AgencyContract {
@@ -9,7 +9,6 @@ interface AgencyContract {
   isSigned: boolean;
   info: AgentContractRecord;
 }
-const dateInDays = (days: number) => getTimeText(-days).slice(0, 10);
 
 /** Contracts of the dashcam's agents (代理商). */
 export const agencyContracts = createResettableRows<AgencyContract>(() => [
@@ -22,9 +21,9 @@ export const agencyContracts = createResettableRows<AgencyContract>(() => [
       idcard: '510106199004126021',
       tel: '13800000004',
       addr: '四川省成都市武侯区科华南路36号',
-      valid_start: dateInDays(0),
-      valid_end: dateInDays(365),
-      sign_time: dateInDays(0),
+      valid_start: getDateText(),
+      valid_end: getDateText(-365),
+      sign_time: getDateText(),
       img_sign: '',
     },
   },
@@ -37,9 +36,9 @@ export const agencyContracts = createResettableRows<AgencyContract>(() => [
       idcard: '510107198506142310',
       tel: '13800000003',
       addr: '四川省成都市锦江区海椒市街54号',
-      valid_start: dateInDays(-90),
-      valid_end: dateInDays(275),
-      sign_time: dateInDays(-90),
+      valid_start: getDateText(90),
+      valid_end: getDateText(-275),
+      sign_time: getDateText(90),
       img_sign: '/picture/pic/sign-陈志远.png',
     },
   },

@@ -1,6 +1,6 @@
 import Big from 'big.js';
 import type { MemberCosts, SrbClaim } from '@/screens/mutual-aid/claims/requests';
-import { getTimeText } from './money';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows } from './world';
 
 /** A mutual-aid claim (互助), from the application to the car's return. */

@@ -3,8 +3,9 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { findGoods, getPictureUrl } from './mall/catalogue';
 import { createParcel, type OrderLine, orders } from './mall/orders';
-import { prepareBill, hasPaid, getTimeText } from './money';
+import { prepareBill, hasPaid } from './money';
 import { giveReward } from './rewards';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows, type User } from './world';
 
 /** A bargain (砍价), open until the user buys with it. */

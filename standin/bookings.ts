@@ -2,7 +2,7 @@ import type { BookingInfo } from '@/screens/car-care/booking/requests';
 import type { UserService } from '@/widget/script/url';
 import { getMerchantCarRecords } from './customers';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { getTimeText } from './money';
+import { getTimeText } from './times';
 import { getVehicles } from './vehicles';
 import { demoGuids, createResettableRows } from './world';
 

@@ -2,10 +2,10 @@ import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { ChargeStationDetail } from '@/screens/energy/charging/requests';
 import type { UserService } from '@/widget/script/url';
-import { createHtmlPage } from './fuel-pay';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { getTimeText } from './money';
+import { createFormPage } from './html-pages';
 import { calculateDistanceInKm, getPositionAtDistance } from './shops';
+import { HOUR_MS, formatTime } from './times';
 import { demoGuids, createResettableRows, type User } from './world';
 
 const ORIGIN = 'https://charging.example';
@@ -77,7 +77,6 @@ const distanceTo = (lonlat: string, { stationLng, stationLat }: Station) =>
 /** QR code of the only pile that works here. */
 export const CHARGER_CODE = 'CD-1001';
 const KILOWATTS = 60,
-  HOUR_MS = 3_600_000,
   YUAN_PER_KWH = 1.1;
 interface ChargingSession {
   id: number;
@@ -127,7 +126,7 @@ export const chargingHandlers = {
 const energyOf = ({ start, end = Date.now() }: ChargingSession) => ((end - start) / HOUR_MS) * KILOWATTS;
 const createSessionRow = (session: ChargingSession) =>
   html`<fieldset>
-    <legend>${getTimeText((Date.now() - session.start) / HOUR_MS / 24)}</legend>
+    <legend>${formatTime(session.start)}</legend>
     <label>${energyOf(session).toFixed(2)} 度 · ¥${(energyOf(session) * YUAN_PER_KWH).toFixed(2)}</label>
   </fieldset>`;
 
@@ -135,11 +134,11 @@ const createSessionRow = (session: ChargingSession) =>
 export const chargingServer = new Hono().all('*', async c => {
   const { seq, url = '' } = c.req.query();
   const user = visits.find(one => one.seq === seq)?.user;
-  if (!user) return c.html(createHtmlPage('充电', html`<h1>请先登录</h1>`));
+  if (!user) return c.html(createFormPage('充电', html`<h1>请先登录</h1>`));
   const runningSession = findRunningSession(user);
   if (url.endsWith('/centre'))
     return c.html(
-      createHtmlPage(
+      createFormPage(
         '个人中心',
         html`<h1>我的充电</h1>
           ${chargingSessions
@@ -148,11 +147,11 @@ export const chargingServer = new Hono().all('*', async c => {
             .map(createSessionRow)}`,
       ),
     );
-  if (!runningSession) return c.html(createHtmlPage('充电', html`<h1>没有进行中的充电</h1>`));
+  if (!runningSession) return c.html(createFormPage('充电', html`<h1>没有进行中的充电</h1>`));
   if (c.req.method === 'POST') {
     runningSession.end = Date.now();
     return c.html(
-      createHtmlPage(
+      createFormPage(
         '充电',
         html`<h1>充电已结束</h1>
           ${createSessionRow(runningSession)}
@@ -161,7 +160,7 @@ export const chargingServer = new Hono().all('*', async c => {
     );
   }
   return c.html(
-    createHtmlPage(
+    createFormPage(
       '充电',
       html`<h1>正在充电</h1>
         <p>充电桩 ${CHARGER_CODE}，${KILOWATTS}千瓦</p>

@@ -1,6 +1,7 @@
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { calculateBalance, addMovement, getTimeText } from './money';
+import { calculateBalance, addMovement } from './money';
+import { DAY_MS, getTimeText, getDateText } from './times';
 import { demoGuids, MEMBER_LEVEL, createResettableRows, type User } from './world';
 
 interface CheckIn {
@@ -10,7 +11,6 @@ interface CheckIn {
   money: string;
   tip: string;
 }
-const DAY_MS = 86_400_000;
 /** Days since each missed check-in (签到). Only the latest can still be made up, if it was this week. */
 const missedDaysAgo = [1, 4, 9];
 const checkIns = createResettableRows<CheckIn>(() =>
@@ -25,8 +25,8 @@ const checkInsOf = (user?: User) => checkIns.filter(row => row.user === user?.gu
 
 const weekdayOf = (day: string) => new Date(`${day}T12:00:00`).getDay() || 7;
 function thisWeek() {
-  const daysSinceMonday = weekdayOf(getTimeText().slice(0, 10)) - 1;
-  return Array.from({ length: 7 }, (_, i) => getTimeText(daysSinceMonday - i).slice(0, 10));
+  const daysSinceMonday = weekdayOf(getDateText()) - 1;
+  return Array.from({ length: 7 }, (_, i) => getDateText(daysSinceMonday - i));
 }
 const MAKE_UP_DAYS = 2,
   PAGE_SIZE = 15;
@@ -48,7 +48,7 @@ export const checkInHandlers = {
   'Yangc/pointSign': ({ time }, { user }) => {
     if (!user) return refuse('请先登录');
     const day = time.slice(0, 10);
-    const today = getTimeText().slice(0, 10);
+    const today = getDateText();
     const daysAgo = Math.round((Date.parse(today) - Date.parse(day)) / DAY_MS);
     if (!thisWeek().includes(day) || !(daysAgo >= 0 && daysAgo <= MAKE_UP_DAYS)) return refuse('只能补签本周最近2天');
     if (checkInsOf(user).some(row => row.day === day))

@@ -15,8 +15,9 @@ import { dashcams } from './dashcams/devices';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
-import { prepareBill, getTimeText } from './money';
+import { prepareBill } from './money';
 import { findPlanVehicle, getPlanVehicles, addRecharge, sumVehicleShares, toPayWay } from './plan';
+import { DAY_MS, getTimeText } from './times';
 import { getVehicles } from './vehicles';
 import { update, type User } from './world';
 
@@ -194,7 +195,7 @@ export const claimHandlers = {
       header: user.header,
       tel,
       car_num,
-      join_day: Math.floor((Date.now() - findPlanVehicle(car_guid)!.joinedAt) / 86_400_000),
+      join_day: Math.floor((Date.now() - findPlanVehicle(car_guid)!.joinedAt) / DAY_MS),
       time: getTimeText(),
       place: addr,
       description: '车身漆面受损，详见现场照片。',

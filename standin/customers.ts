@@ -3,7 +3,7 @@ import type { MerchantCustomerRecord } from '@/screens/shell/homes/requests';
 import type { UserService } from '@/widget/script/url';
 import { giveCoupon } from './coupons';
 import { type Handlers, refuse } from './handlers';
-import { getTimeText } from './money';
+import { DAY_MS, getDateText } from './times';
 import { demoGuids, createResettableRows, type User } from './world';
 
 interface Customer extends MerchantCustomerRecord {
@@ -11,8 +11,6 @@ interface Customer extends MerchantCustomerRecord {
   merchant: string;
 }
 
-const getDateInDays = (days: number) => getTimeText(-days).slice(0, 10);
-const DAY_MS = 86_400_000;
 const SOON_DAYS = 30;
 /** Whether the day is near, and how many days are left. */
 function checkDueDate(day: string) {
@@ -47,12 +45,12 @@ export const merchantCarRecords = createResettableRows<Customer>(() =>
       car_frame: 'LHL71808XKN012345',
       bx_com_id: '',
       bx_com: '安途财险',
-      bx_start: getDateInDays(-345),
-      bx_end: getDateInDays(20),
+      bx_start: getDateText(345),
+      bx_end: getDateText(-20),
       by_km: '10000',
       yi_by_km: '8200',
-      by_last: getDateInDays(-160),
-      by_next: getDateInDays(25),
+      by_last: getDateText(160),
+      by_next: getDateText(-25),
       jqx_ccs: 'YES' as const,
       szx: 'YES' as const,
       sjx: 'YES' as const,
@@ -71,12 +69,12 @@ export const merchantCarRecords = createResettableRows<Customer>(() =>
       car_frame: 'LAX64708XLG067890',
       bx_com_id: '',
       bx_com: '川盾财险',
-      bx_start: getDateInDays(-100),
-      bx_end: getDateInDays(265),
+      bx_start: getDateText(100),
+      bx_end: getDateText(-265),
       by_km: '5000',
       yi_by_km: '1200',
-      by_last: getDateInDays(-30),
-      by_next: getDateInDays(150),
+      by_last: getDateText(30),
+      by_next: getDateText(-150),
       jqx_ccs: 'YES' as const,
     },
   ].map(fields => createCustomer({ ...fields, user: demoGuids.merchant, merchant: 'shop-1' })),

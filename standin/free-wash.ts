@@ -1,8 +1,8 @@
 import type { UserService } from '@/widget/script/url';
 import { coupons } from './coupons';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { getTimeText } from './money';
 import { findShop, getShopsNear } from './shops';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows, type User, users } from './world';
 
 interface Review {

@@ -1,8 +1,9 @@
 import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
-import { refund, getTimeText } from './money';
+import { refund } from './money';
 import { addServiceOrder, prepareServiceOrderBill, expireAndListServiceOrders } from './service-orders';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
 /** The fuel card of each user's last order, paid or not. */

@@ -2,71 +2,9 @@ import Big from 'big.js';
 import { type Context, Hono } from 'hono';
 import { html } from 'hono/html';
 import { fuelOrders, getStationPrices, getStationName, findTelByAuthCode } from './fuel';
-import { getTimeText } from './money';
+import { createFormPage } from './html-pages';
+import { getTimeText } from './times';
 import { users } from './world';
-
-type Content = ReturnType<typeof html>;
-export const createHtmlPage = (title: string, content: Content | Content[]) =>
-  html`<!doctype html>
-    <html lang="zh-CN">
-      <meta charset="utf-8" />
-      <meta name="viewport" content="width=device-width, initial-scale=1" />
-      <title>${title}</title>
-      <style>
-        body {
-          margin: 0;
-          padding: 20px;
-          background: #f4f6fa;
-          font:
-            15px/1.6 system-ui,
-            sans-serif;
-          color: #1d2433;
-        }
-        h1 {
-          margin: 0 0 4px;
-          font-size: 18px;
-        }
-        p {
-          color: #8a93a5;
-        }
-        fieldset {
-          margin: 0 0 12px;
-          padding: 12px;
-          border: 0;
-          border-radius: 12px;
-          background: #fff;
-        }
-        legend {
-          float: left;
-          width: 100%;
-          margin-bottom: 6px;
-          color: #8a93a5;
-          font-size: 13px;
-        }
-        label {
-          display: block;
-          clear: both;
-          padding: 6px 0;
-        }
-        input[type='number'] {
-          width: 100%;
-          box-sizing: border-box;
-          border: 0;
-          outline: 0;
-          font: 600 28px system-ui;
-        }
-        button {
-          width: 100%;
-          height: 46px;
-          border: 0;
-          border-radius: 23px;
-          background: #ff8a34;
-          color: #fff;
-          font: inherit;
-        }
-      </style>
-      ${content}
-    </html>`;
 
 const cashierUrls: Record<string, string> = { 微信支付: '/wxpay/cashier', 支付宝: '/alipay/gateway' };
 const PAID = '支付成功';
@@ -90,7 +28,7 @@ export const fuelPayServer = new Hono()
     const found = readVisit(c);
     if (!found)
       return c.html(
-        createHtmlPage(
+        createFormPage(
           '加油支付',
           html`<h1>暂时不能支付</h1>
             <p>没有识别到您的身份或油枪，请返回重新选择。</p>`,
@@ -98,7 +36,7 @@ export const fuelPayServer = new Hono()
       );
     const { row, gasId, gunNo } = found;
     return c.html(
-      createHtmlPage(
+      createFormPage(
         '加油支付',
         html`<h1>${getStationName(gasId)}</h1>
           <p>${gunNo}号枪 · ${row.oilName} · ¥${row.priceYfq}/升</p>

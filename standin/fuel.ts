@@ -3,8 +3,8 @@ import type { FuelQuotaDeduction } from '@/screens/energy/fuel/requests';
 import type { FuelPlatformOrder, FuelPriceRow, FuelStation } from '@/widget/script/fuel';
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
-import { getTimeText } from './money';
 import { getPositionAtDistance } from './shops';
+import { getTimeText } from './times';
 import { demoGuids, getDemoUser, createResettableRows } from './world';
 
 const names = [

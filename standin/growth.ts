@@ -1,4 +1,4 @@
-import { getTimeText } from './money';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows, type User } from './world';
 
 /** Growth points (成长值) that users gained each month. */

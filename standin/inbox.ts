@@ -1,4 +1,4 @@
-import { getTimeText } from './money';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows } from './world';
 
 /** 1: system message, 2: recommendation. */

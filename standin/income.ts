@@ -13,10 +13,10 @@ import {
   type Movement,
   movements,
   getMovements,
-  getTimeText,
   TO_WALLET,
   sumMovements,
 } from './money';
+import { getTimeText, getDateText } from './times';
 import { isAmount, isPage, getMonthLedger, getMovementsNewestFirst, getPageOrRefusal } from './wallet';
 import { type User, users } from './world';
 
@@ -34,8 +34,7 @@ function splitIncome(rows: Movement[]) {
     otherIncome: sumIncome(rows.filter(row => !sales.includes(row) && !training.includes(row))),
   };
 }
-const getYesterdaysIncomeRows = (user?: User) =>
-  getIncomeRows(user).filter(createPeriodFilter(getTimeText(1).slice(0, 10)));
+const getYesterdaysIncomeRows = (user?: User) => getIncomeRows(user).filter(createPeriodFilter(getDateText(1)));
 const getThisMonthsIncomeRows = (user?: User) =>
   getIncomeRows(user).filter(createPeriodFilter(getTimeText().slice(0, 7)));
 

@@ -3,9 +3,9 @@ import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { subscribeToInvitees } from './invitee-events';
-import { getTimeText } from './money';
 import { getAddresses } from './profile';
 import { createTrackingNumber } from './shipments';
+import { getTimeText, getDateText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
 /** How many of each user's invitees bought a package. */
@@ -109,8 +109,8 @@ function openStatus(user?: User) {
   const to = user?.guid === demoGuids.merchant ? 2 : -20;
   return {
     is_open: user?.guid === demoGuids.partner ? 0 : user?.guid === demoGuids.merchant ? 2 : 1,
-    start_time: getTimeText(from).slice(0, 10),
-    end_time: getTimeText(to).slice(0, 10),
+    start_time: getDateText(from),
+    end_time: getDateText(to),
   };
 }
 

@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto';
 import type {
   AlarmSwitch,
   DriveBehaviourReport,
@@ -10,7 +9,9 @@ import type {
 } from '@/screens/vehicles/kelvard/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
-import { calculateBalance, prepareBill, getTimeText } from './money';
+import { hashByte, md5 } from './md5';
+import { calculateBalance, prepareBill } from './money';
+import { DAY_MS, formatDate, getTimeText, getDateText } from './times';
 import {
   registerVehicleFigures,
   subscribeToTransfers,
@@ -32,14 +33,13 @@ export interface Device {
   paidUntil: number;
   paidDays: number;
 }
-const DAY_MS = 86_400_000,
-  YEAR_DAYS = 365;
+const YEAR_DAYS = 365;
 const createDevice = (number: string, user: string, boundDays: number, leftDays: number): Device => ({
   number,
   code: number.slice(-4),
   user,
   order: user && `SC${number.slice(-8)}`,
-  boughtOn: getTimeText(boundDays + 5).slice(0, 10),
+  boughtOn: getDateText(boundDays + 5),
   boundAt: getTimeText(boundDays),
   paidUntil: Date.now() + leftDays * DAY_MS,
   paidDays: boundDays + leftDays,
@@ -131,7 +131,6 @@ const toTravelCar = (vehicle: Vehicle): TravelCar => {
 const deletedTrips = createResettableRows<string>(() => []);
 const formatMinutes = (minutes: number) =>
   `${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`;
-const hashByte = (text: string) => createHash('md5').update(text).digest()[0]!;
 const getTripMinutes = (day: number, i = 0) => 18 + ((day + i * 7) % 25);
 const METRES_A_MINUTE = 610;
 type Trip = ObdTripRecord & { pointCount: number };
@@ -165,7 +164,7 @@ function getTripsOn(number: string, date: string): Trip[] {
 }
 /** Trips of today and of `earlierDays` days before. */
 const getRecentTrips = (number: string, earlierDays = 0) =>
-  Array.from({ length: earlierDays + 1 }, (_, ago) => getTripsOn(number, getTimeText(ago).slice(0, 10))).flat();
+  Array.from({ length: earlierDays + 1 }, (_, ago) => getTripsOn(number, getDateText(ago))).flat();
 const roundToTenth = (number: number) => Number(number.toFixed(1));
 const sumKilometres = (trips: Trip[]) => roundToTenth(trips.reduce((sum, { miles }) => sum + miles, 0) / 1000);
 
@@ -293,14 +292,7 @@ export const kelvardDeviceHandlers = {
   'Obd/otherMoney': ({ obd, money, encryptData, orderNum }, { user }) => {
     const foundDevice = kelvardDevices.find(one => one.number === obd);
     if (!user || !foundDevice) return refuseUnknownDevice();
-    if (
-      encryptData !==
-        createHash('md5')
-          .update(user.guid + money)
-          .digest('hex') ||
-      money !== DATA_PLAN_YUAN
-    )
-      return refuse('订单信息有误');
+    if (encryptData !== md5(user.guid + money) || money !== DATA_PLAN_YUAN) return refuse('订单信息有误');
     return prepareBill(user, {
       amount: DATA_PLAN_YUAN,
       name: 'MireloKelvard流量费',
@@ -365,9 +357,7 @@ export const kelvardDeviceHandlers = {
     return {};
   },
   'Obd/getDriveLog': ({ obd, st, et }, { user }) => {
-    const trip =
-      findOwnDevice(obd, user) &&
-      getTripsOn(obd, getTimeText((Date.now() - Number(st)) / DAY_MS).slice(0, 10)).find(one => one.fir_time === st);
+    const trip = findOwnDevice(obd, user) && getTripsOn(obd, formatDate(Number(st))).find(one => one.fir_time === st);
     if (!trip) return refuseUnknownDevice();
     // Speeds in km/h, with a stretch of speeding.
     const speeds = [26, 38, 55, 72, 95, 110, 128, 60];

@@ -1,6 +1,7 @@
 import type { UserService, WashService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { drawPicture } from './pictures';
+import { SECOND_MS } from './times';
 import { demoGuids, createResettableRows } from './world';
 
 const participants = createResettableRows<{ user: string }>(() => [
@@ -8,8 +9,7 @@ const participants = createResettableRows<{ user: string }>(() => [
   { user: demoGuids.partner },
 ]);
 const MERCHANT_LEVEL = 4;
-const SECOND_MS = 1000,
-  MINUTE_S = 60,
+const MINUTE_S = 60,
   DAY_S = 86_400;
 
 /** End of the activity: soon for the demo partner. */

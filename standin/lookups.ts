@@ -1,7 +1,7 @@
-import { createHash } from 'node:crypto';
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
 import { getMoreServiceGroups } from './launch-buttons';
+import { hashByte } from './md5';
 
 /** Cities with driving bans by the plate's last digit (限行). */
 const restrictedCities: Record<string, { code: string; area: string }> = {
@@ -37,7 +37,7 @@ export const lookupHandlers = {
   },
   'Jisu/licenceQuery': ({ licensenumber, licenseid }) => {
     if (!LICENCE_PATTERN.test(licensenumber)) return { status: 202 };
-    const score = (createHash('md5').update(licensenumber).digest()[0]! % 4) * 3;
+    const score = (hashByte(licensenumber) % 4) * 3;
     return {
       status: 0,
       result: {

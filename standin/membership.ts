@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto';
 import type { MemberBenefit, MemberItem, MemberPackage } from '@/screens/promotions/membership/requests';
 import type { UserService } from '@/widget/script/url';
 import { isSameCity } from './cities';
@@ -6,9 +5,11 @@ import { type Coupon, coupons, type CouponType, giveCoupon, getCouponState } fro
 import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { notifyInviteeListeners } from './invitee-events';
-import { formatTime, prepareBill, getTimeText } from './money';
+import { md5 } from './md5';
+import { prepareBill } from './money';
 import { giveYearOfRescue } from './rescue';
 import { createTrackingNumber } from './shipments';
+import { DAY_MS, formatDate, getDateText } from './times';
 import { demoGuids, MEMBER_LEVEL, createResettableRows, update, type User } from './world';
 
 const WASH_PACKAGE_GUID = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
@@ -127,7 +128,7 @@ const memberships = createResettableRows<Membership>(() => [
   {
     user: demoGuids.owner,
     packageGuid: 'meal-car',
-    end: getTimeText(-214).slice(0, 10),
+    end: getDateText(-214),
     items: [
       {
         pic_path: 'goods/机油.png',
@@ -164,7 +165,7 @@ const memberships = createResettableRows<Membership>(() => [
   {
     user: demoGuids.partner,
     packageGuid: WASH_PACKAGE_GUID,
-    end: getTimeText(-90).slice(0, 10),
+    end: getDateText(-90),
     items: [],
     benefits: createBenefits(),
   },
@@ -185,7 +186,7 @@ const memberRights = [
   ['积分加倍', '签到红包按万分之五发放'],
 ] as const;
 
-const YEAR_MS = 365 * 86_400_000;
+const YEAR_MS = 365 * DAY_MS;
 /** Adds a year of membership, with gifts. */
 export function addMembership(user: User, memberPackage: Package, order: string, city: string) {
   if (user.level < MEMBER_LEVEL) {
@@ -206,15 +207,13 @@ export function addMembership(user: User, memberPackage: Package, order: string,
   memberships.push({
     user: user.guid,
     packageGuid: memberPackage.meal_guid,
-    end: formatTime(from + YEAR_MS).slice(0, 10),
+    end: formatDate(from + YEAR_MS),
     items: [...items, ...(old?.items ?? [])],
     benefits: createBenefits(),
   });
   if (memberPackage.hasRescue) giveYearOfRescue(user, order);
   addGrowth(user, Number(memberPackage.meal_price));
 }
-
-const md5 = (text: string) => createHash('md5').update(text).digest('hex');
 
 export const membershipHandlers = {
   'Member/getEquityPic': () => [1, 2, 3].map(i => `/picture/pic/member-${i}.jpg`),

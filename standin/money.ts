@@ -2,6 +2,7 @@ import Big from 'big.js';
 import { awaitedEarnings, earnings, INVITATION_INCOME, merchantInvitees, transfers } from './example-earnings';
 import { refuse } from './handlers';
 import { createListeners } from './listeners';
+import { formatTime, getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User, users } from './world';
 
 /**
@@ -18,15 +19,6 @@ export interface Movement {
   /** When income was earned, if credited later. No balance includes it before `time`. */
   earnedAt?: string;
 }
-
-const padTwo = (number: number) => String(number).padStart(2, '0');
-/** 2026-12-08 09:05:03 */
-export function formatTime(time: number) {
-  const date = new Date(time);
-  return `${date.getFullYear()}-${padTwo(date.getMonth() + 1)}-${padTwo(date.getDate())} ${padTwo(date.getHours())}:${padTwo(date.getMinutes())}:${padTwo(date.getSeconds())}`;
-}
-/** Text of the time `daysAgo` days ago. */
-export const getTimeText = (daysAgo = 0) => formatTime(Date.now() - daysAgo * 86_400_000);
 
 const createMovement = (
   purse: Purse,
@@ -188,7 +180,7 @@ export function prepareBill(
   { amount, name, goodsCode, number: orderNumber, createdAt = Date.now(), red = 0, onPaid = () => {} }: NewBill,
   payWay = 'BAGEPAY',
 ) {
-  const number = orderNumber || `${Date.now()}${padTwo(bills.length % 100)}`;
+  const number = orderNumber || `${Date.now()}${String(bills.length % 100).padStart(2, '0')}`;
   let bill = findBill(number);
   if (bill && (bill.user !== user.guid || bill.goodsCode !== goodsCode)) return refuse('订单不存在');
   if (bill?.isPaid) return refuse('订单已支付');

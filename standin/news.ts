@@ -1,7 +1,7 @@
 import type { NewsArticle } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
-import { getTimeText } from './money';
+import { getTimeText } from './times';
 import { createResettableRows } from './world';
 
 const headlines = [

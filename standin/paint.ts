@@ -5,8 +5,9 @@ import type { UserService } from '@/widget/script/url';
 import { setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { findBill, cancelBill, prepareBill, addExampleBill, payFromWallet, refund, getTimeText } from './money';
+import { findBill, cancelBill, prepareBill, addExampleBill, payFromWallet, refund } from './money';
 import { consumePayPasswordCheck } from './payment';
+import { getTimeText } from './times';
 import { getPlate, getVehicles } from './vehicles';
 import { demoGuids, createResettableRows, update, type User } from './world';
 

@@ -3,8 +3,8 @@ import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
-import { getTimeText } from './money';
 import { createTrackingNumber } from './shipments';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
 interface Application extends ApplicationRecord {

@@ -4,14 +4,14 @@ import { HOME_CITY_CODE, findOrRegisterUser } from './account';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { addMembership, findMemberPackage } from './membership';
-import { addExampleBill, formatTime } from './money';
+import { addExampleBill } from './money';
 import { PARTNER_PRICE_YUAN } from './partner-prices';
 import { makePartner } from './partners';
 import { getInvitees } from './team';
+import { DAY_MS, formatDate, formatTime } from './times';
 import { demoGuids, createResettableRows, type User, users } from './world';
 
-const DAY_MS = 86_400_000,
-  CAMPAIGN_DAYS = 90,
+const CAMPAIGN_DAYS = 90,
   EXTENSION_DAYS = 30,
   MEMBER_GOAL = 10,
   PARTNER_GOAL = 5;
@@ -54,7 +54,7 @@ function progressOf(one: Entrant): PartnerProgress {
   const partner = inviteesDuring(one, invitee => invitee.partnerSince);
   const daysLeft = Math.max(0, Math.ceil((end - Date.now()) / DAY_MS));
   const missing = [Math.max(0, MEMBER_GOAL - vip.length), Math.max(0, PARTNER_GOAL - partner.length)] as const;
-  const [from, to] = [start, end].map(time => formatTime(time).slice(0, 10));
+  const [from, to] = [start, end].map(formatDate);
   return {
     display: 'YES',
     partner_num: partner.length,

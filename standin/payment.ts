@@ -3,6 +3,7 @@ import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
 import { getServerFailure } from './failure';
 import { type Handlers, refuse } from './handlers';
+import { createHtmlPage } from './html-pages';
 import { findBill, prepareBill, payFromWallet, settleBill } from './money';
 import { createResettableRows, type User } from './world';
 
@@ -44,14 +45,11 @@ export const paymentHandlers = {
 
 /** The web page that opens a payment app. */
 const createCashierPage = (appName: string, nextUrl = '') =>
-  html`<!doctype html>
-    <html lang="zh-CN">
-      <meta charset="utf-8" />
-      <meta name="viewport" content="width=device-width, initial-scale=1" />
-      ${nextUrl && html`<meta http-equiv="refresh" content="0; url=${nextUrl}" />`}
-      <title>${appName}</title>
-      <p style="padding: 120px 20px; text-align: center; font: 15px system-ui">正在打开${appName}…</p>
-    </html>`;
+  createHtmlPage(
+    appName,
+    html`${nextUrl && html`<meta http-equiv="refresh" content="0; url=${nextUrl}" />`}
+      <p style="padding: 120px 20px; text-align: center; font: 15px system-ui">正在打开${appName}…</p>`,
+  );
 
 /** Delay of payment messages with the failure `late`. */
 const PAYMENT_DELAY_MS = 10_000;

@@ -4,15 +4,14 @@ import type { SrbVehicle } from '@/screens/mutual-aid/plan/requests';
 import type { UserService } from '@/widget/script/url';
 import { type AidCase, aidCases, OTHER_MEMBERS, getCasesWithSharedCost, calculateShare } from './aid-cases';
 import { type Handlers, refuse } from './handlers';
-import { calculateBalance, prepareBill, hasPaid, payFromWallet, getTimeText } from './money';
+import { calculateBalance, prepareBill, hasPaid, payFromWallet } from './money';
 import { notices, planTexts, questions } from './plan-texts';
+import { DAY_MS, getTimeDaysAgo, formatDate, formatTime, getTimeText, getDateText } from './times';
 import { vehicles, getVehicles } from './vehicles';
 import { demoGuids, createResettableRows, type User } from './world';
 
-const DAY_MS = 86_400_000;
 const OBSERVATION_DAYS = 30;
 const countDaysSince = (time: number) => Math.floor((Date.now() - time) / DAY_MS);
-const daysAgo = (days: number) => Date.now() - days * DAY_MS;
 
 /** A vehicle that has joined the mutual-aid plan. */
 export interface PlanVehicle {
@@ -36,18 +35,18 @@ const NO_PHOTOS = { photos: '', photoState: 'NO', photoRejectionReason: '' } as 
 export const planVehicles = createResettableRows<PlanVehicle>(() => [
   {
     car_guid: 'car-1',
-    joinedAt: daysAgo(236),
-    protectedSince: daysAgo(206),
+    joinedAt: getTimeDaysAgo(236),
+    protectedSince: getTimeDaysAgo(206),
     isSigned: true,
     photos: createPhotoNames('car-1', 9),
     photoState: 'YES',
     photoRejectionReason: '',
   },
-  { car_guid: 'car-2', joinedAt: daysAgo(5), isSigned: false, ...NO_PHOTOS },
+  { car_guid: 'car-2', joinedAt: getTimeDaysAgo(5), isSigned: false, ...NO_PHOTOS },
   {
     car_guid: 'car-5',
-    joinedAt: daysAgo(96),
-    protectedSince: daysAgo(66),
+    joinedAt: getTimeDaysAgo(96),
+    protectedSince: getTimeDaysAgo(66),
     isSigned: false,
     photos: createPhotoNames('car-5', 8),
     photoState: 'YES',
@@ -55,7 +54,7 @@ export const planVehicles = createResettableRows<PlanVehicle>(() => [
   },
   {
     car_guid: 'car-6',
-    joinedAt: daysAgo(15),
+    joinedAt: getTimeDaysAgo(15),
     isSigned: false,
     photos: createPhotoNames('car-6', 8),
     photoState: 'FAIL',
@@ -63,7 +62,7 @@ export const planVehicles = createResettableRows<PlanVehicle>(() => [
   },
   {
     car_guid: 'car-7',
-    joinedAt: daysAgo(12),
+    joinedAt: getTimeDaysAgo(12),
     isSigned: true,
     photos: createPhotoNames('car-7', 8),
     photoState: 'WAIT',
@@ -106,8 +105,7 @@ export const sumVehicleShares = (one: AidCase, cars: PlanVehicle[]) =>
   calculateShare(one).times(
     cars.filter(
       ({ car_guid, protectedSince = Infinity }) =>
-        (!one.user || getVehicleOwnerGuid(car_guid) !== one.user) &&
-        getTimeText((Date.now() - protectedSince) / DAY_MS) < one.assessedAt,
+        (!one.user || getVehicleOwnerGuid(car_guid) !== one.user) && formatTime(protectedSince) < one.assessedAt,
     ).length,
   );
 /** A vehicle's balance: top-ups minus shares of claims. */
@@ -168,7 +166,7 @@ function toSrbVehicle({ car_guid, car_num }: { car_guid: string; car_num: string
     tip: '余额较低，请及时充值',
     img_status: car.photoState,
     is_sign: car.isSigned ? 'YES' : 'NO',
-    join_time: getTimeText((Date.now() - car.joinedAt) / DAY_MS).slice(0, 10),
+    join_time: formatDate(car.joinedAt),
   };
 }
 
@@ -186,7 +184,7 @@ const getPublishedCases = () =>
     .slice(-PUBLISHED_CASES)
     .map(one => ({
       car_num: `${one.car_num.slice(0, 4)}***`,
-      join_time: getTimeText(one.join_day).slice(0, 10),
+      join_time: getDateText(one.join_day),
       danger_time: one.time.slice(0, 10),
       danger_addr: one.place,
       user_positon: one.part,

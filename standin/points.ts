@@ -1,7 +1,8 @@
 import type { EtcOrder } from '@/screens/partner/points/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, slicePage } from './handlers';
-import { calculateBalance, getMovements, getTimeText } from './money';
+import { calculateBalance, getMovements } from './money';
+import { getTimeText } from './times';
 import { demoGuids } from './world';
 
 const PAGE_SIZE = 12;

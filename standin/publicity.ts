@@ -3,8 +3,8 @@ import type { UserService } from '@/widget/script/url';
 import { type AidCase, sumRepairPrices, getCasesWithSharedCost, calculateShare } from './aid-cases';
 import { toPublicCase } from './claims';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { getTimeText } from './money';
 import { countPeopleInPlan, getPlanVehicles, calculatePlanFunds, sumVehicleShares, sumAmounts } from './plan';
+import { DAY_MS, getTimeText, getDateText } from './times';
 
 const PAGE_ROWS = 10;
 const pageOf = (rows: AidCase[], page: string) => ({
@@ -46,7 +46,7 @@ export const publicityHandlers = {
     const cars = getPlanVehicles(user);
     if (!user || !cars.length) return refuse('您还没有加入Sorbel');
     const joined = Math.min(...cars.map(car => car.joinedAt));
-    const days = Math.floor((Date.now() - joined) / 86_400_000);
+    const days = Math.floor((Date.now() - joined) / DAY_MS);
     const ownCases = getCasesWithSharedCost().filter(one => one.user === user.guid);
     const savedYuan = (one: AidCase) =>
       sumRepairPrices(one)
@@ -57,7 +57,7 @@ export const publicityHandlers = {
     const costliestCase = ownCases.toSorted((a, b) => sumRepairPrices(b).cmp(sumRepairPrices(a)))[0];
     return {
       share_code: user.share_code,
-      join_time: getTimeText(days).slice(0, 10),
+      join_time: getDateText(days),
       rank: countPeopleInPlan() - days * 20,
       days,
       is_danger: ownCases.length ? 'YES' : 'NO',

@@ -1,5 +1,6 @@
 import { addGrowth } from './growth';
-import { findBill, subscribeToOrders, addMovement, getTimeText } from './money';
+import { findBill, subscribeToOrders, addMovement } from './money';
+import { getDateText } from './times';
 import { demoGuids, createResettableRows, type User, users } from './world';
 
 /** Rewards for tasks in bamboo and growth points, once (`isOnce`) or every day. */
@@ -16,17 +17,16 @@ const givenRewards = createResettableRows<{ user: string; task: Task; day: strin
   (['完善个人信息', '实名认证'] as const).map(task => ({ user: demoGuids.owner, task, day: '' })),
 );
 
-const getToday = () => getTimeText().slice(0, 10);
 /** Whether the user has this reward; for daily tasks, today's. */
 export const isRewarded = (user: User, task: Task) =>
   givenRewards.some(
-    row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === getToday()),
+    row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === getDateText()),
   );
 /** Gives the reward if it is due. */
 export function giveReward(user: User, task: Task) {
   if (isRewarded(user, task)) return;
   const { bamboo, growth } = rewards[task];
-  givenRewards.push({ user: user.guid, task, day: getToday() });
+  givenRewards.push({ user: user.guid, task, day: getDateText() });
   addMovement(user, 'bamboo', 'IN', bamboo, task);
   addGrowth(user, growth);
 }

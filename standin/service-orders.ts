@@ -11,7 +11,8 @@ import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons } from './cou
 import { registerPendingDecisions } from './decisions';
 import { addGrowth } from './growth';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { cancelBill, prepareBill, addMovement, refund, formatTime, getTimeText } from './money';
+import { cancelBill, prepareBill, addMovement, refund } from './money';
+import { MINUTE_MS, DAY_MS, formatTime, getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
 type State = '待付款' | '办理中' | '已完成' | '办理失败' | '用户取消' | '已过期';
@@ -43,8 +44,6 @@ const goodsByType: Record<OrderType, [code: string, name: string]> = {
   nianshen: ['NJ', '车辆年检'],
   youka: ['YK', '加油卡充值'],
 };
-const MINUTE_MS = 60_000,
-  DAY_MS = 24 * 60 * MINUTE_MS;
 const paymentTimeMs: Record<OrderType, number> = { weizhang: 15 * MINUTE_MS, nianshen: DAY_MS, youka: DAY_MS };
 
 export const createViolationDetail = (

@@ -4,10 +4,11 @@ import { findCompanyPageLink } from './company-pages';
 import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { subscribeToInvitees } from './invitee-events';
-import { calculateBalance, addMovement, getTimeText } from './money';
+import { calculateBalance, addMovement } from './money';
 import { findTracking } from './shipments';
 import { toRepairShop, getShopsNear } from './shops';
 import { getInvitees } from './team';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows } from './world';
 
 /** Shops by province, city and district. */

@@ -1,8 +1,7 @@
 import type { LogisticsInfo } from '@/widget/requests';
-import { getTimeText } from './money';
+import { HOUR_MS, formatTime } from './times';
 
 const HOURS_PER_DAY = 24;
-const HOUR_MS = 3_600_000;
 const PREFIX = 'MR';
 
 /** Creates a tracking number. `findTracking` computes the progress from the time in it. */
@@ -34,7 +33,7 @@ export function findTracking(com: string, code: string): LogisticsInfo {
     .reverse()
     .map(({ timestamp, context }) => ({
       context,
-      time: getTimeText((Date.now() - timestamp) / HOUR_MS / HOURS_PER_DAY),
+      time: formatTime(timestamp),
     }));
   return {
     showapi_res_code: 0,

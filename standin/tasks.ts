@@ -3,16 +3,16 @@ import type { UserService } from '@/widget/script/url';
 import { addGrowth, getGrowthByMonth, getGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { reviews } from './mall/goods';
-import { calculateBalance, bills, addMovement, getTimeText } from './money';
+import { calculateBalance, bills, addMovement } from './money';
 import { getOrCreateProfile } from './profile';
 import { isRewarded, rewards, type Task } from './rewards';
+import { getDateText } from './times';
 import { demoGuids, MEMBER_LEVEL, createResettableRows, type User } from './world';
 
 /** Days on which users checked in (签到). */
 const checkIns = createResettableRows<{ user: string; day: string }>(() =>
-  [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: demoGuids.owner, day: getTimeText(daysAgo).slice(0, 10) })),
+  [9, 8, 7, 5, 4, 3, 2, 1].map(daysAgo => ({ user: demoGuids.owner, day: getDateText(daysAgo) })),
 );
-const today = () => getTimeText().slice(0, 10);
 const checkInDaysOf = (user: User) => checkIns.filter(row => row.user === user.guid).map(({ day }) => day);
 const REWARD = { bnum: 10, gnum: 5 };
 
@@ -43,10 +43,10 @@ function tasksOf(user: User): TaskGroup[] {
   const { sex, identity } = getOrCreateProfile(user);
   const hasBought = bills.some(
     ({ user: buyer, goodsCode, isPaid, time }) =>
-      buyer === user.guid && goodsCode === 'SHOP' && isPaid && time.startsWith(today()),
+      buyer === user.guid && goodsCode === 'SHOP' && isPaid && time.startsWith(getDateText()),
   );
   const hasReviewed = reviews.some(
-    ({ user_name, create_time }) => user_name === user.name && create_time.startsWith(today()),
+    ({ user_name, create_time }) => user_name === user.name && create_time.startsWith(getDateText()),
   );
   const toTaskRow = (task_name: Task, isComplete = false) => ({
     ico: `${task_name}.png`,
@@ -107,7 +107,7 @@ export const taskHandlers = {
     const days = checkInDaysOf(user);
     return {
       data: {
-        is_sign: Number(days.includes(today())),
+        is_sign: Number(days.includes(getDateText())),
         count_sign: days.length,
         growth: getGrowth(user),
         bamboo: calculateBalance(user, 'bamboo').toNumber(),
@@ -116,8 +116,8 @@ export const taskHandlers = {
     };
   },
   'My/sign': (_, { user }) => {
-    if (!user || checkInDaysOf(user).includes(today())) return refuse('今天已经签到');
-    checkIns.push({ user: user.guid, day: today() });
+    if (!user || checkInDaysOf(user).includes(getDateText())) return refuse('今天已经签到');
+    checkIns.push({ user: user.guid, day: getDateText() });
     addMovement(user, 'bamboo', 'IN', REWARD.bnum, '每日签到');
     addGrowth(user, REWARD.gnum);
     return { data: REWARD };

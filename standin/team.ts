@@ -5,8 +5,9 @@ import { HOME_CITY_CODE } from './account';
 import { newMemberDaysAgo, merchantInvitees } from './example-earnings';
 import { type Handlers, refuse } from './handlers';
 import { kelvardDevices } from './kelvard';
-import { getPurchaseBills, formatTime, getTimeText } from './money';
+import { getPurchaseBills } from './money';
 import { calculatePlanBalance, getPlanVehicles, sumAmounts } from './plan';
+import { DAY_MS, formatTime, getTimeText } from './times';
 import { demoGuids, MEMBER_LEVEL, createResettableRows, update, type User, users } from './world';
 
 /** A member of a partner's team, at any level. */
@@ -127,7 +128,7 @@ function createPerson(
 export const isThisMonth = (time = '') => time.startsWith(getTimeText().slice(0, 7));
 const daysSinceMonthStart = () => {
   const now = new Date();
-  return (now.getTime() - new Date(now.getFullYear(), now.getMonth(), 1).getTime()) / 86_400_000;
+  return (now.getTime() - new Date(now.getFullYear(), now.getMonth(), 1).getTime()) / DAY_MS;
 };
 /** The demo partner's invitees who became members lately, by index; the first is a partner now. */
 const newMemberIndexes = [11, 1, 5, 9, 13, 14];
@@ -146,7 +147,7 @@ function createTeam() {
     level = added.flatMap(({ guid, joinedAt }, i) =>
       Array.from({ length: counts[i]! }, () => ({
         inviterGuid: guid,
-        days: (Date.now() - Date.parse(joinedAt)) / 86_400_000,
+        days: (Date.now() - Date.parse(joinedAt)) / DAY_MS,
       })),
     );
     team.push(...added);

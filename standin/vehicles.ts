@@ -5,8 +5,8 @@ import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { createListeners } from './listeners';
-import { getTimeText } from './money';
 import { uploadedFiles } from './storage';
+import { getDateText } from './times';
 import { demoGuids, isSmsCodeCorrect, createResettableRows, update, type User, users } from './world';
 
 type VehicleCounts = Pick<VehicleRecord, 'route' | 'wz' | 'danger'>;
@@ -27,8 +27,6 @@ const EMPTY_LICENCE = {
 };
 const LICENCE_PHOTOS = { authimg: 'card/licence-front.png', authimg2: 'card/licence-back.png' };
 
-const getDateDaysAgo = (days: number) => getTimeText(days).slice(0, 10);
-
 export const vehicles = createResettableRows<Vehicle>(() => [
   {
     // Its inspection is overdue, but the car is new enough to need no test at a station (六年免检).
@@ -47,8 +45,8 @@ export const vehicles = createResettableRows<Vehicle>(() => [
     car_model: '远途牌YT6470',
     engine_num: 'E4T15B20883',
     frame_num: 'LYT64708XN1006621',
-    reg_time: getDateDaysAgo(1682),
-    fz_time: getDateDaysAgo(1680),
+    reg_time: getDateText(1682),
+    fz_time: getDateText(1680),
     ...LICENCE_PHOTOS,
   },
   {

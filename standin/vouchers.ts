@@ -12,8 +12,9 @@ import { isCollected } from './collections';
 import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { calculateBalance, cancelBill, prepareBill, addExampleBill, refund, settleBill, getTimeText } from './money';
+import { calculateBalance, cancelBill, prepareBill, addExampleBill, refund, settleBill } from './money';
 import { toMerchantItem, type Shop, findShop, shops, getShopsNear } from './shops';
+import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
 const getSentPosition = ({ lat, lng }: { lat: string; lng: string }) => ({ lat: Number(lat), lng: Number(lng) });

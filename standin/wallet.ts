@@ -1,10 +1,10 @@
-import { createHash } from 'node:crypto';
 import Big from 'big.js';
 import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/requests';
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { sendMessage } from './inbox';
+import { md5 } from './md5';
 import {
   calculateBalance,
   bills,
@@ -13,11 +13,11 @@ import {
   type Movement,
   getMovements,
   type Purse,
-  getTimeText,
   sumMovements,
 } from './money';
 import { WARRIOR_DEPOSIT_YUAN, PARTNER_PRICE_YUAN } from './partner-prices';
 import { getResidentCityFields } from './signatures';
+import { getTimeText, getDateText } from './times';
 import { demoGuids, createResettableRows, update, type User, users } from './world';
 
 const PAGE_SIZE = 12;
@@ -132,10 +132,7 @@ registerPendingDecisions('提现', () =>
 const MIN_WITHDRAWAL_YUAN = 100;
 const MAX_AMOUNT_YUAN = 5000;
 const signPrefix = process.env.VITE_WITHDRAWAL_PREFIX || 'demo-';
-const signAmount = ({ guid }: User, money: string) =>
-  createHash('md5')
-    .update(signPrefix + guid + money)
-    .digest('hex');
+const signAmount = ({ guid }: User, money: string) => md5(signPrefix + guid + money);
 export const isAmount = (money: string) => /^\d+(\.\d{1,2})?$/.test(money);
 
 function withdraw(
@@ -179,7 +176,7 @@ function spendBamboo(user: User | undefined, number: string, tip: string) {
 
 function getCoinPurse(user?: User) {
   const interest = getMovements(user, 'coin').filter(row => row.tip === '零钱收益');
-  const yesterday = getTimeText(1).slice(0, 10);
+  const yesterday = getDateText(1);
   return {
     coin_purse: calculateBalance(user, 'coin').toNumber(),
     total_fix: sumMovements(interest, 'IN').toNumber(),

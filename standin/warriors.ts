@@ -6,13 +6,12 @@ import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { sendMessage } from './inbox';
 import { subscribeToInvitees } from './invitee-events';
-import { prepareBill, addExampleBill, refund, getTimeText } from './money';
+import { prepareBill, addExampleBill, refund } from './money';
 import { WARRIOR_DEPOSIT_YUAN, WARRIOR_GROWTH } from './partner-prices';
+import { SECOND_MS, DAY_MS, formatTime } from './times';
 import { demoGuids, createResettableRows, update, type User, users } from './world';
 
-const DAY_MS = 86_400_000,
-  MONTH_DAYS = 30,
-  SECOND_MS = 1000;
+const MONTH_DAYS = 30;
 const PARTNERS_NEEDED = 2;
 
 interface Warrior {
@@ -101,10 +100,7 @@ registerPendingDecisions('勇士组考核', () =>
   getOpenAssessments().map(warrior => ({
     id: warrior.user,
     title: getUserName(warrior.user),
-    details: [
-      `已拓展${warrior.invitedPartnerCount}位合伙人`,
-      `${getTimeText((Date.now() - warrior.end) / DAY_MS)} 结束`,
-    ],
+    details: [`已拓展${warrior.invitedPartnerCount}位合伙人`, `${formatTime(warrior.end)} 结束`],
     buttons: [
       ...createReviewButtons(
         () => {
@@ -188,7 +184,7 @@ export const warriorHandlers = {
   'Partner/warStatus': (_, { user }) => {
     const warrior = findWarrior(user);
     if (!warrior) return refuse('您还没有参加勇士组考核');
-    const formatShortTime = (time: number) => getTimeText((Date.now() - time) / DAY_MS).slice(0, 16);
+    const formatShortTime = (time: number) => formatTime(time).slice(0, 16);
     return {
       warrior_stime: formatShortTime(warrior.start),
       warrior_etime2: formatShortTime(warrior.end),

@@ -5,7 +5,8 @@ import { findNearestCityName, getCityCode } from './cities';
 import { setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { cancelBill, prepareBill, addExampleBill, refund, formatTime, getTimeText } from './money';
+import { cancelBill, prepareBill, addExampleBill, refund } from './money';
+import { MINUTE_MS, DAY_MS, formatTime, getTimeText, getDateText } from './times';
 import { vehicles } from './vehicles';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
@@ -102,8 +103,7 @@ interface Order extends WashTimes {
   reason?: string;
   endTime?: string;
 }
-const MINUTE_MS = 60_000,
-  PAYMENT_TIME_MS = 15 * MINUTE_MS;
+const PAYMENT_TIME_MS = 15 * MINUTE_MS;
 const photos = ['左前', '右前', '右后', '左后'].map(corner => `/picture/REPAIR/suv-green/${corner}.png`);
 const steps: [WashOrderStatus, keyof WashTimes][] = [
   ['WAIT', 'payTime'],
@@ -130,8 +130,8 @@ const orders = createResettableRows<Order>(() => {
       car: 'car-1',
       colour: '绿色',
       addr: '四川省成都市武侯区天府大道北段1700号地下二层B区036',
-      bookTime: `${getTimeText(i - 1).slice(0, 10)} 15:00:00`,
-      createdAt: Date.now() - i * 86_400_000,
+      bookTime: `${getDateText(i - 1)} 15:00:00`,
+      createdAt: Date.now() - i * DAY_MS,
       isPaid: true,
       status,
       price: formatYuan(suvPrice),
@@ -324,7 +324,7 @@ export const washHandlers = {
   'Service/isNotice': () => ({}),
   'Service/order_day': () =>
     ['今天', '明天', '后天'].concat(['', '']).map((name, i) => {
-      const date = getTimeText(-i).slice(0, 10);
+      const date = getDateText(-i);
       return [name || `周${'日一二三四五六'[new Date(date).getDay()]}`, date];
     }),
   'Service/order_time': () =>

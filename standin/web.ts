@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
 import { findCompanyPageText } from './company-pages';
+import { createHtmlPage } from './html-pages';
 import { createCardActivationPage } from './insurance/protection-cards';
 import { createGoodsPage } from './mall/shared-goods';
 import { createMaterialPage } from './share-materials';
@@ -21,6 +22,32 @@ const toArticle = (text?: string[]) =>
   html`<h1>${text[0]}</h1>
     ${text.slice(1).map(paragraph => html`<p>${paragraph}</p>`)}`;
 
+const STYLE = html`<style>
+  body {
+    margin: 0;
+    padding: 20px;
+    font:
+      14px/1.75 system-ui,
+      sans-serif;
+    color: #3d4659;
+  }
+  h1 {
+    font-size: 18px;
+    text-align: center;
+  }
+  h1,
+  h2 {
+    color: #1d2433;
+  }
+  h2 {
+    font-size: 15px;
+  }
+  strong {
+    color: #1c87ff;
+    font-weight: 500;
+  }
+</style>`;
+
 /** The company's web site. Pages without content show their path. */
 export const webServer = new Hono().get('*', c => {
   const path = c.req.path.replace(/^\/web/, '');
@@ -32,38 +59,5 @@ export const webServer = new Hono().get('*', c => {
     createMaterialPage(path, c.req.query('id')) ??
     html`<h1>Mirelo养车</h1>
       <p>这是公司网站的页面 ${path}。接入正式网站后，这里显示网站上的内容。</p>`;
-  return c.html(
-    html`<!doctype html>
-      <html lang="zh-CN">
-        <meta charset="utf-8" />
-        <meta name="viewport" content="width=device-width, initial-scale=1" />
-        <title>Mirelo养车</title>
-        <style>
-          body {
-            margin: 0;
-            padding: 20px;
-            font:
-              14px/1.75 system-ui,
-              sans-serif;
-            color: #3d4659;
-          }
-          h1 {
-            font-size: 18px;
-            text-align: center;
-          }
-          h1,
-          h2 {
-            color: #1d2433;
-          }
-          h2 {
-            font-size: 15px;
-          }
-          strong {
-            color: #1c87ff;
-            font-weight: 500;
-          }
-        </style>
-        ${text}
-      </html>`,
-  );
+  return c.html(createHtmlPage('Mirelo养车', html`${STYLE}${text}`));
 });

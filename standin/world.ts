@@ -1,3 +1,4 @@
+import { getTimeDaysAgo } from './times';
 const resetFunctions: (() => void)[] = [];
 
 /** Creates a table in memory, which `resetWorld` resets. */
@@ -54,8 +55,6 @@ const DEMO_PASSWORD = '9501d7758beb40c9b97f196967e66184e8e3014b7bc683617cea0255f
 /** Level of a new member. */
 export const MEMBER_LEVEL = 5;
 
-const daysAgo = (days: number) => Date.now() - days * 86_400_000;
-
 /** All users, first the demo accounts. */
 export const users = createResettableRows<User>(() =>
   [
@@ -70,7 +69,7 @@ export const users = createResettableRows<User>(() =>
       password: DEMO_PASSWORD,
       payPassword: DEMO_PASSWORD,
       openid: 'wechat-owner',
-      registeredAt: daysAgo(400),
+      registeredAt: getTimeDaysAgo(400),
     },
     {
       guid: 'user-newcomer',
@@ -80,7 +79,7 @@ export const users = createResettableRows<User>(() =>
       header: 'head/zhouxiaoman.png',
       share_code: '880002',
       level: 0,
-      registeredAt: daysAgo(0),
+      registeredAt: getTimeDaysAgo(0),
     },
     {
       guid: 'user-merchant',
@@ -94,7 +93,7 @@ export const users = createResettableRows<User>(() =>
       shopGuid: 'shop-1',
       password: DEMO_PASSWORD,
       payPassword: DEMO_PASSWORD,
-      registeredAt: daysAgo(640),
+      registeredAt: getTimeDaysAgo(640),
     },
     {
       guid: 'user-partner',
@@ -108,7 +107,7 @@ export const users = createResettableRows<User>(() =>
       shopGuid: 'shop-2',
       password: DEMO_PASSWORD,
       payPassword: DEMO_PASSWORD,
-      registeredAt: daysAgo(730),
+      registeredAt: getTimeDaysAgo(730),
     },
   ].map(user => ({ ...user, lastLogin: Date.now() })),
 );

@@ -7,17 +7,11 @@ import type {
   MediaItem,
 } from '@/widget/script/dashcam/hotspot';
 import { giveCoupon } from '../coupons';
+import { DAY_MS } from '../times';
 import { runLater, update } from '../world';
 import { unbindAndErase } from './binding';
 import { publish } from './broker';
-import {
-  bindRequests,
-  type Dashcam,
-  DAY_MS,
-  createRecorderSettings,
-  type RecorderSettings,
-  hashSimNumber,
-} from './devices';
+import { bindRequests, type Dashcam, createRecorderSettings, type RecorderSettings, hashSimNumber } from './devices';
 import { VIDEO_FRAME } from './hotspot-video';
 import { createPhoto } from './media';
 

@@ -1,5 +1,6 @@
 import type { CameraId, DeviceInfoReply, MediaItem } from '@/widget/script/dashcam/hotspot';
 import type { DashcamEventRecord, DeviceCloudSetting } from '@/widget/script/dashcam/requests';
+import { DAY_MS } from '../times';
 import { demoGuids, createResettableRows, type User } from '../world';
 import { createExampleEmergencyMedia, createCollisionClips, createExampleNormalMedia } from './media';
 
@@ -48,7 +49,6 @@ export interface DashcamBinding {
   since: number;
 }
 
-export const DAY_MS = 86_400_000;
 export const DEFAULT_RATE_LIMIT = 200;
 export const NO_FENCE = {
   electric_fence_status: 2,

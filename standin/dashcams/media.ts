@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import type { Context } from 'hono';
 import type { CameraId, MediaItem } from '@/widget/script/dashcam/hotspot';
 import { sendFile } from '../send-file';
+import { DAY_MS } from '../times';
 
 type Clip = 'day' | 'evening' | 'brake' | 'inside' | 'knock';
 type Photo = 'photo-front' | 'photo-night' | 'photo-rear';
@@ -18,7 +19,7 @@ export const createPhoto = (camera: CameraId) => createMediaItem(1, Date.now(), 
 
 /** Timestamp of a minute of the day, some days ago. */
 const getTimestamp = (daysAgo: number, minute: number) =>
-  new Date(new Date().setHours(0, minute, 0, 0) - daysAgo * 86_400_000).getTime();
+  new Date(new Date().setHours(0, minute, 0, 0) - daysAgo * DAY_MS).getTime();
 /** Gives short ids, which examples can name: normal recordings from 1, emergency ones from 101. */
 const assignShortIds = (items: MediaItem[], offset = 0) =>
   items.map((one, i) => ({ ...one, id: String(offset + i + 1) }));

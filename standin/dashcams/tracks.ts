@@ -2,8 +2,9 @@ import type { TrackDetail } from '@/screens/dashcam/tracks/requests';
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';
 import { calculateDistanceInKm } from '../shops';
+import { MINUTE_MS, DAY_MS } from '../times';
 import { createResettableRows } from '../world';
-import { type Dashcam, DAY_MS, findOwnDashcam } from './devices';
+import { type Dashcam, findOwnDashcam } from './devices';
 
 type CloudPosition = Dashcam['position'];
 const toPosition = ({ long: lng, lat }: CloudPosition) => ({ lng, lat });
@@ -65,8 +66,7 @@ function createRoute(from: CloudPosition, routeIndex: number) {
 }
 
 const HOME = { long: 104.0712, lat: 30.5746 };
-const TRACK_COUNT = 11,
-  MINUTE_MS = 60_000;
+const TRACK_COUNT = 11;
 /** Drives to work and back, the newest first. One lacks its end position. */
 export const tracks = createResettableRows(() => {
   lastId = 0;

@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto';
 import Big from 'big.js';
 import type { PolicyPackageCode } from '@/screens/insurance/policies/requests';
 import type {
@@ -13,9 +12,11 @@ import { findCompanyPageLink } from '../company-pages';
 import { setCouponOfOrder, getUsableCoupons, getDiscount } from '../coupons';
 import { type Handlers, refuse, Refused } from '../handlers';
 import { giveKelvardDevice } from '../kelvard';
-import { findBill, cancelBill, prepareBill, getTimeText } from '../money';
+import { md5 } from '../md5';
+import { findBill, cancelBill, prepareBill } from '../money';
 import { getAddresses } from '../profile';
 import { uploadedFiles } from '../storage';
+import { DAY_MS, formatTime, getTimeText } from '../times';
 import { getPlate, toVehicleRecord, getVehicles } from '../vehicles';
 import { createResettableRows, type User } from '../world';
 import { findOwnCommercialPolicy, isInsured, policies, getPolicies } from './policies';
@@ -23,8 +24,7 @@ import { getProtectionCards } from './protection-cards';
 import { findOwnerIdCard, isExpired, getOwnerName, type Quote, quotes, toSeconds, getQuoteState } from './quotes';
 import { calculateCompulsoryPrices, calculatePremiums } from './tariff';
 
-const DAY_MS = 86_400_000,
-  YEAR_DAYS = 365;
+const YEAR_DAYS = 365;
 const expiryTimeOf = ({ askedAt }: Quote) => getTimeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
 const formatYuan = (amount: Big | number | string) => new Big(amount).toFixed(2);
 
@@ -299,13 +299,7 @@ function preparePayment({ orderNum, payMoney, encryptData, payType, person, addr
   const order = orders.find(({ number, user: ownerGuid }) => number === orderNum && ownerGuid === user?.guid);
   if (!user || !order) return refuse('订单已失效，请重新投保');
   if (isPaid(orderNum)) return refuse('订单已支付');
-  if (
-    encryptData !==
-      createHash('md5')
-        .update(orderNum + payMoney)
-        .digest('hex') ||
-    !new Big(payMoney).eq(order.total)
-  )
+  if (encryptData !== md5(orderNum + payMoney) || !new Big(payMoney).eq(order.total))
     return refuse('订单金额有误，请重新投保');
   return (
     refuseIfInsured(order) ??
@@ -397,7 +391,7 @@ export const buyingHandlers = {
         owner: getOwnerName(quote),
         owner_idcard: idCard?.owner_idcard ?? '',
         bx_name: quote.insurer.name,
-        bj_start_time: getTimeText((Date.now() - quote.askedAt) / DAY_MS),
+        bj_start_time: formatTime(quote.askedAt),
         bj_end_time: expiryTimeOf(quote),
         id_auth: idCard?.idcard ? 'YES' : 'NO',
       } satisfies CompulsoryQuote,

@@ -3,8 +3,9 @@ import type { CoverageChoice } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
-import { refund, formatTime } from '../money';
+import { refund } from '../money';
 import { createTrackingNumber } from '../shipments';
+import { DAY_MS, formatDate } from '../times';
 import { demoGuids, createResettableRows, update, type User } from '../world';
 import { type Insurer, getInsurer } from './insurers';
 import { toSeconds, DEFAULT_COVERAGE } from './quotes';
@@ -50,8 +51,6 @@ export interface Compulsory extends AnyPolicy {
   rejectionReason: string;
 }
 
-const DAY_MS = 86_400_000;
-const formatDate = (ms: number) => formatTime(ms).slice(0, 10);
 const YEAR_DAYS = 365;
 
 let lastNumber = 60018800;

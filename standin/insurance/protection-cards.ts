@@ -2,8 +2,8 @@ import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
-import { getTimeText } from '../money';
 import { createTrackingNumber } from '../shipments';
+import { getTimeText, getDateText } from '../times';
 import { getVehicles } from '../vehicles';
 import { demoGuids, createResettableRows, type User } from '../world';
 
@@ -37,7 +37,7 @@ export const protectionCards = createResettableRows<BoughtCard>(() => [
     binding: {
       name: '林知夏',
       idcard: '510104199203151220',
-      until: getTimeText(80 - YEAR_DAYS).slice(0, 10),
+      until: getDateText(80 - YEAR_DAYS),
       carnum: '川A8Z66K',
       vin_code: 'LYT64708XN1006621',
       engine_num: 'E4T15B20883',
@@ -140,7 +140,7 @@ export const protectionCardHandlers = {
     one.binding = {
       name: user.name,
       idcard: car?.owner_idcard ?? '',
-      until: getTimeText(-YEAR_DAYS).slice(0, 10),
+      until: getDateText(-YEAR_DAYS),
       carnum: car?.car_num ?? '',
       vin_code: car?.frame_num ?? '',
       engine_num: car?.engine_num ?? '',

@@ -1,8 +1,9 @@
-import { createHash } from 'node:crypto';
 import type { CoverageChoice, QuoteDraft, QuoteState } from '@/screens/insurance/quote/requests';
 import type { UserService, YesNo } from '@/widget/script/url';
 import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
+import { md5 } from '../md5';
+import { HOUR_MS, DAY_MS } from '../times';
 import { getPlate, getVehicles } from '../vehicles';
 import { demoGuids, createResettableRows, type User, users } from '../world';
 import { type Insurer, getInsurer, insurerDirectory, getCityInsurers } from './insurers';
@@ -28,8 +29,6 @@ export interface Quote {
   manualDecision?: { state: QuoteState; price?: string };
 }
 
-const HOUR_MS = 3_600_000,
-  DAY_MS = 24 * HOUR_MS;
 export const DEFAULT_COVERAGE: CoverageChoice = {
   csx: 'YES',
   dqx: 'NO',
@@ -138,7 +137,6 @@ registerPendingDecisions('人工报价', () =>
     })),
 );
 
-const md5 = (text: string) => createHash('md5').update(text).digest('hex');
 /** Order of the fields in the app's checksum. */
 const checksumFields: (keyof CoverageChoice)[] = [
   'csx',

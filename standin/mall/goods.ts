@@ -2,8 +2,8 @@ import type { Review } from '@/screens/mall/goods/requests';
 import type { UserService } from '@/widget/script/url';
 import { registerItems, isCollected } from '../collections';
 import { type Handlers, refuse, slicePage } from '../handlers';
-import { getTimeText } from '../money';
 import { shops } from '../shops';
+import { getTimeText } from '../times';
 import { createResettableRows } from '../world';
 import { shareIcons } from './browse';
 import {

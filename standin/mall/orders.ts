@@ -3,8 +3,9 @@ import { registerPendingDecisions } from '../decisions';
 import { sendMessage } from '../inbox';
 import { addProtectionCard } from '../insurance/protection-cards';
 import { registerUnshippedDeviceCounter, giveKelvardDevice } from '../kelvard';
-import { addExampleBill, getTimeText } from '../money';
+import { addExampleBill } from '../money';
 import { createTrackingNumber } from '../shipments';
+import { getTimeText } from '../times';
 import { demoGuids, createResettableRows, update } from '../world';
 import { type Goods, findGoods, getPictureUrl, STORE_GOODS, findVersion } from './catalogue';
 

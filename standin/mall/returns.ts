@@ -5,7 +5,8 @@ import { type Case, registerPendingDecisions, type CaseButton } from '../decisio
 import { type Handlers, refuse } from '../handlers';
 import { sendMessage } from '../inbox';
 import { giveKelvardDevice, takeBackKelvardDevices } from '../kelvard';
-import { calculateBalance, addMovement, refund, getTimeText } from '../money';
+import { calculateBalance, addMovement, refund } from '../money';
+import { DAY_MS, getTimeText } from '../times';
 import { createResettableRows, update } from '../world';
 import { findGoods } from './catalogue';
 import { getOrderLines, type MallOrder, type OrderLine, findOrderByLine, orders, sumLines } from './orders';
@@ -30,7 +31,6 @@ interface GoodsReturn {
   closedAt: string;
 }
 
-const DAY_MS = 86_400_000;
 const DAYS_TO_SEND = 7,
   DAYS_TO_APPLY = 15;
 const NOT_RETURNABLE = 3;

@@ -5,7 +5,8 @@ import { openInWin } from '@/widget/script/win';
 import { coupons } from '../../../../standin/coupons';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
-import { calculateBalance, bills, addMovement, formatTime } from '../../../../standin/money';
+import { calculateBalance, bills, addMovement } from '../../../../standin/money';
+import { formatDate } from '../../../../standin/times';
 import { getDemoUser } from '../../../../standin/world';
 import {
   answerDialogContaining,
@@ -46,7 +47,7 @@ test('two years of dashcam service are charged to the wallet once although a rep
   expect(coupons[0]!.coupon_name).toContain('机油');
   await tap(user, '返回我的设备');
   expect(joinWindowNames()).toBe('root vtl-shebei-fun');
-  const day = formatTime(getExpiry(ETC).getTime()).slice(0, 10);
+  const day = formatDate(getExpiry(ETC).getTime());
   await waitForText(`服务到期：${day}`);
 });
 
@@ -87,7 +88,7 @@ test('after an Alipay payment, the hub hides the old expiry date until the servi
   await waitForText('服务到期：已续费，稍后更新');
   expect(dialog.value).toBeUndefined();
   await vi.advanceTimersByTimeAsync(21_000);
-  await waitForText(`服务到期：${formatTime(getExpiry(ETC).getTime()).slice(0, 10)}`);
+  await waitForText(`服务到期：${formatDate(getExpiry(ETC).getTime())}`);
   expect(getPaidBills()).toEqual([['365.00', 'ALIPAY']]);
 });
 

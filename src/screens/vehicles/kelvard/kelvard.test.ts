@@ -9,7 +9,8 @@ import { setServerFailure } from '../../../../standin/failure';
 import { giveKelvardDevice, kelvardDevices, kelvardDeviceHandlers } from '../../../../standin/kelvard';
 import { getOrderLines, findOrderByLine, orders } from '../../../../standin/mall/orders';
 import { goodsReturns } from '../../../../standin/mall/returns';
-import { calculateBalance, addMovement, getTimeText } from '../../../../standin/money';
+import { calculateBalance, addMovement } from '../../../../standin/money';
+import { getTimeText } from '../../../../standin/times';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../../standin/world';
 import {
