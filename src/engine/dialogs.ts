@@ -15,6 +15,20 @@ export interface Dialog {
   answer: (button: number) => void;
 }
 
+const decliningLabels = ['取消', '退出', '知道了', '不了', '不同意', '暂不同意', '不允许', '暂不添加'] as const;
+type DecliningLabel = (typeof decliningLabels)[number];
+export const isDeclining = (label: string) => (decliningLabels as readonly string[]).includes(label);
+/**
+ * Labels of a dialog's buttons. One of several declines: it stands at the left, wherever it is listed, and the first of
+ * the others at the right, where sheets have theirs. A new word for declining belongs in `decliningLabels`.
+ */
+export type DialogButtons =
+  | [string]
+  | [string, DecliningLabel]
+  | [DecliningLabel, string]
+  | [string, string, DecliningLabel]
+  | [string, DecliningLabel, string];
+
 /** No button was chosen: the back key, a tap outside, or the sheet's own cancel. */
 export const DISMISSED = -1;
 
@@ -80,7 +94,7 @@ export const showAlert = async (text: string, title = '', button = '确定') => 
  */
 export const chooseButton = (
   text: string,
-  { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: string[] } = {},
+  { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: DialogButtons } = {},
 ) => openDialog({ kind: 'dialog', title, text, buttons });
 
 /**
@@ -91,7 +105,7 @@ export const chooseAction = async (buttons: string[], title = '') =>
   hasUserLeft() ? DISMISSED : openDialog({ kind: 'sheet', title, buttons });
 
 /** Dialog with web pages and buttons. Only a button closes it. */
-export const showWebPagesDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: string[]) =>
+export const showWebPagesDialog = (pages: NonNullable<Dialog['pages']>, title: string, buttons: DialogButtons) =>
   openDialog({ kind: 'web', title, pages, buttons, mustAnswer: true });
 
 /** Stands in for another app, such as WeChat: shows what it was asked for and lets the user choose the result. */

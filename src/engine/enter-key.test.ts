@@ -32,7 +32,7 @@ test('a confirm dialog takes the focus, and gives it back to the field once answ
   expect(dialog.value).toBeDefined();
   await user.tab();
   await user.keyboard('{Enter}');
-  expect(await answer).toBe(0);
+  expect(await answer).toBe(1);
   await vi.waitFor(() => expect(document.activeElement).toBe(field));
 });
 

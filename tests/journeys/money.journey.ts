@@ -69,7 +69,7 @@ test('after a lost response a plan recharge is in every balance, and paying agai
   await recharge();
   await page.getByLabel('支付密码').fill('123456');
   await page.getByText('可能已经付款').waitFor();
-  await confirm(page);
+  await page.getByRole('button', { name: '知道了' }).tap();
   await page.getByText('137.74元', { exact: true }).waitFor();
   await callControlApi('failure', {});
   await page.locator('.window').last().locator('.van-nav-bar__left').tap();

@@ -111,9 +111,8 @@ export function alertUnknownResultAndAllowRetry(action: string, statement: strin
 
 const MAYBE_PAID = '这笔订单可能已经付款，但没有收到结果。';
 async function alertMaybePaid(by: PayWay) {
-  const buttons = by === 'BAGEPAY' ? ['确定', '查看明细'] : ['确定'];
   const answer = await chooseButton(`${MAYBE_PAID}请先查看${payWays[by].statement}，确认没有扣款后再支付。`, {
-    buttons,
+    buttons: by === 'BAGEPAY' ? ['知道了', '查看明细'] : ['确定'],
   });
   if (answer === 1)
     openInWin({ name: 'userCountDetail', page: 'user-count-detail', title: '明细', data: { type: 'wallet' } });

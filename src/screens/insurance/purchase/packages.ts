@@ -24,8 +24,6 @@ interface PackageConfig {
   terms: [title: string, page: string][];
   /** The terms are accepted with a checkbox. */
   hasCheckbox?: true;
-  /** "Agree" (同意) is the first button of the dialog. */
-  agreeButtonFirst?: true;
   /** The user reads and confirms this before signing. */
   warning?: string;
   createBill: (draft: PackageDraft) => PackageBill;
@@ -109,7 +107,6 @@ export const packages: Record<string, PackageConfig> = {
       ['《Corlune约定条款》', 'CorluneInsurance'],
     ],
     hasCheckbox: true,
-    agreeButtonFirst: true,
     warning: `1、客户如果拔出MireloKelvard的状态下车辆发生出险，车辆被保人必须补齐剩余的商业险发票价全额，否则不予进行理赔。2、扣费说明：每日遇到下列情况会扣费，但仅扣一次：车辆点火、设备拔出、车辆失联。当发生异常扣费情况或者该车长期停在无网络的停车场时请及时联系客服${settings.servicePhone}，否则可能会产生每日持续的扣款。`,
     createBill({ crlInfo, buyJqx }) {
       const { tip1, tip2, tb_money, yc_money, jqx_money, total_money, have_coupon, coupon_money, coupon_guid } =

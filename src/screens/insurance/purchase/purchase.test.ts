@@ -190,22 +190,19 @@ test.each([
 );
 
 test.each([
-  ['bx-lmk-show', 'Fendrel', 1],
-  ['bx-crl-show', 'Corlune', 0],
-] as const)(
-  "%s: the user has to accept the terms of %s, and going back doesn't count",
-  async (page, name, agreeButton) => {
-    const user = startApp(page);
-    await tap(user, '立即投保');
-    await vi.waitFor(() => expect(screen.getByText('不同意')).toBeTruthy());
-    pressBack();
-    await tap(user, '立即投保');
-    await answerDialogContaining(`同意《投保告知书》和《${name}约定条款》并在线投保？`, agreeButton);
-    await tap(user, '立即投保');
-    if (name === 'Corlune') await answerDialogContaining('必须补齐剩余的商业险发票价全额', 0);
-    await vi.waitFor(() => expect(joinWindowNames()).toMatch(/signname$/));
-  },
-);
+  ['bx-lmk-show', 'Fendrel'],
+  ['bx-crl-show', 'Corlune'],
+] as const)("%s: the user has to accept the terms of %s, and going back doesn't count", async (page, name) => {
+  const user = startApp(page);
+  await tap(user, '立即投保');
+  await vi.waitFor(() => expect(screen.getByText('不同意')).toBeTruthy());
+  pressBack();
+  await tap(user, '立即投保');
+  await answerDialogContaining(`同意《投保告知书》和《${name}约定条款》并在线投保？`, 1);
+  await tap(user, '立即投保');
+  if (name === 'Corlune') await answerDialogContaining('必须补齐剩余的商业险发票价全额', 0);
+  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/signname$/));
+});
 
 test('if the device information fails to load, Lumisk is blocked, but the annual package can be bought', async () => {
   setServerFailure({ kind: 'unable', path: 'Bx/obdInfo' });
