@@ -55,6 +55,19 @@ test.each(['cut', 'lost'] as const)('a wallet payment is charged once when its r
   await page.getByRole('button', { name: '2705.90 余额' }).waitFor();
 });
 
+test('the message about a wrong payment password covers nothing of the password box', async () => {
+  const page = await openApp({
+    as: 'owner',
+    contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false },
+  });
+  await page.getByRole('button', { name: '试一试支付' }).click();
+  await page.getByText('钱包', { exact: true }).click();
+  await page.getByRole('button', { name: '支付', exact: true }).click();
+  await page.getByLabel('支付密码').fill('000000');
+  const message = (await page.locator('.dialog-toast').boundingBox())!;
+  expect(message.y + message.height).toBeLessThan((await page.locator('.van-popup').boundingBox())!.y);
+});
+
 test('after a lost response a plan recharge is in every balance, and paying again asks first', async () => {
   const page = await openApp({ as: 'owner' });
   const recharge = async () => {
