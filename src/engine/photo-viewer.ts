@@ -3,7 +3,7 @@ import { shallowRef } from 'vue';
 interface Photos {
   urls: string[];
   index: number;
-  /** A tap closes the photos too, not just pulling down. */
+  /** A tap closes the photos too, not just the ✕ or pulling down. */
   closesOnTap?: boolean;
   /** Shown to be saved by a long press. */
   isForSaving?: boolean;

@@ -1,7 +1,7 @@
 import { showPhotos } from '@/engine/photo-viewer';
 import { openWin } from '@/engine/windows';
 
-/** Shows photos in full screen, starting at `index`. Pulling down closes them. */
+/** Shows photos in full screen, starting at `index`. The ✕ or pulling down closes them. */
 export const openPhotoViewer = (urls: string[], index: number) => showPhotos({ urls, index });
 
 /** Shows photos of licences and ID cards; a tap closes them. */
