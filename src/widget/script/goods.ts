@@ -1,3 +1,4 @@
+import type { Thing } from './things';
 import { whenLoggedIn } from './tk';
 import { openWithHeader } from './win';
 
@@ -7,7 +8,5 @@ export const openGoods = (goods: { pro_guid: string }, acId = '') =>
     openWithHeader('win-noheader', { name: 'shopInfo', title: '', page: 'shop-info', data: { ...goods, ac_id: acId } }),
   );
 
-/** Key of a mall purchase for `checkout`: goods, version and quantity, independent of their order. */
-export const toPurchaseKey = (
-  goods: { pro_name: string; specs_name: string; num: number }[],
-): ['SHOP', ...string[]] => ['SHOP', ...goods.map(one => `${one.pro_name}/${one.specs_name}/${one.num}`).sort()];
+export const toThings = (goods: { pro_name: string; specs_name: string }[]): Thing[] =>
+  goods.map(({ pro_name, specs_name }) => ['goods', pro_name, specs_name]);

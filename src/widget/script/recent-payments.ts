@@ -2,6 +2,7 @@ import { shallowRef } from 'vue';
 import { sha256 } from '@/engine/digest';
 import { persistentStore } from '@/engine/store';
 import { refreshAllPages } from './auto-refresh';
+import type { Thing, ThingKind } from './things';
 import { userGuid } from './user';
 
 /**
@@ -12,31 +13,48 @@ const RECENT_MS = 5 * 60_000;
 /** Delays before pages reload after a payment. */
 const RELOAD_DELAYS_MS = [5000, 20_000];
 
-/** Identifies a purchase without its price: the kind, then the goods or the car, card or account. */
-export type PurchaseKey = [kind: string, ...what: (string | number)[]];
-/** Identifies a purchase without storing number plates or card numbers. */
-export const hashPurchase = (purchaseKey: PurchaseKey) => sha256(purchaseKey.join('\n'));
+/**
+ * How long payments are remembered, so that no older order pays for the same things unasked. By then the services know of
+ * each payment, and the next bill may be due.
+ */
+const REMEMBERED_MS = 7 * 24 * 60 * 60_000;
+const isYoungerThan = (at: number, ms: number) => Math.abs(Date.now() - at) < ms;
+export const isRemembered = (at: number) => isYoungerThan(at, REMEMBERED_MS);
 
-interface Payment {
-  kind: string;
-  purchase: string;
+type PurchaseKey = Thing;
+/** The thing as it is stored, without number plates or card numbers. */
+export const hashThing = (thing: Thing) => `${thing[0]}:${sha256(thing.join('\n'))}`;
+
+export interface PaidOrder {
+  /** Hashes of what was paid; missing if an older version of the app stored it. */
+  things?: string[];
   orderNum: string;
   at: number;
+  /** The service knows of the payment, as of all from the wallet. */
+  isKnown?: boolean;
 }
 const getStorageKey = () => `paidLately/${userGuid()}`;
 /** Raised at each payment, so that Vue reads the store again. */
 const changeCount = shallowRef(0);
 const reloadTimers: ReturnType<typeof setTimeout>[] = [];
-const getRecentPayments = () =>
+export const getPaidOrders = () =>
   changeCount.value >= 0
-    ? (persistentStore.get<Payment[]>(getStorageKey()) ?? []).filter(({ at }) => Math.abs(Date.now() - at) < RECENT_MS)
+    ? (persistentStore.get<PaidOrder[]>(getStorageKey()) ?? []).filter(({ at }) => isRemembered(at))
     : [];
+/** Whether the service may not know of the payment yet. */
+export const isRecent = ({ at, isKnown }: PaidOrder) => !isKnown && isYoungerThan(at, RECENT_MS);
+const getRecentPayments = () => getPaidOrders().filter(isRecent);
 
-/** Records a payment by Alipay or WeChat, and reloads all pages a few seconds later, when the server may know of it. */
-export function recordPayment(purchaseKey: PurchaseKey, orderNum = '') {
-  const payment = { kind: purchaseKey[0], purchase: hashPurchase(purchaseKey), orderNum, at: Date.now() };
-  persistentStore.set(getStorageKey(), [...getRecentPayments(), payment]);
+/** Records a payment, given the hashes of what was paid. */
+export function recordPaidOrder(order: Omit<PaidOrder, 'at'>) {
+  const paidOrder = { ...order, at: Date.now() };
+  persistentStore.set(getStorageKey(), [...getPaidOrders(), paidOrder]);
   changeCount.value++;
+  return paidOrder;
+}
+/** Records a payment by Alipay or WeChat, and reloads all pages a few seconds later, when the server may know of it. */
+export function recordPayment(things: string[], orderNum: string) {
+  const payment = recordPaidOrder({ things, orderNum });
   reloadTimers.push(
     ...RELOAD_DELAYS_MS.map(ms =>
       setTimeout(() => {
@@ -47,21 +65,18 @@ export function recordPayment(purchaseKey: PurchaseKey, orderNum = '') {
 }
 export const cancelReloads = () => reloadTimers.splice(0).forEach(clearTimeout);
 
-/** Whether a payment was for this purchase; for a key with only a kind, for anything of that kind. */
-export const isPaymentFor = (
-  { kind, purchase }: Partial<Pick<Payment, 'kind' | 'purchase'>>,
-  purchaseKey: PurchaseKey,
-) => (purchaseKey.length > 1 ? purchase === hashPurchase(purchaseKey) : kind === purchaseKey[0]);
 /**
- * Whether this purchase (for a key with only a kind: anything of that kind) was paid by Alipay or WeChat in the last 5
- * minutes. The service may not know yet. Wallet payments don't count: it knows them at once.
+ * Whether this thing (for a kind alone: anything of that kind) was paid by Alipay or WeChat in the last 5 minutes. The
+ * service may not know yet. Wallet payments don't count: it knows them at once.
  */
-export const wasPaidLately = (...purchaseKey: PurchaseKey) =>
-  getRecentPayments().some(payment => isPaymentFor(payment, purchaseKey));
+export const wasPaidLately = (...thing: Thing | [kind: ThingKind]) =>
+  getRecentPayments().some(({ things = [] }) =>
+    things.some(paid => (thing.length > 1 ? paid === hashThing(thing as Thing) : paid.startsWith(`${thing[0]}:`))),
+  );
 export const wasOrderPaidLately = (orderNum?: string) =>
   Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);
 
-const getValueKey = (purchaseKey: PurchaseKey) => `beforePayment/${userGuid()}/${hashPurchase(purchaseKey)}`;
+const getValueKey = (purchaseKey: PurchaseKey) => `beforePayment/${userGuid()}/${hashThing(purchaseKey)}`;
 /** After a payment: remembers the balance or date from before it. */
 export function rememberOldValue(purchaseKey: PurchaseKey, valueBeforePayment?: string | number) {
   persistentStore.set(getValueKey(purchaseKey), valueBeforePayment);

@@ -15,4 +15,4 @@ export const openRecharge = () =>
 
 export const RECHARGE_PENDING_TEXT = '充值已支付，稍后到账';
 /** Whether this wallet balance lacks a recharge that was just paid. */
-export const isRechargePending = (balance?: string | number) => isOldValue(['wallet'], balance);
+export const isRechargePending = (balance?: string | number) => isOldValue(['wallet balance'], balance);

@@ -20,6 +20,12 @@ export type Side = (typeof sides)[number];
 const wholeCarJobs = ['整车喷漆', '整车改色'];
 export const isWholeCar = (panel: string) => wholeCarJobs.includes(panel);
 
+/** The panels that an order paints. `postions`: those chosen, joined by commas. */
+export function listPaintedPanels(postions = ''): string[] {
+  const chosen = postions.split(',');
+  return chosen.some(isWholeCar) ? sides.flatMap(({ panels }) => panels) : chosen;
+}
+
 /** The selection after a tap on a panel, in the order of tapping. */
 export function togglePanel(selection: string[], panel: string) {
   if (selection.includes(panel)) return selection.filter(one => one !== panel);

@@ -1,3 +1,4 @@
+import type { Thing } from '@/widget/script/things';
 import type { RechargeKind } from './requests';
 
 export interface RechargeEntry {
@@ -13,6 +14,7 @@ interface Form {
   amounts: number[];
   /** Text behind the amount of the user's coupon. */
   coupon: string;
+  toThing: (entry: Pick<RechargeEntry, 'card' | 'tel'>) => Thing;
   /** What is missing or wrong first, as a message. */
   getFormError: (entry: RechargeEntry) => string | undefined;
 }
@@ -36,6 +38,7 @@ export const rechargeForms: Record<RechargeKind, Form> = {
     nameLabel: '姓名',
     amounts: [500, 1000, 2000],
     coupon: '元加油现金券可用',
+    toThing: ({ card }) => ['fuel card', card],
     getFormError: createFormCheck('请输入卡号', '请输入姓名'),
   },
   tel: {
@@ -43,6 +46,7 @@ export const rechargeForms: Record<RechargeKind, Form> = {
     nameLabel: '姓名',
     amounts: [100, 200, 300],
     coupon: '元话费现金券可用',
+    toThing: ({ tel }) => ['phone', tel],
     getFormError: createFormCheck('', '请输入姓名'),
   },
   power: {
@@ -51,6 +55,7 @@ export const rechargeForms: Record<RechargeKind, Form> = {
     nameLabel: '户主',
     amounts: [500, 1000, 2000],
     coupon: '元话费现金券可用',
+    toThing: ({ card }) => ['electricity', card],
     getFormError: createFormCheck('请输入户号', '请输入户名'),
   },
 };

@@ -1,3 +1,4 @@
+import type { Thing } from '@/widget/script/things';
 import type { CoverageChoice } from '../quote/requests';
 
 /** A policy or a quote, as `PolicyCard` shows it. */
@@ -130,6 +131,8 @@ export interface RenewalOrder {
 export interface Renewal {
   xuInfo: { buyDay: string; disMoney: string; dayMoney: string };
   bxOrder: RenewalOrder;
+  /** The renewed insurance, as `checkout` knows it. */
+  things?: Thing[];
 }
 
 interface PolicyQuery {

@@ -1,4 +1,5 @@
 import type { PayOrderInfo, PayWay } from '@/widget/script/pay';
+import type { Thing } from '@/widget/script/things';
 import type { YesNo } from '@/widget/script/url';
 import type { CoverageChoice } from '../quote/requests';
 
@@ -180,7 +181,10 @@ export interface CompulsoryOrder {
   nowPayJqx: string;
   buyType: 'JQX';
 }
-export type InsuranceOrder = CompulsoryOrder | (PackageOrder & Partial<CorluneAmounts>);
+export type InsuranceOrder = (CompulsoryOrder | (PackageOrder & Partial<CorluneAmounts>)) & {
+  /** The insurance to pay, as `checkout` knows it. */
+  things?: Thing[];
+};
 
 interface PaymentCheck {
   carGuid: string;

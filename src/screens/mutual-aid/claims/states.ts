@@ -24,7 +24,7 @@ const listStates: Record<SrbClaim['status'], State> = {
 };
 /** The state, counting a payment that the server doesn't know yet. */
 const getCurrentStatus = ({ status, guid }: SrbClaim) =>
-  status === 'LOSSED' && wasPaidLately('SRBHZ', guid) ? 'PAYED' : status;
+  status === 'LOSSED' && wasPaidLately("member's share of a repair", guid) ? 'PAYED' : status;
 export const isMemberPaymentDue = (claim: SrbClaim) => getCurrentStatus(claim) === 'LOSSED';
 
 /** State of a claim in the list of the user's claims. */

@@ -3,11 +3,11 @@ import type { SrbVehicle } from './requests';
 
 /** After an Alipay/WeChat payment: remembers the car's balance from before it. */
 export const rememberBalanceBeforeTopUp = (car_guid: string, money: number | string) =>
-  rememberOldValue(['SRB', car_guid], money);
+  rememberOldValue(['car in plan', car_guid], money);
 
 /** Whether the balance still lacks a recharge just paid. */
 export const isBalanceOutdated = ({ car_guid, money }: Pick<SrbVehicle, 'car_guid' | 'money'>) =>
-  isOldValue(['SRB', car_guid], money);
+  isOldValue(['car in plan', car_guid], money);
 /** Whether the car's joining is paid, but the server doesn't know it yet. */
 export const isJoinPending = ({ car_guid, status }: Pick<SrbVehicle, 'car_guid' | 'status'>) =>
-  status === 'noensure' && wasPaidLately('SRB', car_guid);
+  status === 'noensure' && wasPaidLately('car in plan', car_guid);

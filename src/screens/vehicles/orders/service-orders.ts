@@ -1,6 +1,7 @@
 import { finishUnconfirmedPayment, type PayOrderInfo, type PayWay } from '@/widget/script/pay';
 import { reportWalletPayment } from '@/widget/script/payment-follow-ups';
 import { wasOrderPaidLately } from '@/widget/script/recent-payments';
+import type { Thing } from '@/widget/script/things';
 import { _getApi, type RequestOptions, type Refusal } from '@/widget/script/url';
 import type {
   CarServiceOrderRef,
@@ -109,6 +110,12 @@ export async function loadOrder(
     };
   return orderInfo as Refusal;
 }
+
+/** What the order pays for. */
+export const listThings = ({ common: { car_num }, violation, fuelCard }: CarServiceOrder): Thing[] =>
+  violation
+    ? (violation.detail || []).map(({ wz_time }) => ['violation', car_num, wz_time])
+    : [fuelCard ? ['fuel card', fuelCard.flue_idcard] : ['inspection', car_num]];
 
 /** The order for the result page, which also reports the payment to the service. */
 export const toPaidOrder = ({

@@ -1,4 +1,5 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
+import type { Thing } from '@/widget/script/things';
 
 /** A violation from the data provider. */
 export interface ViolationRecord {
@@ -59,6 +60,8 @@ export interface ViolationOrder {
 export interface ViolationPaymentData {
   wzdata: ViolationOrder;
   carNum: string;
+  /** The violations, as `checkout` knows them. */
+  things?: Thing[];
   /** If missing, the payment period begins now. */
   deadline?: number;
   /** The coupon chosen before. */

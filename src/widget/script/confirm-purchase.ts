@@ -1,0 +1,75 @@
+import { chooseButton, showAlert } from '@/engine/dialogs';
+import { persistentStore } from '@/engine/store';
+import { getPaidOrders, hashThing, isRecent, isRemembered, wasOrderPaidLately } from './recent-payments';
+import type { Thing } from './things';
+import { createUnconfirmedStore } from './unconfirmed-payments';
+import { userGuid } from './user';
+
+const ask = async (text: string, yes: string) => (await chooseButton(text, { buttons: [yes, '取消'] })) === 0;
+const PREVIOUS_ORDER = '上一笔订单',
+  MAYBE_PAID = '可能已经付款，还没有收到结果';
+const confirmNextOrder = (reason: string) => ask(`${reason}。确定重新下单并付款？`, '重新下单');
+export const confirmNewOrder = () => confirmNextOrder(PREVIOUS_ORDER + MAYBE_PAID);
+
+interface EarlierPayment {
+  id: string;
+  confirm: () => Promise<boolean>;
+}
+/**
+ * Finds payments made, or maybe made, for any of these things or for the order itself. An order that exists already may
+ * be older than a payment that the service knows of, so these count too.
+ */
+function findEarlierPayments(things: Thing[], orderNum: string): EarlierPayment[] {
+  const hashes = things.map(hashThing);
+  const isEarlier = (payment: { things?: string[] }, paidNum: string) =>
+    (orderNum !== '' && paidNum === orderNum) || payment.things?.some(thing => hashes.includes(thing));
+  const createQuestion = (paidNum: string, state: string) => () =>
+    orderNum
+      ? ask(`${paidNum === orderNum ? '这笔订单' : '有相同项目的另一笔订单'}${state}。确定继续支付？`, '继续支付')
+      : confirmNextOrder(PREVIOUS_ORDER + state);
+  const paidOrders = getPaidOrders().filter(one => isEarlier(one, one.orderNum) && (orderNum || isRecent(one)));
+  const unconfirmedPayments = Object.entries(createUnconfirmedStore().readAll()).filter(
+    ([paidNum, one]) => one && isRemembered(one.at ?? Date.now()) && isEarlier(one, paidNum),
+  );
+  return [
+    ...paidOrders.map(one => ({
+      id: String(one.at),
+      confirm: isRecent(one)
+        ? () => ask('刚刚已支付，结果可能稍后才会显示。确定再付一笔？', '再付一笔')
+        : createQuestion(one.orderNum, '已经支付'),
+    })),
+    ...unconfirmedPayments.map(([paidNum]) => ({ id: paidNum, confirm: createQuestion(paidNum, MAYBE_PAID) })),
+  ];
+}
+
+/**
+ * Asks before anything is paid that is paid or may be paid already, from whatever page, order or list. `orderNum`: an
+ * existing order; once paid, it is never paid again, although its server may not know it yet. `knownIds` has the
+ * payments that the user was asked about before, and gets those of this question.
+ */
+export async function confirmPurchase(things: Thing[], orderNum = '', knownIds = new Set<string>()) {
+  if (wasOrderPaidLately(orderNum)) {
+    void showAlert('这笔订单已经支付，结果稍后显示。');
+    return false;
+  }
+  const payments = findEarlierPayments(things, orderNum).filter(({ id }) => !knownIds.has(id));
+  if (payments[0] && !(await payments[0].confirm())) return false;
+  for (const { id } of payments) knownIds.add(id);
+  return true;
+}
+
+const getOrdersKey = () => `confirmedOrders/${userGuid()}`;
+/** The payments that the user was asked about before each order was created. */
+type ConfirmedOrders = Partial<Record<string, { at: number; paymentIds: string[] }>>;
+const readConfirmedOrders = () => persistentStore.get<ConfirmedOrders>(getOrdersKey()) ?? {};
+/** Remembers that the user was asked before this order was created, so that its own payment doesn't ask again. */
+export function rememberConfirmedOrder(orderNum: string, things: Thing[]) {
+  const paymentIds = findEarlierPayments(things, orderNum).flatMap(({ id }) => (id === orderNum ? [] : [id]));
+  if (!paymentIds.length) return;
+  const youngOrders = Object.entries(readConfirmedOrders()).filter(([, order]) => order && isRemembered(order.at));
+  persistentStore.set(getOrdersKey(), {
+    ...Object.fromEntries(youngOrders),
+    [orderNum]: { at: Date.now(), paymentIds },
+  });
+}
+export const getConfirmedPaymentIds = (orderNum = '') => new Set(readConfirmedOrders()[orderNum]?.paymentIds);
