@@ -5,7 +5,7 @@ import { getServerFailure } from './failure';
 import { type Handlers, refuse } from './handlers';
 import { createHtmlPage } from './html-pages';
 import { findBill, prepareBill, payFromWallet, settleBill } from './money';
-import { createResettableRows, type User } from './world';
+import { createResettableRows, runLater, type User } from './world';
 
 /** When users entered the right pay password. */
 const passwordEntries = createResettableRows<{ user: string; time: number }>(() => []);
@@ -56,7 +56,7 @@ const PAYMENT_DELAY_MS = 10_000;
 /** Tells the user service that an order is paid. */
 function reportPayment(number: string, way: string) {
   if (getServerFailure()?.kind !== 'late' || !findBill(number)) return settleBill(number, way);
-  setTimeout(() => settleBill(number, way), PAYMENT_DELAY_MS);
+  runLater(PAYMENT_DELAY_MS, () => settleBill(number, way));
   return true;
 }
 
