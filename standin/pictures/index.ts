@@ -8,7 +8,7 @@ import { drawGoods } from './goods';
 import { drawGuideStep } from './guide';
 import { drawInsurer, drawPoster, getPosterSize } from './posters';
 import {
-  drawSampleDocument,
+  drawDocument,
   drawDiploma,
   drawLabel,
   drawMap,
@@ -138,7 +138,7 @@ const drawingsByFolder: Record<string, [Size, (size: Size, name: string) => stri
   bank: [{ width: 640, height: 420 }, drawBankStatement],
   card: [
     { width: 640, height: 416 },
-    (size, name) => (name.includes('diploma') ? drawDiploma(size) : drawSampleDocument(size, name)),
+    (size, name) => (name.includes('diploma') ? drawDiploma(size) : drawDocument(size, name)),
   ],
   weather: [{ width: 48, height: 48 }, (_, name) => drawWeather(name)],
   map: [{ width: 640, height: 320 }, drawMap],

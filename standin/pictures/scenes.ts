@@ -107,9 +107,10 @@ export function drawParkedCar(size: Size, name: string) {
   );
 }
 
-/** A licence, an identity card or a receipt (凭证), marked as a sample. */
-export function drawSampleDocument(size: Size, name: string) {
+/** A licence, an identity card or a receipt (凭证), as users photograph them. */
+export function drawDocument(size: Size, name: string) {
   const { width: w, height: h } = size;
+  const title = name.includes('凭证') ? '转账凭证' : name.includes('licence') ? '行驶证' : '居民身份证';
   const line = (y: number, lineLength: number) =>
     `<path d="M${w * 0.38} ${h * y}h${w * lineLength}" stroke="#9db0c9" stroke-width="${h * 0.045}" stroke-linecap="round"/>`;
   const tick = `<circle cx="${w * 0.18}" cy="${h * 0.53}" r="${h * 0.14}" fill="#1fb981"/><path d="M${w * 0.145} ${h * 0.53}l${w * 0.025} ${h * 0.05} ${w * 0.045} ${-h * 0.09}" fill="none" stroke="#fff" stroke-width="${h * 0.03}"/>`;
@@ -122,7 +123,7 @@ export function drawSampleDocument(size: Size, name: string) {
         : placeAt(w * 0.075, h * 0.4, w * 0.001, drawCar(name));
   return (
     drawBackground(size, '#eaf2fb', '#d5e5f6', h * 0.06) +
-    drawText('样例', w * 0.06, h * 0.17, h * 0.11, '#3f5f86', 'font-weight="600"') +
+    drawText(title, w * 0.06, h * 0.17, h * 0.11, '#3f5f86', 'font-weight="600"') +
     `<path d="M${w * 0.07} ${h * 0.28}h${w * 0.22}v${h * 0.5}H${w * 0.07}z" fill="#b9cde4"/>${shown}` +
     [
       [0.33, 0.3],
@@ -171,7 +172,7 @@ export function drawBankStatement(size: Size, name: string) {
     row('币种', '人民币', 0.58) +
     row('账户余额', `${amount}元`, 0.71) +
     `<circle cx="${w * 0.8}" cy="${h * 0.83}" r="${h * 0.11}" fill="none" stroke="#c8473d" stroke-width="${h * 0.01}" opacity=".7"/>` +
-    drawText('样例', w * 0.8, h * 0.85, h * 0.06, '#c8473d', 'opacity=".7" text-anchor="middle"')
+    drawText('业务章', w * 0.8, h * 0.85, h * 0.06, '#c8473d', 'opacity=".7" text-anchor="middle"')
   );
 }
 
