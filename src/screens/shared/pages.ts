@@ -2,7 +2,7 @@ import type { Page } from '@/engine/windows';
 import { requireLogin } from '@/widget/script/require-login';
 
 const insurers = (): Page<import('./bx-all-coms.vue').Param> => import('./bx-all-coms.vue');
-const regionPicker = () => import('./choose-region.vue');
+const regionPicker = (): Page<import('./choose-region.vue').Param> => import('./choose-region.vue');
 
 export const shared = {
   chooseCity: regionPicker,

@@ -38,6 +38,22 @@ test.each<[PageName, string, string[], object]>([
   stop();
 });
 
+test.each([
+  ['四川省', '成都市', '武侯区'],
+  // Forms show the name of a municipality in place of 市辖区.
+  ['北京市', '北京市', '东城区'],
+])('the region picker begins at the region chosen so far: %s %s %s', async (...names) => {
+  const user = startApp('chooseCity02', { param: { names } });
+  const listener = vi.fn();
+  const stop = subscribeTo('citylist02', listener);
+  await vi.waitFor(() =>
+    expect(document.querySelectorAll('.van-picker-column__item--selected')[2]?.textContent).toBe(names[2]),
+  );
+  await user.click(screen.getByText('确定'));
+  expect(listener).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ pvl: names[0], avl: names[2] }));
+  stop();
+});
+
 test('a region needs all its levels, and another province clears the levels below it', async () => {
   const user = startApp('chooseCity02');
   const listener = vi.fn();
