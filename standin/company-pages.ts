@@ -1,5 +1,7 @@
+type PageText = [title: string, ...paragraphs: string[]];
+
 /** Texts of the company's web pages by name: first the title, then the paragraphs. */
-const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
+const texts: Record<string, PageText> = {
   showObd: [
     '了解Kelvard',
     'MireloKelvard是插在车辆诊断接口上的智能终端，插上即用，不破线、不影响质保。',
@@ -118,6 +120,117 @@ const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
   ],
 };
 
+const careMembership: PageText = [
+  'Mirelo养车美车会员',
+  '洗车、保养、喷漆全年都有会员价，礼包直接送到家，还有全年非事故道路救援。',
+  '下载Mirelo养车，在“会员中心”选择常驻城市和套餐，支付成功当天生效。',
+];
+const mutualAid: PageText = [
+  '大事故走保险，小擦挂Sorbel',
+  '小擦小挂由车友一起分担，不影响来年保费。每一笔互助金都向全体成员公示。',
+  '下载Mirelo养车并绑定车辆，充值9.9元即可加入。观察期内请上传车辆照片。',
+];
+const fuelOffer: PageText = [
+  '加油省钱，一步到位',
+  '打开“加油”，比较附近油站的价格，选好油枪和金额，用手机直接付款。不办卡，不用下车排队。',
+  '优惠以付款页面显示的金额为准。',
+];
+const inviteFriends: PageText = [
+  '邀请好友有礼',
+  '把邀请链接发给好友。好友用您的邀请码注册后，您会得到红包和成长值。',
+  '奖励可以在“推荐有礼”中查看。',
+];
+const rechargeRules: PageText = [
+  '充值说明',
+  '一、请仔细核对号码。充值成功后不能退款。',
+  '二、支付后1至3个工作日到账，节假日顺延。',
+  '三、现金券只在首次充值时抵扣一次，不能兑换现金。',
+  '四、如有疑问，请联系在线客服。',
+];
+
+/** Texts of the web site's other pages by path. */
+const textsByPath: Record<string, PageText> = {
+  '/help.html': [
+    '帮助中心',
+    '怎样添加车辆？在“我的车库”点“添加车辆”，填写车牌号和车型。上传行驶证并通过认证后，可以查违章、买车险。',
+    '订单在哪里？打开“我的订单”，可以查看物流、申请售后和评价。',
+    '付款后没有看到订单？请先不要再次付款。稍等片刻后刷新订单列表，仍然没有时请联系客服。',
+    '怎样提现？先在钱包中添加银行卡，再点“提现”。一般1至3个工作日到账。',
+    '忘记密码怎么办？用短信验证码登录，再到“设置”中设置新密码。',
+  ],
+  '/class.html': [
+    '车主课堂',
+    '机油多久换一次？全合成机油一般一万公里或一年，以先到的为准。经常走走停停的车，可以提前一些。',
+    '胎压多少合适？看驾驶侧门框上的标签，在冷车时测量。每月查一次，长途出行前再查一次。',
+    '刹车有异响怎么办？先看刹车片的厚度，不足3毫米就要更换。踩踏板时方向盘抖动，请尽快到店检查。',
+    '仪表盘亮起红灯时，请在安全的地方停车熄火，再联系道路救援。黄灯可以继续行驶，但要尽快检查。',
+  ],
+  '/activity/winter.html': [
+    '冬季安心养车',
+    '天冷以后，电瓶、轮胎和冷却液最容易出问题。出门前花十分钟，路上少很多麻烦。',
+    '一、电瓶用了三年以上的，请到店检测。二、胎纹不足3毫米的，请更换轮胎。三、玻璃水和冷却液请换成防冻型。',
+    '附近的合作门店可以完成以上全部检查。打开“预约保养”，选择门店和到店时间即可。',
+  ],
+  '/activity/shop.html': [
+    '门店保养季',
+    '换季时给爱车做一次全面检查：机油机滤、空调滤芯、刹车、轮胎和灯光。',
+    '在本页返回门店，点“预约保养”选择项目和到店时间。费用以门店报价为准，先报价，后施工。',
+  ],
+  '/activity/red-group.html': [
+    '您收到一个红包',
+    '好友在Mirelo养车给您发了红包，先到先得。',
+    '下载Mirelo养车并登录，红包会存入您的钱包，可以在商城购物时抵扣。',
+  ],
+  '/dashcam/guide.html': [
+    '行车记录仪使用指南',
+    '一、安装：把记录仪贴在后视镜后方，不要遮挡视线，用随机配备的电源线连接。',
+    '二、绑定：在“绑定设备”中扫描机身二维码，按提示完成连接。',
+    '三、查看录像：手机连接记录仪的Wi-Fi后打开“相册”，可以播放、下载和删除。',
+    '四、存储卡：录像写满后会自动覆盖最早的内容。重要录像请及时下载，存储卡请每月格式化一次。',
+    '五、停车看管：车辆被碰撞时，记录仪会拍下照片并通知您。',
+  ],
+  '/sell.html': [
+    '快速卖车',
+    '先用“车辆估值”了解爱车的价格，再由多家车商出价。',
+    '满意后签约过户，车款当天到账；不满意可以随时放弃，不收取任何费用。办理请联系客服。',
+  ],
+  '/agreement/etc.html': [
+    '二代智能ETC服务协议',
+    '一、ETC设备与车牌一一对应，不得转借或装到其他车辆上。',
+    '二、通行费从您签约的账户中扣除。账户余额不足时，设备会暂停使用。',
+    '三、设备自激活之日起保修两年，人为损坏除外。',
+    '四、车辆过户或报废前，请先联系客服注销设备。',
+  ],
+  '/recharge/oil.html': rechargeRules,
+  '/recharge/tel.html': rechargeRules,
+  '/recharge/power.html': rechargeRules,
+  '/activity/recharge.html': [
+    '充值更省钱',
+    '油卡、话费、电费都可以在Mirelo养车充值，付款立享优惠。',
+    '新用户首次充值还可以使用现金券。',
+  ],
+  '/activity/invite.html': inviteFriends,
+  '/invite.html': inviteFriends,
+  '/srb/invite.html': mutualAid,
+  '/weixin/srb-share-purchase': mutualAid,
+  '/weixin/mb-index-298.php': careMembership,
+  '/weixin/share_activity_399.php': careMembership,
+  '/weixin/mb-share-index.php': careMembership,
+  '/weixin/share-jylx.php': fuelOffer,
+  '/weixin/activity/share_maiyou.php': fuelOffer,
+  '/weixin/kjIndex.html': [
+    '好友砍价',
+    '您的好友正在Mirelo养车发起砍价，帮TA砍一刀，商品就更便宜一点。',
+    '下载Mirelo养车，您也可以发起自己的砍价。',
+  ],
+  '/weixin/zhanzhangzhaomuindex.php': [
+    'Dovrin服务站站长招募',
+    '站长负责一个城市的上门洗车服务：组建洗车团队，安排订单，保证服务质量。',
+    '公司提供订单系统、洗车设备清单和上岗培训。收入来自每一笔完成的洗车订单。',
+    '有意申请的，请联系客服，并说明您所在的城市。',
+  ],
+};
+
 const FOLDER = '/company/';
 export const findCompanyPageLink = (pageName: string) => {
   const text = texts[pageName];
@@ -125,4 +238,13 @@ export const findCompanyPageLink = (pageName: string) => {
 };
 /** Title and paragraphs of the page at this URL path; `undefined` if it is none of these pages. */
 export const findCompanyPageText = (path: string) =>
-  path.startsWith(FOLDER) ? texts[path.slice(FOLDER.length).replace(/\.html$/, '')] : undefined;
+  path.startsWith(FOLDER)
+    ? texts[path.slice(FOLDER.length).replace(/\.html$/, '')]
+    : textsByPath[path.replaceAll('//', '/')];
+
+/** Text of an activity of the mall. */
+export const createMallActivityText = (title: string): PageText => [
+  title,
+  '活动期间，相关商品享受车友价，会员再享会员价。',
+  '打开Mirelo养车的“商城”选购。价格和库存以商品页面显示的为准。',
+];

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
-import { findCompanyPageText } from './company-pages';
+import { createMallActivityText, findCompanyPageText } from './company-pages';
 import { createHtmlPage } from './html-pages';
 import { createCardActivationPage } from './insurance/protection-cards';
 import { createGoodsPage } from './mall/shared-goods';
@@ -48,16 +48,17 @@ const STYLE = html`<style>
   }
 </style>`;
 
-/** The company's web site. Pages without content show their path. */
+/** The company's web site. */
 export const webServer = new Hono().get('*', c => {
   const path = c.req.path.replace(/^\/web/, '');
+  const mallActivity = c.req.query('from') ?? c.req.query('of');
   const text =
     Object.entries(agreements).find(([end]) => path.endsWith(end))?.[1] ??
-    toArticle(findCompanyPageText(path)) ??
+    toArticle(findCompanyPageText(path) ?? (mallActivity ? createMallActivityText(mallActivity) : undefined)) ??
     createCardActivationPage(path) ??
     createGoodsPage(path, c.req.query('p')) ??
     createMaterialPage(path, c.req.query('id')) ??
     html`<h1>Mirelo养车</h1>
-      <p>这是公司网站的页面 ${path}。接入正式网站后，这里显示网站上的内容。</p>`;
+      <p>养车、保险、加油、商城，一个应用就够了。</p>`;
   return c.html(createHtmlPage('Mirelo养车', html`${STYLE}${text}`));
 });
