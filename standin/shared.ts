@@ -5,6 +5,7 @@ import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { subscribeToInvitees } from './invitee-events';
 import { calculateBalance, addMovement } from './money';
+import { getAddresses } from './profile';
 import { findTracking } from './shipments';
 import { toRepairShop, getShopsNear } from './shops';
 import { getInvitees } from './team';
@@ -56,7 +57,8 @@ export const sharedHandlers = {
     const info = findCompanyPageLink(name);
     return info ? { info } : refuse('没有找到相关说明');
   },
-  'Order/getLogisticsInfo': ({ com, code }) => findTracking(com, code),
+  'Order/getLogisticsInfo': ({ com, code }, { user }) =>
+    findTracking(com, code, getAddresses(user).find(({ is_default }) => is_default === 1)?.city ?? '成都市'),
   'REPAIR/wb_listall': ({ lng1, lat1 }) => ({
     list: { infoarry: groupByRegion(getShopsNear({ lng: Number(lng1), lat: Number(lat1) }).map(toRepairShop)) },
   }),

@@ -62,7 +62,7 @@ test('the user buys, tracks and receives goods, and the review appears on the go
   startApp('user-mall-orders');
   await tap(user, '待收货', '空调滤清器 活性炭');
   await tap(user, '查看物流');
-  await waitForText(/已由成都高新营业点揽收/);
+  await waitForText(/已由杭州滨江营业点揽收/);
   pressBack();
   const receive = await waitForText('确认收货');
   void fireEvent.click(receive);

@@ -10,7 +10,7 @@ import ShipmentTrack from './ShipmentTrack.vue';
 import SmsCodeButton from './SmsCodeButton.vue';
 
 test.each([
-  ['on its way', createTrackingNumber(1), '【成都市】快件已离开成都转运中心，发往下一站'],
+  ['on its way', createTrackingNumber(1), '【杭州市】快件已离开杭州转运中心，发往下一站'],
   ['just handed over', 'SF1234567890', '暂无物流信息，请稍后再查'],
   ['unknown', '', '暂无物流信息~'],
 ])('the tracking of a shipment that is %s shows its latest step, or that there is none', async (_, code, newest) => {
