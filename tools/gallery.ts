@@ -16,6 +16,8 @@ const {
 } = parseArgs({ allowPositionals: true, options: { size: { type: 'string', default: '390x844' } } });
 const [width, height] = size.split('x').map(Number) as [number, number];
 const PARALLEL_PAGES = 8;
+/** How often a page that still moves is looked at again for weak texts. */
+const CONTRAST_ATTEMPTS = 20;
 const BUILT = 'node_modules/.cache/gallery';
 
 /** Globals of `page.ts`. */
@@ -55,16 +57,22 @@ async function takeScreenshot(page: Page, { page: name, file }: Shot, address: s
   )
     addComplaint('wider than the screen');
   mkdirSync(dirname(file), { recursive: true });
-  const picture = await page.screenshot({ path: file, animations: 'disabled' });
-  const withoutTexts = await page.screenshot({
-    style:
-      '*, ::placeholder { -webkit-text-fill-color: transparent !important; transition: none !important; } svg text { fill: transparent !important; }',
-    animations: 'disabled',
-  });
-  const weakTexts = await page.evaluate(
-    pictures => (globalThis as unknown as InPage).findWeakTexts(...pictures),
-    [picture, withoutTexts].map(shot => shot.toString('base64')) as [string, string],
-  );
+  const takePicture = () => page.screenshot({ path: file, animations: 'disabled' });
+  let weakTexts: string[] = [];
+  for (let attempt = 0; attempt < CONTRAST_ATTEMPTS; attempt++) {
+    const picture = await takePicture();
+    const withoutTexts = await page.screenshot({
+      style:
+        '*, ::placeholder { -webkit-text-fill-color: transparent !important; transition: none !important; } svg text { fill: transparent !important; }',
+      animations: 'disabled',
+    });
+    weakTexts = await page.evaluate(
+      pictures => (globalThis as unknown as InPage).findWeakTexts(...pictures),
+      [picture, withoutTexts].map(shot => shot.toString('base64')) as [string, string],
+    );
+    // Where the page has changed between its pictures, their difference isn't text.
+    if (!weakTexts.length || picture.equals(await takePicture())) break;
+  }
   for (const text of weakTexts) addComplaint(`too little contrast: ${text}`);
   await page.context().close();
 }
