@@ -116,7 +116,7 @@ export const posters: Record<string, Poster> = {
   'bamboo_01.jpg': { title: '红包从哪里来？', lines: ['签到、做任务、邀请好友都能得红包'] },
   'bamboo_02.jpg': { title: '每日签到', lines: ['每天 +10 个红包'] },
   'bamboo_03.jpg': { title: '完成任务', lines: ['每项任务 10 到 50 个红包'] },
-  'bamboo_04.jpg': { title: '红包怎样用？', lines: ['1000个红包等于1元', '商城下单时直接抵扣'] },
+  'bamboo_04.jpg': { title: '红包怎样用？', lines: ['商城下单时直接抵扣', '订单里会显示可抵扣多少'] },
   'bamboo_05.jpg': { title: '红包可以送人', lines: ['在“我的红包”中赠送好友'] },
   'vantrel-info.jpg': {
     title: '停车也有人看着',
