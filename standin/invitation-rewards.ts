@@ -158,7 +158,7 @@ export const invitationHandlers = {
     const time = tiers.find(([from]) => members >= from)?.[1] ?? 1;
     return {
       data: {
-        active_time: '2018-09-25 至 2018-10-26',
+        active_time: `${getDateText(20)} 至 ${getDateText(-20)}`,
         member_count: members,
         reward: { base: BASE_REWARD, time, reward: BASE_REWARD * members * time },
         share_icon: '/picture/pic/pic_fx.jpg',

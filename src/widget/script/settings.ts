@@ -1,7 +1,12 @@
 import { usersAreReal } from '@/engine/phone';
+import { formatTimeDaysAgo } from './dates';
 
 /** Text for trials; empty for real users. */
 export const trialOnly = (text: string) => (usersAreReal ? '' : text);
+
+const getDay = (daysAgo: number) => formatTimeDaysAgo(daysAgo).split(' ')[0];
+/** Dates of an activity; trials see one that runs today. */
+const getActivityDates = (realDates: string) => (usersAreReal ? realDates : `${getDay(20)} 至 ${getDay(-20)} 24:00`);
 
 const webHost = import.meta.env.VITE_WEB_HOST || `${location.host}/web`;
 
@@ -48,9 +53,9 @@ export const settings = {
   memberActivity: import.meta.env.VITE_MEMBER_ACTIVITY || trialOnly('pic/activity-399.jpg'),
   labIntro: import.meta.env.VITE_LAB_INTRO || trialOnly('pic/lab-1.jpg'),
   /** Dates in the rules of the two invitation activities, and for exchanging their rewards. */
-  washActivityDates: import.meta.env.VITE_WASH_ACTIVITY_DATES || '2018-09-25 至 2018-10-26 00:00',
-  memberActivityDates: import.meta.env.VITE_MEMBER_ACTIVITY_DATES || '2018-09-25 至 2018-10-25 24:00',
-  rewardDates: import.meta.env.VITE_REWARD_DATES || '10-21 0:00 至 10-31 24:00',
+  washActivityDates: import.meta.env.VITE_WASH_ACTIVITY_DATES || getActivityDates('2018-09-25 至 2018-10-26 00:00'),
+  memberActivityDates: import.meta.env.VITE_MEMBER_ACTIVITY_DATES || getActivityDates('2018-09-25 至 2018-10-25 24:00'),
+  rewardDates: import.meta.env.VITE_REWARD_DATES || getActivityDates('10-21 0:00 至 10-31 24:00'),
   /** Web pages, without a scheme: dashcam disclaimer, ETC application and ETC guide. */
   dashcamTerms: import.meta.env.VITE_DASHCAM_TERMS || `${webHost}/company/vantrel_disclaimer.html`,
   etcApply: import.meta.env.VITE_ETC_APPLY || `${webHost}/company/etc_apply.html`,

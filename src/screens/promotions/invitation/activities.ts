@@ -15,12 +15,16 @@ export interface Activity {
   regions: string;
 }
 
+/** Month and day when the wash activity ends; empty if its dates have another form. */
+const [, endMonth, endDay] = settings.washActivityDates.match(/至 *\d+-(\d+)-(\d+)/) ?? [];
+const washActivityEnd = endMonth && endDay ? `${Number(endMonth)}月${Number(endDay)}日` : '';
+
 const washText = '想到洗车就原地爆炸？！不存在的';
 const activity298: Activity = {
   banner: settings.washActivity,
   info: '298activity/info/info',
   share: { title: washText, description: washText, path: '/weixin/mb-index-298.php' },
-  settlement: '红包将在10月26日活动结束后进行结算，预计1-2天',
+  settlement: `红包将在${washActivityEnd}活动结束后进行结算，预计1-2天`,
   package: '298美车套餐会员',
   time: settings.washActivityDates,
   regions: '成都、重庆、昆明、贵阳、西安、武汉',
