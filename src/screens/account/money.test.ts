@@ -159,12 +159,18 @@ test('the user adds a bank card and deletes it, although the reply to the deleti
   expect(await row()).toBe('银行卡未设置');
 });
 
-test('without a bank card nothing can be withdrawn', async () => {
+test('without a bank card nothing can be withdrawn until the user adds one', async () => {
   const user = startApp('user-cash-in', { as: 'newcomer' });
   await screen.findByText('暂无银行卡');
   await fillIn(user, '请输入大于100元的整数', '200');
   await tapOnScreen(user, '确定提现');
   await screen.findByText('您还没有添加银行卡！');
+  await tapOnScreen(user, '添加银行卡');
+  await fillIn(user, '请输入持卡人真实姓名', '周小满');
+  await fillIn(user, '请输入银行卡号', '6217001234567890123');
+  await fillIn(user, '请输入银行卡名称', '建设银行');
+  await tapOnScreen(user, '确定并保存');
+  await screen.findByText('银行卡（建设银行0123）');
 });
 
 test('the password dialog accepts the first pay password right after the user has set it', async () => {
