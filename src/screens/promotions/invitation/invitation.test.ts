@@ -26,6 +26,11 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   await user.type(screen.getByLabelText('商品'), '支架');
   await pressButton(user, '搜索');
   await vi.waitFor(() => expect(getRewardNames()).toEqual(['手机支架', '手机支架（升级款）', '手机支架（礼盒装）']));
+  await user.clear(screen.getByLabelText('商品'));
+  await vi.waitFor(() => expect(getRewardNames()[0]).toBe('车载香薰'));
+  await user.type(screen.getByLabelText('商品'), '支架');
+  await pressButton(user, '搜索');
+  await vi.waitFor(() => expect(getRewardNames()[0]).toBe('手机支架'));
   await user.click(screen.getByText('会员数排序'));
   await vi.waitFor(() => expect(getRewardNames()[0]).toBe('手机支架（礼盒装）'));
 
