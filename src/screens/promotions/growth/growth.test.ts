@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
 import { sendEvent } from '@/engine/events';
 import { windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
@@ -19,7 +20,8 @@ test('a check-in at the task centre updates its figures and those of the growth 
   expect(document.querySelector('.tasks header')?.textContent).toContain('4085Mirelo体重');
   expect(screen.getByText('41210')).toBeTruthy();
   await user.click(screen.getAllByText('去完成')[2]!);
-  await expectToast('请前往相应页面完成“发起好友砍价”');
+  expect(windows.at(-1)!.name).toBe('hd-kanJia');
+  pressBack();
   await user.click(screen.getAllByText('去完成')[1]!);
   expect(windows.at(-1)!.name).toBe('userMallOrders');
   await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
