@@ -20,6 +20,8 @@ export interface LoadContext {
   paths: Set<string>;
   /** Background refresh: shows no loader, no message and opens no window. */
   isBackground?: boolean;
+  /** The page itself shows that there is no data, and offers another try. */
+  showsFailure?: boolean;
   /** The data is a list and may be empty. */
   isList?: boolean;
   /** Why the load failed: the server refused, or a reply is missing (`silent`), which is worth another try. */

@@ -1,7 +1,7 @@
 import { onScopeDispose, watch } from 'vue';
 import { subscribeTo } from '@/engine/events';
 import { createId } from '@/engine/http';
-import { getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
+import { createContextRestorer, getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
 import type { Pane } from '@/engine/windows';
 import { isPaymentRunning } from './running-payments';
 
@@ -147,7 +147,9 @@ export function useAutoRefresh(
   ) {
     const earlierLost = pageContext.page && !isNextPage ? [...getLostChanges(pageContext.page)] : [];
     entry.isOutdated &&= isNextPage;
+    const restoreContext = createContextRestorer(context);
     const rawReply = await runInContext({ ...context, dataLoad }, load);
+    restoreContext();
     // A success may come without data, or with an empty text instead.
     const isEmptySuccess = !rawReply && !dataLoad.outcome && entry.paths.size > 0;
     const reply = isEmptySuccess ? (emptyReply as Reply) : rawReply || undefined;
@@ -159,8 +161,13 @@ export function useAutoRefresh(
   }
 
   return {
-    loadVisibly: async <Reply>(load: () => Promise<Reply>, isNextPage?: boolean) =>
-      (await runLoad(load, getPageContext(), { paths: entry.paths, isList }, isNextPage)).reply,
+    async loadVisibly<Reply>(
+      load: () => Promise<Reply>,
+      { showsFailure, isNextPage }: Pick<LoadContext, 'showsFailure'> & { isNextPage?: boolean } = {},
+    ) {
+      const dataLoad = { paths: entry.paths, isList, showsFailure };
+      return (await runLoad(load, getPageContext(), dataLoad, isNextPage)).reply;
+    },
     async loadSilently<Reply>(load: () => Promise<Reply>) {
       const dataLoad: LoadContext = { paths: entry.paths, isList, isBackground: true },
         { changeCount } = entry;

@@ -4,7 +4,6 @@ import { calculateDistance, lookUpPosition, getZoomToFit } from '@/engine/module
 import type { Position } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { useReply } from './reply';
-import { withoutFailureToast } from './url';
 
 const DEFAULT_CITY = '成都市';
 /** The city that the home shows, or else the user's last known city; Chengdu if there is none. */
@@ -36,7 +35,7 @@ export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Fo
     const position = ownPosition.value ?? (await findCityCentre());
     // A reload that finds no position keeps the map where it is.
     center.value = position ?? center.value;
-    return position && withoutFailureToast(() => fetchPlaces(position));
+    return position && fetchPlaces(position);
   });
   return { ownPosition, center, ...loaded };
 }

@@ -4,7 +4,7 @@ import { NO_REPLY, TIMED_OUT } from '@/engine/http';
 import { getPageContext, keepPageContext, runInContext } from '@/engine/page-context';
 import { isSameJson, useAutoRefresh } from './auto-refresh';
 import { withLoader } from './tk';
-import { createFailureToast, isRefused, NETWORK_ERROR_TEXT, withoutFailureToast } from './url';
+import { isRefused, NETWORK_ERROR_TEXT } from './url';
 
 interface ReplyOptions<Reply> {
   /** Runs once, with the first reply that isn't refused: for defaults and questions that a reload must not repeat. */
@@ -67,15 +67,15 @@ export function useReply<Reply, Args extends unknown[] = []>(
     { keepsOldReply, isForTap }: { keepsOldReply?: true; isForTap?: true },
   ) {
     const requestId = ++lastRequestId;
-    const showFailure = createFailureToast({ loader: false });
+    const { startedByTap } = getPageContext();
     failed.value = false;
     if (isRefused(reply.value)) reply.value = undefined;
-    const newReply = await (isForTap ? loadVisibly(fetchNow) : withoutFailureToast(() => loadVisibly(fetchNow)));
+    const newReply = await loadVisibly(fetchNow, { showsFailure: !isForTap });
     if (requestId !== lastRequestId) return;
     const isUsable = newReply && !isRefused(newReply);
     setReply(isUsable || !keepsOldReply ? newReply : (reply.value ?? newReply));
     // The old data is still shown: tell the user that it isn't new.
-    if (!newReply && reply.value) showFailure();
+    if (!newReply && reply.value && startedByTap) showToastUnlessReported(NETWORK_ERROR_TEXT);
   }
   const load = (...args: Args) => (runningLoad = runLoad(() => fetchReply(...args), { keepsOldReply: true }));
   const loadOrClear = (...args: Args) => (runningLoad = runLoad(() => fetchReply(...args), {}));

@@ -74,7 +74,7 @@ test('the dashcam cloud gets fields as JSON, even by GET, and those of a DELETE 
 
 test.each([
   // Request function, option, title while running, and whether the page's own loader stays afterwards
-  [askUserService, false, false, false],
+  [askUserService, false, false, true],
   [askUserService, true, '数据加载中', false],
   [askUserService, '提交中', '提交中', false],
   [userJson, false, false, true],
@@ -211,17 +211,6 @@ test('a pending request of a closed tab does not keep the loader on the next tab
   expect(progress.shown).toBe(false);
   arrive();
   await tapped;
-});
-
-test('a background request does not hide the loader of another window', async () => {
-  startWindows({});
-  for (const name of ['root', 'waits']) openWin({ name, page: toPageName('index') });
-  _showLoader();
-  const [root, waits] = windows as [Win, Win];
-  await runForPage(root, root, () => askUserService('Test/send', {}, { loader: false }));
-  expect(progress.shown).toBe(true);
-  await runForPage(waits, waits, () => askUserService('Test/send', {}, { loader: false }));
-  expect(progress.shown).toBe(false);
 });
 
 const breakConnection = () => {

@@ -1,7 +1,7 @@
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { _showToast } from '../tk';
-import { createFailureToast, type RequestOptions, sendRequest } from '../url';
+import { type RequestOptions, sendRequest } from '../url';
 import type { DeviceActRequest, DeviceCommand, DeviceCommandReply, DeviceRefusal } from './device-commands';
 
 export type * from './device-commands';
@@ -43,11 +43,9 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
   command: DeviceActRequest<Name>,
   options: Omit<RequestOptions, 'method'> = {},
 ): Promise<DeviceCommandReply<Name>> {
-  if (isForOtherDashcam(command)) {
-    return { error_code: 400, error_msg: NOT_CONNECTED_TEXT };
-  }
-  const showFailure = createFailureToast(options);
-  const reply = await sendRequest<DeviceCommandReply<Name>>(
+  if (isForOtherDashcam(command)) return { error_code: 400, error_msg: NOT_CONNECTED_TEXT };
+  const { reply } = await sendRequest<DeviceCommandReply<Name>>(
+    command.act,
     {
       url: toDashcamUrl('/device/'),
       json: command,
@@ -55,15 +53,8 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
       timeoutSeconds: command.act === 'info' ? INFO_TIMEOUT_SECONDS : TIMEOUT_SECONDS,
       worksOffline: true,
     },
-    {
-      path: command.act,
-      hidesLoader: options.loader !== false,
-      onFailure() {
-        showFailure(NOT_CONNECTED_TEXT);
-        return {};
-      },
-    },
     options,
+    { failureText: NOT_CONNECTED_TEXT },
   );
   if (reply) fixTypes(reply);
   return reply ?? {};
