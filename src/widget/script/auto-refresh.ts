@@ -1,7 +1,7 @@
 import { onScopeDispose, watch } from 'vue';
 import { subscribeTo } from '@/engine/events';
 import { createId } from '@/engine/http';
-import { createContextRestorer, getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
+import { getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
 import type { Pane } from '@/engine/windows';
 import { isPaymentRunning } from './running-payments';
 
@@ -147,9 +147,9 @@ export function useAutoRefresh(
   ) {
     const earlierLost = pageContext.page && !isNextPage ? [...getLostChanges(pageContext.page)] : [];
     entry.isOutdated &&= isNextPage;
-    const restoreContext = createContextRestorer(context);
     const rawReply = await runInContext({ ...context, dataLoad }, load);
-    restoreContext();
+    // What the page requests next is no longer part of this load.
+    dataLoad.showsFailure = false;
     // A success may come without data, or with an empty text instead.
     const isEmptySuccess = !rawReply && !dataLoad.outcome && entry.paths.size > 0;
     const reply = isEmptySuccess ? (emptyReply as Reply) : rawReply || undefined;
