@@ -12,20 +12,20 @@ export function useRankPrices() {
 }
 
 /** Converts an order for `checkout`; keeps refusals. */
-export const toOrderReply = (
+export function toOrderReply(
   goodsName: string,
   reply?: UserApiReply<'Partner/addPartner' | 'Partner/addYsz'>,
-): OrderReply | undefined =>
-  reply?.status === 200
-    ? {
-        status: 200,
-        orderNum: reply.order_num,
-        payMoney: reply.money,
-        goodsName,
-        orderTime: reply.add_time,
-        grow: reply.grow,
-        bam: reply.bam,
-        shareBam: reply.share_bam,
-        shareGrown: reply.share_grow,
-      }
-    : reply;
+): OrderReply | undefined {
+  if (reply?.status !== 200) return reply;
+  return {
+    status: 200,
+    orderNum: reply.order_num,
+    payMoney: reply.money,
+    goodsName,
+    orderTime: reply.add_time,
+    grow: reply.grow,
+    bam: reply.bam,
+    shareBam: reply.share_bam,
+    shareGrown: reply.share_grow,
+  };
+}

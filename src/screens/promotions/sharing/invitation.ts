@@ -22,6 +22,15 @@ export function useInvitation() {
   }
   void loadPicture();
 
+  const shareProgram = () =>
+    shareMiniProgram({
+      title: `邀请码:${getShareCode()}`,
+      description: '分享内容的描述',
+      thumb: toAbsoluteUrl(`${imgPath}pic_fx.jpg`),
+      userName: settings.inviteProgram,
+      path: `pages/loadingPage/loadingPage?share_code=${getShareCode()}`,
+      url: toAbsoluteUrl(`${settings.webHost}?share_code=${getShareCode()}`),
+    });
   const { submit: invite } = useSubmit(async () => {
     const scene = await chooseScene(['分享到微信好友', '分享到朋友圈']);
     if (!scene) return;
@@ -35,14 +44,7 @@ export function useInvitation() {
     }
     const shared = await (scene === 'timeline'
       ? sharePictures({ scene, pictures: [`data:image/jpeg;base64,${picture}`] })
-      : shareMiniProgram({
-          title: `邀请码:${getShareCode()}`,
-          description: '分享内容的描述',
-          thumb: toAbsoluteUrl(`${imgPath}pic_fx.jpg`),
-          userName: settings.inviteProgram,
-          path: `pages/loadingPage/loadingPage?share_code=${getShareCode()}`,
-          url: toAbsoluteUrl(`${settings.webHost}?share_code=${getShareCode()}`),
-        }));
+      : shareProgram());
     if (shared === false) showToast('分享失败');
   });
   return invite;

@@ -21,12 +21,9 @@ export function useMerchantAndCity() {
   );
   const merchant = computed(() => {
     const { logo, storename } = (reply.value?.leader_is_bus === 'YES' && reply.value.bus_logo) || {};
-    return storename
-      ? {
-          logo: imgBuisnessPath + logo,
-          name: storename.length > MAX_NAME_LENGTH ? `${storename.slice(0, MAX_NAME_LENGTH)}...` : storename,
-        }
-      : undefined;
+    if (!storename) return undefined;
+    const name = storename.length > MAX_NAME_LENGTH ? `${storename.slice(0, MAX_NAME_LENGTH)}...` : storename;
+    return { logo: imgBuisnessPath + logo, name };
   });
   page.listen('headerchange', headerchange);
   page.listen('changeCity', change => {
