@@ -1,4 +1,4 @@
-import { defineComponent } from 'vue';
+import { defineComponent, h } from 'vue';
 import { type Permission, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { openWin, type PageName, startWindows } from '@/engine/windows';
@@ -6,14 +6,15 @@ import type { Example } from '@/screens/example-types';
 import { getExample, openExample } from '@/screens/examples';
 import { pages } from '@/screens/pages';
 import type { Session } from '@/widget/requests';
-import { useRootServices } from '@/widget/script/root';
+import { DashcamService } from '@/widget/script/dashcam';
+import { areOtherPagesLoaded, useRootServices } from '@/widget/script/root';
 import { saveSession } from '@/widget/script/session';
 
 /** Empty start page, so that only the tested page is on screen. */
 const emptyRoot = defineComponent({
   setup(_, { expose }) {
     expose(useRootServices());
-    return () => undefined;
+    return () => h(DashcamService);
   },
 });
 
@@ -36,6 +37,7 @@ export function openAlone(page: PageName, overrides: Example, userOf: (account: 
   phone.permissions = { ...ALL_GRANTED, ...phone.permissions };
   if (as !== 'guest') saveSession(userOf(as));
   if (as === 'merchant') store.set('bus_guid', 'shop-1');
+  areOtherPagesLoaded.value = true;
   const availablePages = { ...pages, 'pay-desk': () => import('@/panel/pay-desk.vue') };
   startWindows(page === 'index' ? availablePages : { ...availablePages, index: async () => ({ default: emptyRoot }) });
   openWin({ name: 'root', page: 'index', enter: 'none' });
