@@ -1,3 +1,4 @@
+/** The contracts that agents of the dashcam (代理商) sign in the app. */
 import type { AgentContractRecord } from '@/screens/partner/contracts/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';

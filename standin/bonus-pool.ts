@@ -1,8 +1,9 @@
+/** The bonus pools (分红池): money that partners of a city share once they reach its goals. */
 import type { BonusPoolCity } from '@/screens/partner/pool/requests';
 import type { UserService } from '@/widget/script/url';
 import { getCityCode, isSameCity } from './cities';
 import { type Handlers, refuse } from './handlers';
-import { getInvitees, getTeam, isThisMonth } from './team';
+import { getInvitees, getTeam, isThisMonth } from './team-people';
 import { type User, users } from './world';
 
 const tasks = [

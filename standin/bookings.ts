@@ -1,3 +1,4 @@
+/** Customers' appointments for car care (保养), which a merchant writes down. */
 import type { BookingInfo } from '@/screens/car-care/booking/requests';
 import type { UserService } from '@/widget/script/url';
 import { getMerchantCarRecords } from './customers';

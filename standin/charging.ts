@@ -1,3 +1,4 @@
+/** Charging of electric cars: the user service's links, and the charging company's own pages. */
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { ChargeStationDetail } from '@/screens/energy/charging/requests';

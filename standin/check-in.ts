@@ -1,3 +1,4 @@
+/** The week's check-ins for red packets (签到领红包). */
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { calculateBalance, addMovement } from './money';

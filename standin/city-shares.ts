@@ -1,3 +1,4 @@
+/** Shares of a city, which partners buy. */
 import Big from 'big.js';
 import type { CityRole, CityShareCity } from '@/screens/partner/city-shares/requests';
 import type { UserService } from '@/widget/script/url';

@@ -1,9 +1,10 @@
+/** What the panel beside the phone asks the stand-ins, such as accounts, SMS codes and simulated failures. */
 import { Hono } from 'hono';
 import { CHARGER_CODE } from './charging';
 import { dashcamControlApi } from './dashcams/simulated-events';
 import { pressCaseButton, listOpenCases } from './decisions';
 import { type Failure, setServerFailure, getServerFailure } from './failure';
-import { listUnboundDevices } from './kelvard';
+import { listUnboundDevices } from './kelvard/devices';
 import { getVehicles } from './vehicles';
 import { type DemoAccountName, demoGuids, getDemoUser, smsCodes, resetWorld } from './world';
 

@@ -1,3 +1,4 @@
+/** A merchant's notes about customers and their cars. */
 import type { CustomerEntry } from '@/screens/car-care/customers/requests';
 import type { MerchantCustomerRecord } from '@/screens/shell/homes/requests';
 import type { UserService } from '@/widget/script/url';

@@ -1,3 +1,4 @@
+/** Car washes with a free coupon (免单洗车): shops nearby, and users' reviews. */
 import type { UserService } from '@/widget/script/url';
 import { coupons } from './coupons';
 import { type Handlers, refuse, slicePage } from './handlers';
@@ -13,7 +14,8 @@ interface Review {
   score: number;
   text: string;
   time: string;
-  /** Guid of the used coupon that this reviews. */ coupon?: string;
+  /** Guid of the used coupon that this reviews. */
+  coupon?: string;
   user?: string;
 }
 const people = ['晓峰', '一路向北', '小满', '老周', '川A车友', '安安'];

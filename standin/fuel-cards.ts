@@ -1,3 +1,4 @@
+/** Recharging fuel cards (加油卡) of the oil companies. */
 import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';

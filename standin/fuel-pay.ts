@@ -1,3 +1,4 @@
+/** The fuel company's web page where users pay at the pump. */
 import Big from 'big.js';
 import { type Context, Hono } from 'hono';
 import { html } from 'hono/html';

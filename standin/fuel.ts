@@ -1,3 +1,4 @@
+/** Fuel stations, their prices and pumps, and the user's orders there. */
 import { Hono } from 'hono';
 import type { FuelQuotaDeduction } from '@/screens/energy/fuel/requests';
 import type { FuelPlatformOrder, FuelPriceRow, FuelStation } from '@/widget/script/fuel';

@@ -1,3 +1,4 @@
+/** How stand-ins find the handler of a request, and how handlers refuse. */
 import { type Context, Hono } from 'hono';
 import type { ReplyFields, RawReply, Refusal, RequestFields } from '@/widget/script/url';
 import { METHOD_HEADER } from '../src/engine/host-headers';

@@ -1,3 +1,4 @@
+/** The start page and its search, SMS codes, and the list of customer service. */
 import type { UserService } from '@/widget/script/url';
 import { findNearestCityName, cityList } from './cities';
 import { type Handlers, refuse } from './handlers';

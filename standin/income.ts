@@ -1,3 +1,4 @@
+/** A partner's income: earned, awaited, and transferred to the wallet. */
 import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
 import { holdings, shareCities } from './city-shares';

@@ -1,3 +1,4 @@
+/** The yearly vehicle inspection (年审), done by an agency. */
 import type { AgencyRegion, DocumentType, InspectionQuote } from '@/screens/vehicles/inspection/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';

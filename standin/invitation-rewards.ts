@@ -1,3 +1,4 @@
+/** The activity in which users get gifts for invited friends who buy a package. */
 import type { Reward, RewardLogRow, ShippingAddress } from '@/screens/promotions/invitation/requests';
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions } from './decisions';

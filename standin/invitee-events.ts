@@ -1,3 +1,4 @@
+/** Tells the inviter's tasks, rewards and campaigns what an invited user has become. */
 import { createListeners } from './listeners';
 import { type User, users } from './world';
 

@@ -1,3 +1,4 @@
+/** The lab (实验室): an activity with a countdown. */
 import type { UserService, WashService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { drawPicture } from './pictures';

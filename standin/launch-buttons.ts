@@ -1,3 +1,4 @@
+/** The buttons on the services home and in its grid. Each opens a page by its name. */
 import type { Banner } from '@/screens/shell/homes/requests';
 import type { LaunchButton } from '@/widget/requests';
 import { MEMBER_LEVEL, users } from './world';

@@ -1,3 +1,4 @@
+/** Small look-ups, such as driving bans and the points of a driving licence. */
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
 import { getMoreServiceGroups } from './launch-buttons';

@@ -1,3 +1,4 @@
+/** The map service: places, addresses, routes and pictures of the map. */
 import { type Context, Hono } from 'hono';
 import { getRegions } from '../host/regions';
 import { findNearestCityName, cityCentres } from './cities';
@@ -14,7 +15,8 @@ interface City {
   street: string;
   number: string;
   landmarks: string[];
-  /** Streets outside the centre. */ streets?: string[];
+  /** Streets outside the centre. */
+  streets?: string[];
 }
 const cityDetails: Record<string, City> = {
   成都市: {

@@ -1,3 +1,4 @@
+/** Membership packages, and the benefits that members have. */
 import type { MemberBenefit, MemberItem, MemberPackage } from '@/screens/promotions/membership/requests';
 import type { UserService } from '@/widget/script/url';
 import { isSameCity } from './cities';
@@ -15,7 +16,8 @@ import { demoGuids, MEMBER_LEVEL, createResettableRows, update, type User } from
 const WASH_PACKAGE_GUID = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
 
 interface Package extends MemberPackage {
-  /** Goods to ship. */ items: string[];
+  /** Goods to ship. */
+  items: string[];
   hasRescue?: boolean;
 }
 const createPictureNames = (name: string, count: number) =>

@@ -1,3 +1,4 @@
+/** Users' purses and every movement in them, and the bills of all orders. */
 import Big from 'big.js';
 import { awaitedEarnings, earnings, INVITATION_INCOME, merchantInvitees, transfers } from './example-earnings';
 import { refuse } from './handlers';

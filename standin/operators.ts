@@ -1,3 +1,4 @@
+/** Applications to run the business in a region (运营商). */
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { prepareBill } from './money';

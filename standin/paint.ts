@@ -1,3 +1,4 @@
+/** Car painting (车漆): prices by panel, orders and refunds. */
 import Big from 'big.js';
 import type { PaintGrade, PaintOrderRecord, PaintOrderState, PaintPrice } from '@/screens/car-care/paint/requests';
 import type { PayWay } from '@/widget/script/pay';

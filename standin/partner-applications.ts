@@ -1,3 +1,4 @@
+/** Applications of agents, dealers and others who want to sell the dashcam. */
 import type { ApplicationRecord, ApplicationState, ApplicationKind } from '@/screens/partner/applications/requests';
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions, createReviewButtons } from './decisions';

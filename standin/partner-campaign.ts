@@ -1,3 +1,4 @@
+/** A partner's campaign of 90 days (活动), in which invited members and partners count. */
 import type { PartnerProgress } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { HOME_CITY_CODE, findOrRegisterUser } from './account';
@@ -7,7 +8,7 @@ import { addMembership, findMemberPackage } from './membership';
 import { addExampleBill } from './money';
 import { PARTNER_PRICE_YUAN } from './partner-prices';
 import { makePartner } from './partners';
-import { getInvitees } from './team';
+import { getInvitees } from './team-people';
 import { DAY_MS, formatDate, formatTime } from './times';
 import { demoGuids, createResettableRows, type User, users } from './world';
 

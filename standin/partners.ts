@@ -1,3 +1,4 @@
+/** The partner's home, and joining as a partner (合伙人). */
 import type { PartnerButton, PartnerHome } from '@/screens/partner/centre/requests';
 import type { UserService } from '@/widget/script/url';
 import { addGrowth } from './growth';

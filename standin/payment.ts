@@ -1,3 +1,4 @@
+/** Pay passwords, and the payment apps' own servers. The bills are in `money.ts`. */
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { UserService } from '@/widget/script/url';

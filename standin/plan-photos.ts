@@ -1,3 +1,4 @@
+/** Photos of the cars in the mutual-aid plan, and their waiting period. The company checks both. */
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';

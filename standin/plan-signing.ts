@@ -1,3 +1,4 @@
+/** Alipay's page where users allow automatic top-ups of the mutual-aid plan. */
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import { createHtmlPage } from './html-pages';

@@ -1,3 +1,4 @@
+/** The mutual-aid plan Sorbel (互助): its members' cars, their balances and top-ups. */
 import Big from 'big.js';
 import type { PlanPayType } from '@/screens/mutual-aid/joining/requests';
 import type { SrbVehicle } from '@/screens/mutual-aid/plan/requests';

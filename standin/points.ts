@@ -1,3 +1,4 @@
+/** A partner's points, and the ETC devices that invited users have ordered. */
 import type { EtcOrder } from '@/screens/partner/points/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, slicePage } from './handlers';

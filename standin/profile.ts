@@ -1,3 +1,4 @@
+/** The user's account: personal data, addresses, identity check, passwords and messages. */
 import type { IdentityRecord } from '@/screens/account/requests';
 import { type AddressRecord, type LaunchButton } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';

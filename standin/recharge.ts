@@ -1,3 +1,4 @@
+/** Recharging fuel cards, phones and electricity. */
 import Big from 'big.js';
 import type { RechargeKind, RechargeTips } from '@/screens/energy/recharge/requests';
 import type { UserService } from '@/widget/script/url';

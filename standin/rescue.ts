@@ -1,3 +1,4 @@
+/** Road rescue for a year (道路救援). */
 import type { RescueType } from '@/screens/vehicles/rescue/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';

@@ -1,3 +1,4 @@
+/** Rewards for tasks, in bamboo and growth points. The task centre in `tasks.ts` lists them. */
 import { addGrowth } from './growth';
 import { findBill, subscribeToOrders, addMovement } from './money';
 import { getDateText } from './times';

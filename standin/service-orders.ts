@@ -1,3 +1,4 @@
+/** Orders for services around the car, such as violations, inspections and fuel cards. */
 import type {
   CarServiceOrderRow,
   FuelCardOrderInfo,

@@ -1,3 +1,4 @@
+/** The services home, which the buttons of `launch-buttons.ts` fill. */
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { getServicesHomeBanners, getServicesHomeButtons } from './launch-buttons';

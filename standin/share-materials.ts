@@ -1,3 +1,4 @@
+/** Pictures and texts that partners share to invite users. */
 import { html } from 'hono/html';
 import type { ShareGroupItem, ShareMaterial, ShareModeEntry } from '@/screens/partner/sharing/requests';
 import type { UserService } from '@/widget/script/url';

@@ -1,3 +1,4 @@
+/** Replies that several parts of the app need. */
 import type { RepairShopRecord } from '@/widget/requests';
 import type { UserService } from '@/widget/script/url';
 import { findCompanyPageLink } from './company-pages';
@@ -8,7 +9,7 @@ import { calculateBalance, addMovement } from './money';
 import { getAddresses } from './profile';
 import { findTracking } from './shipments';
 import { toRepairShop, getShopsNear } from './shops';
-import { getInvitees } from './team';
+import { getInvitees } from './team-people';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows } from './world';
 

@@ -1,3 +1,4 @@
+/** Applications of shops that want to work with the company. */
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { createResettableRows } from './world';

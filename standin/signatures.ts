@@ -1,3 +1,4 @@
+/** Signatures with which users become partners. */
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { demoGuids, createResettableRows, type User } from './world';

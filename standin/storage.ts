@@ -1,3 +1,4 @@
+/** The storage for uploaded photos and videos. */
 import { randomUUID } from 'node:crypto';
 import { fstatSync, openSync, rmSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';

@@ -1,3 +1,4 @@
+/** The growth centre, the task centre and the daily sign-in. */
 import type { TaskGroup } from '@/screens/promotions/growth/requests';
 import type { UserService } from '@/widget/script/url';
 import { addGrowth, getGrowthByMonth, getGrowth } from './growth';

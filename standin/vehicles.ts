@@ -1,3 +1,4 @@
+/** Users' vehicles, and the check of their licences. */
 import type { UserService } from '@/widget/script/url';
 import type { VehicleRecord } from '@/widget/vehicle';
 import { dashcams } from './dashcams/devices';

@@ -1,3 +1,4 @@
+/** Shops nearby (生活圈) and their packages, which users buy as vouchers. */
 import Big from 'big.js';
 import type {
   MerchantDetail,

@@ -1,3 +1,4 @@
+/** The wallet page: top-ups, withdrawals, bank cards and lists of movements. */
 import Big from 'big.js';
 import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/requests';
 import type { UserService } from '@/widget/script/url';

@@ -1,3 +1,4 @@
+/** The warriors (勇士组): partners who pay a deposit, and get it back after inviting others within a month. */
 import type { WarriorState } from '@/screens/partner/centre/requests';
 import type { DiplomaState } from '@/screens/partner/warriors/requests';
 import type { UserService } from '@/widget/script/url';

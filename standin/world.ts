@@ -1,3 +1,4 @@
+/** The users, and the memory of all stand-ins. `resetWorld` returns it to the start. */
 import { getTimeDaysAgo } from './times';
 const resetFunctions: (() => void)[] = [];
 

@@ -1,3 +1,4 @@
+/** The dashcam cloud: the user's dashcams with their positions, settings and messages. */
 import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';

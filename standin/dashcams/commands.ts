@@ -1,3 +1,4 @@
+/** What a dashcam replies to commands over its own Wi-Fi. */
 import type {
   DeviceCommand,
   DeviceCommandReply,

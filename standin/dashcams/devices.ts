@@ -162,7 +162,8 @@ export const bindRequests = createResettableRows<{
   token: string;
   user: string;
   car: string;
-  /** Timestamp in seconds. */ expires: number;
+  /** Timestamp in seconds. */
+  expires: number;
 }>(() => []);
 /** The hash by which a phone recognises the cloud's message about a dashcam's new SIM card. */
 export const hashSimNumber = (number: string) => `sim-${number}`;
@@ -220,7 +221,8 @@ export const events = createResettableRows<StoredEvent>(() => {
 export interface Toll {
   request_id: string;
   eye_device_id: string;
-  /** Timestamp in seconds. */ deduction_time: number;
+  /** Timestamp in seconds. */
+  deduction_time: number;
   amount: number;
   long: number;
   lat: number;

@@ -1,3 +1,4 @@
+/** Tolls that the dashcam pays by itself (ETC). */
 import type { EtcBanner } from '@/screens/dashcam/etc/requests';
 import type { DashcamCloud, UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';

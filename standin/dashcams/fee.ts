@@ -1,3 +1,4 @@
+/** The dashcams' yearly service fee. */
 import type { UserService } from '@/widget/script/url';
 import { giveCoupon } from '../coupons';
 import { type Handlers, refuse } from '../handlers';

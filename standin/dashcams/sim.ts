@@ -1,3 +1,4 @@
+/** Changing a dashcam's SIM card. */
 import type { DashcamCloud } from '@/widget/script/url';
 import { type Handlers, refuse } from '../handlers';
 import { findOwnDashcam, hashSimNumber } from './devices';

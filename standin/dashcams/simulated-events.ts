@@ -1,3 +1,4 @@
+/** What can happen to a dashcam, such as a knock at the parked car. The panel has a button for each. */
 import { Hono } from 'hono';
 import { calculateDistanceInKm } from '../shops';
 import { runLater, update, users } from '../world';

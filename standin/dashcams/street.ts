@@ -1,3 +1,4 @@
+/** The street that the dashcams film, drawn frame by frame. */
 import { type YuvColour, toYuv, type YuvPainter, createYuvPainter, type Point } from './yuv-painter';
 
 export interface Scene {

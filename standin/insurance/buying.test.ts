@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
-import { kelvardDevices } from '../kelvard';
+import { kelvardDevices } from '../kelvard/devices';
 import { settleBill } from '../money';
 import { uploadedFiles } from '../storage';
 import { getDemoUser } from '../world';

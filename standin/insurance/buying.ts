@@ -1,73 +1,38 @@
+/** Orders for insurance, from the chosen package to the policy. */
 import Big from 'big.js';
 import type { PolicyPackageCode } from '@/screens/insurance/policies/requests';
-import type {
-  InsuranceKind,
-  CompulsoryQuote,
-  CorluneOffer,
-  OrderRequest,
-  QuotedPolicy,
-} from '@/screens/insurance/purchase/requests';
+import type { CompulsoryQuote, CorluneOffer, OrderRequest } from '@/screens/insurance/purchase/requests';
 import type { UserService } from '@/widget/script/url';
 import { findCompanyPageLink } from '../company-pages';
-import { setCouponOfOrder, getUsableCoupons, getDiscount } from '../coupons';
+import { getDiscount, getUsableCoupons, setCouponOfOrder } from '../coupons';
 import { type Handlers, refuse, Refused } from '../handlers';
-import { giveKelvardDevice } from '../kelvard';
+import { giveKelvardDevice } from '../kelvard/devices';
 import { md5 } from '../md5';
-import { findBill, cancelBill, prepareBill } from '../money';
+import { cancelBill, findBill, prepareBill } from '../money';
 import { getAddresses } from '../profile';
 import { uploadedFiles } from '../storage';
-import { DAY_MS, formatTime, getTimeText } from '../times';
-import { getPlate, toVehicleRecord, getVehicles } from '../vehicles';
+import { DAY_MS, formatTime } from '../times';
+import { getPlate, getVehicles, toVehicleRecord } from '../vehicles';
 import { createResettableRows, type User } from '../world';
-import { findOwnCommercialPolicy, isInsured, policies, getPolicies } from './policies';
+import {
+  compulsoryOf,
+  dailyPrice,
+  daySets,
+  DEVICE,
+  DEVICE_PRICE,
+  formatYuan,
+  termsOf,
+  toQuotedPolicy,
+  YEAR_DAYS,
+} from './offers';
+import { findOwnCommercialPolicy, getPolicies, isInsured, policies } from './policies';
 import { getProtectionCards } from './protection-cards';
-import { findOwnerIdCard, isExpired, getOwnerName, type Quote, quotes, toSeconds, getQuoteState } from './quotes';
-import { calculateCompulsoryPrices, calculatePremiums } from './tariff';
+import { findOwnerIdCard, getOwnerName, getQuoteState, isExpired, type Quote, quotes } from './quotes';
 
-const YEAR_DAYS = 365;
-const expiryTimeOf = ({ askedAt }: Quote) => getTimeText((Date.now() - askedAt - DAY_MS) / DAY_MS);
-const formatYuan = (amount: Big | number | string) => new Big(amount).toFixed(2);
-
-const coverOf = ({ jqx, fdl }: Quote): InsuranceKind =>
-  fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
-const compulsoryOf = (quote: Quote) =>
-  calculateCompulsoryPrices(quote.carType, quote.fdl === 'NO' ? quote.manualDecision?.price : undefined);
+const expiryTimeOf = ({ askedAt }: Quote) => formatTime(askedAt + DAY_MS);
 const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => (isInsured(car, kind) ? 'YES' : 'NO');
 
-/** Price per day, from the premium of a year. */
-const dailyPrice = (fpj: string, factor: number) => formatYuan(new Big(fpj).div(YEAR_DAYS).times(factor));
-const LUMISK_DEPOSIT = '500.00',
-  BRONTEL_DEPOSIT_DAYS = 20;
-
-function toQuotedPolicy(quote: Quote): QuotedPolicy {
-  const { sum, each } =
-    quote.fdl === 'YES'
-      ? calculatePremiums(quote.choice, quote.insurer.factor, quote.manualDecision?.price)
-      : { sum: '0.00', each: {} };
-  return {
-    ...quote.choice,
-    ...each,
-    ...compulsoryOf(quote),
-    guid: quote.guid,
-    car_guid: quote.car,
-    car_num: getPlate(quote.car),
-    owner: getOwnerName(quote),
-    bx_name: quote.insurer.name,
-    status: 'WAIT',
-    bao_date: toSeconds(quote.askedAt),
-    user_bx_type: coverOf(quote),
-    fpj_money: sum,
-    price_year: sum,
-    lmk_driver_money: dailyPrice(sum, 1.4),
-    lmk_nodriver_money: dailyPrice(sum, 0.4),
-    lmk_deposit: LUMISK_DEPOSIT,
-    bnt_driver_money: dailyPrice(sum, 1.1),
-  };
-}
-
 const hasDevice = (user?: User) => getVehicles(user?.guid).some(({ obd }) => obd !== 'NO');
-const DEVICE = { deposit: '299.00', data: '120.00' };
-const DEVICE_PRICE = formatYuan(new Big(DEVICE.deposit).plus(DEVICE.data));
 
 /** The coupon for a car's order, also one that an unpaid order of this car holds. */
 const couponFor = (car: string, user?: User) =>
@@ -107,18 +72,6 @@ function corluneOffer(quote: Quote, user?: User): CorluneOffer {
     coupon_guid: coupon?.guid ?? '',
   };
 }
-
-/** Prices for 30, 90, 180 and 365 days; the more days, the cheaper each. */
-const daySets = (priceDay: string) =>
-  [
-    [30, 1],
-    [90, 0.98],
-    [180, 0.95],
-    [YEAR_DAYS, 0.9],
-  ].map(([days, factor]) => {
-    const dayMoney = formatYuan(new Big(priceDay).times(factor!));
-    return { buyDay: String(days), disMoney: formatYuan(new Big(dayMoney).times(days!)), dayMoney };
-  });
 
 /** An insurance order. While it is unpaid, a newer one for the same insurance replaces it. */
 interface Order {
@@ -206,37 +159,6 @@ const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: stri
   });
 
 const hasSignature = (signImg: string) => uploadedFiles.has(`pic/${signImg}`);
-
-/** What a package costs, and what its policy says; `undefined` if Brontel isn't sold for so many days. */
-function termsOf(packageType: PolicyPackageCode, offer: QuotedPolicy, corlune: CorluneOffer | undefined, days: string) {
-  const year = {
-    premium: offer.price_year,
-    deposit: '0.00',
-    days: YEAR_DAYS,
-    pricePerDrivenDay: offer.lmk_driver_money,
-    pricePerParkedDay: offer.lmk_nodriver_money,
-  };
-  if (corlune)
-    return {
-      ...year,
-      premium: corlune.tb_money,
-      deposit: corlune.yc_money,
-      pricePerDrivenDay: corlune.tip1,
-      pricePerParkedDay: corlune.tip2,
-    };
-  if (packageType === 'LMK') return { ...year, premium: LUMISK_DEPOSIT, deposit: LUMISK_DEPOSIT };
-  if (packageType !== 'BNT') return year;
-  const daySet = daySets(offer.bnt_driver_money).find(({ buyDay }) => buyDay === days);
-  return (
-    daySet && {
-      ...year,
-      premium: daySet.disMoney,
-      deposit: formatYuan(new Big(daySet.dayMoney).times(BRONTEL_DEPOSIT_DAYS)),
-      days: Number(daySet.buyDay),
-      pricePerDrivenDay: daySet.dayMoney,
-    }
-  );
-}
 
 function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   const quote = findBuyableQuote(fields.bxLogGuid, user);

@@ -1,3 +1,4 @@
+/** Insurance policies, and what those paid by day have cost so far. */
 import type { CompulsoryPolicy, CommercialPolicy, PolicyPackageCode } from '@/screens/insurance/policies/requests';
 import type { CoverageChoice } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';

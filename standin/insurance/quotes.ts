@@ -1,3 +1,4 @@
+/** Requests for quotes, and what each insurer answers. */
 import type { CoverageChoice, QuoteDraft, QuoteState } from '@/screens/insurance/quote/requests';
 import type { UserService, YesNo } from '@/widget/script/url';
 import { registerPendingDecisions } from '../decisions';

@@ -1,3 +1,4 @@
+/** The mall's home, categories and search. */
 import type { ActivityBlock, GoodsListItem, MallCategory } from '@/screens/mall/browse/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from '../handlers';

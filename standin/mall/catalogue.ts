@@ -1,3 +1,4 @@
+/** The goods of the mall. */
 import Big from 'big.js';
 import { MEMBER_LEVEL, createResettableRows, type User } from '../world';
 

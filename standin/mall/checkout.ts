@@ -1,3 +1,4 @@
+/** Buying goods: prices, coupons, red packets and payment. */
 import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
 import { type Coupon, setCouponOfOrder, getUsableCoupons, getDiscount } from '../coupons';

@@ -1,3 +1,4 @@
+/** The user's own orders of the mall, and their reviews. */
 import Big from 'big.js';
 import type { MallOrderItem, OrderFilter } from '@/screens/mall/orders/requests';
 import type { UserService } from '@/widget/script/url';

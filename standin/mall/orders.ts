@@ -1,8 +1,9 @@
+/** Orders of the mall with their parcels, which the company packs and sends. */
 import Big from 'big.js';
 import { registerPendingDecisions } from '../decisions';
 import { sendMessage } from '../inbox';
 import { addProtectionCard } from '../insurance/protection-cards';
-import { registerUnshippedDeviceCounter, giveKelvardDevice } from '../kelvard';
+import { registerUnshippedDeviceCounter, giveKelvardDevice } from '../kelvard/devices';
 import { addExampleBill } from '../money';
 import { createTrackingNumber } from '../shipments';
 import { getTimeText } from '../times';

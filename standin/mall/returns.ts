@@ -1,10 +1,11 @@
+/** Returned goods, from the request to the refund. */
 import Big from 'big.js';
 import type { ReturnState } from '@/screens/mall/returns/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Case, registerPendingDecisions, type CaseButton } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
 import { sendMessage } from '../inbox';
-import { giveKelvardDevice, takeBackKelvardDevices } from '../kelvard';
+import { giveKelvardDevice, takeBackKelvardDevices } from '../kelvard/devices';
 import { calculateBalance, addMovement, refund } from '../money';
 import { DAY_MS, getTimeText } from '../times';
 import { createResettableRows, update } from '../world';

@@ -9,7 +9,7 @@ import { saveSession } from '@/widget/script/session';
 import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { getProtectionCards } from '../../../standin/insurance/protection-cards';
-import { kelvardDevices } from '../../../standin/kelvard';
+import { kelvardDevices } from '../../../standin/kelvard/devices';
 import { orders } from '../../../standin/mall/orders';
 import { goodsReturns } from '../../../standin/mall/returns';
 import { findBill } from '../../../standin/money';

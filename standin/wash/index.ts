@@ -1,59 +1,17 @@
+/** Car washes at the user's door (上门洗车). */
 import Big from 'big.js';
-import type { WashOrderStatus, WashSlot, WashTimes } from '@/screens/car-care/wash/requests';
+import type { WashSlot } from '@/screens/car-care/wash/requests';
 import type { WashService } from '@/widget/script/url';
-import { findNearestCityName, getCityCode } from './cities';
-import { setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
-import { registerPendingDecisions } from './decisions';
-import { type Handlers, refuse, slicePage } from './handlers';
-import { cancelBill, prepareBill, addExampleBill, refund } from './money';
-import { MINUTE_MS, DAY_MS, formatTime, getTimeText, getDateText } from './times';
-import { vehicles } from './vehicles';
-import { demoGuids, createResettableRows, update, type User } from './world';
+import { findNearestCityName, getCityCode } from '../cities';
+import { getDiscount, getUsableCoupons, setCouponOfOrder } from '../coupons';
+import { type Handlers, refuse, slicePage } from '../handlers';
+import { cancelBill, prepareBill, refund } from '../money';
+import { formatTime, getDateText, getTimeText } from '../times';
+import { vehicles } from '../vehicles';
+import { update, type User } from '../world';
+import { findOwnOrder, isExpired, type Order, orders, secondsLeft, setStatus } from './orders';
+import { formatYuan, MEMBER_DISCOUNT_YUAN, type Service, serviceOf, services } from './services';
 
-interface Service {
-  id: number;
-  priceId: number;
-  name: string;
-  intro: string;
-  carPrice: number;
-  suvPrice: number;
-  includes: string[];
-  present: string;
-}
-const services: Service[] = [
-  {
-    id: 1,
-    priceId: 11,
-    name: '外观标准洗车',
-    intro: '车身、轮毂、玻璃清洁，约30分钟',
-    carPrice: 39,
-    suvPrice: 49,
-    includes: ['车身泡沫清洗', '轮毂清洁', '玻璃清洁', '车身擦干'],
-    present: '<p>轮胎上光</p>',
-  },
-  {
-    id: 2,
-    priceId: 12,
-    name: '内外精洗',
-    intro: '外观标准洗车，加车内吸尘和内饰清洁',
-    carPrice: 79,
-    suvPrice: 99,
-    includes: ['外观标准洗车全部项目', '车内吸尘', '仪表台与座椅清洁', '脚垫清洗'],
-    present: '',
-  },
-  {
-    id: 3,
-    priceId: 13,
-    name: '打蜡护理',
-    intro: '精洗后手工打蜡，漆面光亮三个月',
-    carPrice: 168,
-    suvPrice: 198,
-    includes: ['内外精洗全部项目', '漆面去污', '手工打蜡'],
-    present: '<p>车内香薰一支</p>',
-  },
-];
-const MEMBER_DISCOUNT_YUAN = 6;
-const formatYuan = (amount: Big | number) => new Big(amount).toFixed(2);
 /** First digits of the codes of cities with car wash, and of their districts. */
 const SERVED_CITIES = ['5101', '5001', '1101'];
 const isServed = (code: string) => SERVED_CITIES.includes(code.slice(0, 4));
@@ -82,93 +40,7 @@ function costOf(user: User | undefined, service: Service, carGuid: string, coupo
     usedCoupon,
   };
 }
-
-interface Order extends WashTimes {
-  number: string;
-  user: string;
-  service: number;
-  car: string;
-  colour: string;
-  addr: string;
-  bookTime: string;
-  createdAt: number;
-  isPaid: boolean;
-  status: WashOrderStatus;
-  isDeleted?: true;
-  price: string;
-  couponDiscount: string;
-  memberDiscount: string;
-  money: string;
-  payWay: string;
-  reason?: string;
-  endTime?: string;
-}
-const PAYMENT_TIME_MS = 15 * MINUTE_MS;
 const photos = ['左前', '右前', '右后', '左后'].map(corner => `/picture/REPAIR/suv-green/${corner}.png`);
-const steps: [WashOrderStatus, keyof WashTimes][] = [
-  ['WAIT', 'payTime'],
-  ['RECEIVE', 'reciveTime'],
-  ['WASHING', 'washingTime'],
-  ['FINISH', 'finishTime'],
-  ['CLOSED', 'closedTime'],
-];
-const timesUntil = (status: WashOrderStatus, daysAgo: number): WashTimes => {
-  const reached = steps.findIndex(([step]) => step === status);
-  return Object.fromEntries(
-    steps.slice(0, reached < 0 ? 1 : reached + 1).map(([, time], i) => [time, getTimeText(daysAgo - i / 60)]),
-  );
-};
-
-/** One order in each state, and one that has two minutes left to pay. */
-const orders = createResettableRows<Order>(() => {
-  const createExampleOrder = (status: WashOrderStatus, i: number, more: Partial<Order> = {}): Order => {
-    const { id: service, suvPrice } = services[i % services.length]!;
-    return {
-      number: `XC2026${8800 - i}`,
-      user: demoGuids.owner,
-      service,
-      car: 'car-1',
-      colour: '绿色',
-      addr: '四川省成都市武侯区天府大道北段1700号地下二层B区036',
-      bookTime: `${getDateText(i - 1)} 15:00:00`,
-      createdAt: Date.now() - i * DAY_MS,
-      isPaid: true,
-      status,
-      price: formatYuan(suvPrice),
-      couponDiscount: '0.00',
-      memberDiscount: formatYuan(MEMBER_DISCOUNT_YUAN),
-      money: formatYuan(suvPrice - MEMBER_DISCOUNT_YUAN),
-      payWay: '微信支付',
-      ...timesUntil(status, i),
-      ...more,
-    };
-  };
-  const states: WashOrderStatus[] = ['WAIT', 'RECEIVE', 'WASHING', 'FINISH', 'CLOSED', 'UQX', 'AQX'];
-  const list = states.map((status, i) =>
-    createExampleOrder(status, i + 1, {
-      ...(['FINISH', 'CLOSED'].includes(status) && { endTime: getTimeText(i) }),
-      ...(status === 'AQX' && { reason: '连续暴雨，无法施工，费用已原路退回' }),
-    }),
-  );
-  for (const { number, user, money, status } of list)
-    if (!['UQX', 'AQX'].includes(status))
-      addExampleBill(user, number, { amount: money, name: '上门洗车', goodsCode: 'XICHE' }, 'WXPAY', 3);
-  return [
-    createExampleOrder('WAIT', 0, {
-      isPaid: false,
-      payWay: '',
-      createdAt: Date.now() - PAYMENT_TIME_MS + 2 * MINUTE_MS,
-      payTime: undefined,
-    }),
-    ...list,
-  ];
-});
-
-const secondsLeft = ({ createdAt }: Order) => Math.ceil((createdAt + PAYMENT_TIME_MS - Date.now()) / 1000);
-const isExpired = (order: Order) => !order.isPaid && secondsLeft(order) <= 0;
-const findOwnOrder = (number: string, user?: User) =>
-  orders.find(order => order.number === number && order.user === user?.guid && !order.isDeleted);
-const serviceOf = (id: number | string) => services.find(one => one.id === Number(id));
 
 function toOrderFields(order: Order) {
   const car = vehicles.find(({ car_guid }) => car_guid === order.car);
@@ -188,41 +60,6 @@ function toOrderFields(order: Order) {
     money: order.money,
   };
 }
-function setStatus(order: Order, status: WashOrderStatus) {
-  order.status = status;
-  const time = steps.find(([step]) => step === status)?.[1];
-  if (time) order[time] = getTimeText();
-  if (status === 'FINISH') order.endTime = getTimeText();
-}
-
-const nextSteps: Partial<Record<WashOrderStatus, [label: string, WashOrderStatus]>> = {
-  WAIT: ['接单', 'RECEIVE'],
-  RECEIVE: ['开始洗车', 'WASHING'],
-  WASHING: ['完成并上传照片', 'FINISH'],
-};
-registerPendingDecisions('上门洗车', () =>
-  orders
-    .filter(({ isPaid, status, isDeleted }) => isPaid && !isDeleted && nextSteps[status])
-    .map(order => {
-      const [label, status] = nextSteps[order.status]!;
-      return {
-        id: order.number,
-        title: serviceOf(order.service)!.name,
-        details: [order.addr, order.bookTime],
-        buttons: [
-          { label, act: () => setStatus(order, status) },
-          {
-            label: '终止订单',
-            ask: '原因',
-            act(reason) {
-              update(order, { status: 'AQX', reason });
-              refund(order.number);
-            },
-          },
-        ],
-      };
-    }),
-);
 
 const HOURS = Array.from({ length: 12 }, (_, i) => i + 9);
 const FULL_DAY_INDEX = 3,
