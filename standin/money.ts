@@ -197,25 +197,21 @@ export function prepareBill(
   };
   if (bill) update(bill, terms);
   else bills.push((bill = { number, user: user.guid, isPaid: false, refunds: {}, ...terms }));
-  const order_info =
-    payWay === 'WXPAY'
-      ? { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) }
-      : String(
-          new URLSearchParams({
-            app_id: 'mirelo',
-            out_trade_no: number,
-            subject: name,
-            total_amount: bill.amount,
-            sign: 'standin',
-          }),
-        );
+  const wechatOrder = { ...WECHAT, prepay_id: number, nonce_str: number.slice(-8) };
+  const alipayOrder = new URLSearchParams({
+    app_id: 'mirelo',
+    out_trade_no: number,
+    subject: name,
+    total_amount: bill.amount,
+    sign: 'standin',
+  });
   return {
     orderNum: number,
     payMoney: bill.amount,
     goodsName: name,
     orderTime: formatTime(createdAt),
     goods: goodsCode,
-    order_info,
+    order_info: payWay === 'WXPAY' ? wechatOrder : String(alipayOrder),
     grow: '0',
     bam: '0',
     shareGrown: '0',

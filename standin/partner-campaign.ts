@@ -96,6 +96,9 @@ function addMissingInvitees(inviter: User, { vip_num_still, partner_num_still }:
   for (let i = 0; i < Number(vip_num_still); i++) addInvitee(inviter, 'MEM');
   for (let i = 0; i < Number(partner_num_still); i++) addInvitee(inviter, 'JSHHR');
 }
+function endInDays(entrant: (typeof entrants)[number], days: number) {
+  entrant.end = Date.now() + days * DAY_MS;
+}
 registerPendingDecisions('合伙人奖励活动', () =>
   entrants.flatMap(one => {
     const user = users.find(({ guid }) => guid === one.user);
@@ -112,18 +115,8 @@ registerPendingDecisions('合伙人奖励活动', () =>
             ? [{ label: '邀请达标', act: () => addMissingInvitees(user, progress) }]
             : []),
           isOver
-            ? {
-                label: '活动延期',
-                act() {
-                  one.end = Date.now() + EXTENSION_DAYS * DAY_MS;
-                },
-              }
-            : {
-                label: '活动结束',
-                act() {
-                  one.end = Date.now();
-                },
-              },
+            ? { label: '活动延期', act: () => endInDays(one, EXTENSION_DAYS) }
+            : { label: '活动结束', act: () => endInDays(one, 0) },
         ],
       },
     ];

@@ -29,16 +29,8 @@ const getBrightness = (rgb: number[]) =>
 function getVisibleTexts() {
   const found: { text: string; box: DOMRect; least: number }[] = [];
   function add(text: string, box: DOMRect | undefined, holder: Element, least: number) {
-    if (
-      !text ||
-      !holder.checkVisibility({ visibilityProperty: true }) ||
-      !box?.width ||
-      box.x < 0 ||
-      box.y < 0 ||
-      box.right > innerWidth ||
-      box.bottom > innerHeight
-    )
-      return;
+    if (!text || !box?.width || !holder.checkVisibility({ visibilityProperty: true })) return;
+    if (box.x < 0 || box.y < 0 || box.right > innerWidth || box.bottom > innerHeight) return;
     const top = document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2);
     // An overlay of a surrounding element may lie above, as in Vant's buttons.
     if (top && (holder.contains(top) || top.contains(holder))) found.push({ text, box, least });

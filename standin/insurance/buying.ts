@@ -99,12 +99,9 @@ function refuseIfInsured({ car, withJqx, package: kind }: Pick<Order, 'car' | 'w
   return withJqx && isInsured(car, 'compulsory') ? refuse('该车已承保交强险') : undefined;
 }
 function placeOrder(order: Order) {
-  for (const old of orders.filter(
-    one =>
-      one.car === order.car &&
-      !isPaid(one.number) &&
-      ((one.withJqx && order.withJqx) || (one.package && order.package)),
-  )) {
+  const isForSameInsurance = (one: Order) => (one.withJqx && order.withJqx) || (one.package && order.package);
+  const replacedOrders = orders.filter(one => one.car === order.car && !isPaid(one.number) && isForSameInsurance(one));
+  for (const old of replacedOrders) {
     cancelBill(old.number);
     setCouponOfOrder(old.number);
     orders.splice(orders.indexOf(old), 1);

@@ -158,6 +158,15 @@ function issuePolicy(policy: Commercial | Compulsory) {
   policy.number = createPolicyNumber(policy.kind === 'commercial' ? 'SY' : 'JQ');
   policy.status = policy.kind === 'commercial' ? 'OK' : 'BUY';
 }
+function rejectPolicy(policy: Compulsory, rejectionReason: string) {
+  update(policy, { status: 'ERR', rejectionReason });
+  refund(policy.order, { part: 'JQX', amount: policy.price.now_pay_jqx });
+}
+function getIssueButtons(policy: Commercial | Compulsory) {
+  const issueButton = { label: '出单', act: () => issuePolicy(policy) };
+  if (policy.kind === 'commercial') return [issueButton];
+  return [issueButton, { label: '信息有误', ask: '原因', act: (reason: string) => rejectPolicy(policy, reason) }];
+}
 registerPendingDecisions('保险出单', () =>
   policies
     .filter(({ status }) => status === 'PAY')
@@ -165,21 +174,7 @@ registerPendingDecisions('保险出单', () =>
       id: policy.guid,
       title: `${policy.insurer.name} ${policy.plate}`,
       details: [policy.kind === 'commercial' ? '商业险' : '交强险和车船税', `订单号 ${policy.order}`],
-      buttons: [
-        { label: '出单', act: () => issuePolicy(policy) },
-        ...(policy.kind === 'commercial'
-          ? []
-          : [
-              {
-                label: '信息有误',
-                ask: '原因',
-                act(reason: string) {
-                  update(policy, { status: 'ERR', rejectionReason: reason });
-                  refund(policy.order, { part: 'JQX', amount: policy.price.now_pay_jqx });
-                },
-              },
-            ]),
-      ],
+      buttons: getIssueButtons(policy),
     })),
 );
 

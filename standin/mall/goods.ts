@@ -18,35 +18,34 @@ import {
   findVersion,
 } from './catalogue';
 
+type ReviewText = [picture: string, name: string, score: number, text: string];
+const usualReviews: ReviewText[] = [
+  ['head/xiaofeng.png', '晓峰', 5, '物流很快，装上就能用，和描述一致。'],
+  ['head/yilu.png', '一路向北', 4, '质量不错，就是包装有点压痕。'],
+  ['head/anan.png', '安安', 5, ''],
+  ['head/laozhou.png', '老周', 2, '等了一个星期才到。'],
+];
+const oilTexts = ['第二次买了，发动机声音小了很多。', '价格比店里便宜，正品可以扫码查。', '加了以后油耗降了一点。'];
+const oilReviews = Array.from({ length: 18 }, (_, i): ReviewText => [
+  `head/driver${i}.png`,
+  `车友${1000 + i * 37}`,
+  4 + (i % 2),
+  oilTexts[i % oilTexts.length]!,
+]);
 export const reviews = createResettableRows<Review & { goods: string }>(() =>
   goods
     .filter(({ stock, isForPoints }) => stock && !isForPoints)
     .flatMap(({ guid }, i) =>
-      (
-        [
-          ['head/xiaofeng.png', '晓峰', 5, '物流很快，装上就能用，和描述一致。'],
-          ['head/yilu.png', '一路向北', 4, '质量不错，就是包装有点压痕。'],
-          ['head/anan.png', '安安', 5, ''],
-          ['head/laozhou.png', '老周', 2, '等了一个星期才到。'],
-          ...(guid === 'goods-oil'
-            ? Array.from({ length: 18 }, (_, n) => [
-                `head/driver${n}.png`,
-                `车友${1000 + n * 37}`,
-                4 + (n % 2),
-                ['第二次买了，发动机声音小了很多。', '价格比店里便宜，正品可以扫码查。', '加了以后油耗降了一点。'][
-                  n % 3
-                ],
-              ])
-            : []),
-        ] as [string, string, number, string][]
-      ).map(([user_header, user_name, sorce, content], n) => ({
-        goods: guid,
-        user_header,
-        user_name,
-        sorce,
-        content,
-        create_time: getTimeText(n * 3 + i + 2),
-      })),
+      [...usualReviews, ...(guid === 'goods-oil' ? oilReviews : [])].map(
+        ([user_header, user_name, sorce, content], n) => ({
+          goods: guid,
+          user_header,
+          user_name,
+          sorce,
+          content,
+          create_time: getTimeText(n * 3 + i + 2),
+        }),
+      ),
     ),
 );
 const getReviews = (guid: string) =>

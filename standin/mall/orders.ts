@@ -199,46 +199,36 @@ registerUnshippedDeviceCounter(user =>
     ),
 );
 
+function packParcel(parcel: Parcel) {
+  parcel.packedAt = getTimeText();
+  for (const line of parcel.lines) if (line.state === 'NO') line.state = 'YES';
+}
+function sendParcel(order: MallOrder, parcel: Parcel) {
+  update(parcel, {
+    packedAt: parcel.packedAt || getTimeText(),
+    sentAt: getTimeText(),
+    courier: COURIER,
+    trackingNumber: createTrackingNumber(0.1),
+  });
+  for (const line of parcel.lines.filter(({ state }) => state !== 'TUI')) {
+    line.state = 'SUCCESS';
+    for (let i = 0; i < line.num; i++) deliveryActions[line.goods]?.(order.user, order.number);
+  }
+  sendMessage(order.user, `您购买的${parcel.lines[0]!.name}已发货。`);
+}
+const isWaitingToBeSent = ({ lines }: Parcel) => ['NO', 'YES'].includes(getEarliestState(lines));
+function createSendingDecision(order: MallOrder, parcel: Parcel) {
+  const packButton = { label: '配货', act: () => packParcel(parcel) };
+  const sendButton = { label: '发货', act: () => sendParcel(order, parcel) };
+  return {
+    id: parcel.number,
+    title: parcel.lines.map(({ name }) => name).join('、'),
+    details: [`${order.delivery.person} ${order.delivery.tel}`, order.delivery.addr],
+    buttons: parcel.packedAt ? [sendButton] : [packButton, sendButton],
+  };
+}
 registerPendingDecisions('商城发货', () =>
   orders
     .filter(({ paidAt }) => paidAt)
-    .flatMap(one =>
-      one.parcels
-        .filter(({ lines }) => ['NO', 'YES'].includes(getEarliestState(lines)))
-        .map(parcel => ({
-          id: parcel.number,
-          title: parcel.lines.map(({ name }) => name).join('、'),
-          details: [`${one.delivery.person} ${one.delivery.tel}`, one.delivery.addr],
-          buttons: [
-            ...(parcel.packedAt
-              ? []
-              : [
-                  {
-                    label: '配货',
-                    act() {
-                      parcel.packedAt = getTimeText();
-                      for (const line of parcel.lines) if (line.state === 'NO') line.state = 'YES';
-                    },
-                  },
-                ]),
-            {
-              label: '发货',
-              act() {
-                update(parcel, {
-                  packedAt: parcel.packedAt || getTimeText(),
-                  sentAt: getTimeText(),
-                  courier: COURIER,
-                  trackingNumber: createTrackingNumber(0.1),
-                });
-                for (const line of parcel.lines)
-                  if (line.state !== 'TUI') {
-                    line.state = 'SUCCESS';
-                    for (let i = 0; i < line.num; i++) deliveryActions[line.goods]?.(one.user, one.number);
-                  }
-                sendMessage(one.user, `您购买的${parcel.lines[0]!.name}已发货。`);
-              },
-            },
-          ],
-        })),
-    ),
+    .flatMap(order => order.parcels.filter(isWaitingToBeSent).map(parcel => createSendingDecision(order, parcel))),
 );

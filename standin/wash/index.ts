@@ -68,6 +68,8 @@ const payWayNames = { BAGEPAY: '钱包', ALIPAY: '支付宝', WXPAY: '微信支�
 const PAGE_SIZE = 6;
 const refuseUnknownOrder = () => refuse('订单不存在');
 
+const isBooked = ({ isPaid, status }: Order) => isPaid && !['UQX', 'AQX'].includes(status);
+
 export const washHandlers = {
   'Service/service_list': ({ city_code }) => {
     if (!isServed(city_code)) return { banner: [], list: [] };
@@ -113,15 +115,7 @@ export const washHandlers = {
     if (!user || !service || !car) return refuse('预约信息有误');
     if (!isServedAt(myLat, myLng)) return refuse('当前区域尚未开通服务');
     if (new Date(bookTime.replace(/ (\d):/, ' 0$1:')).getTime() < Date.now()) return refuse('预约时间已过，请重新选择');
-    if (
-      orders.some(
-        order =>
-          order.car === carGuid &&
-          order.bookTime === bookTime &&
-          order.isPaid &&
-          !['UQX', 'AQX'].includes(order.status),
-      )
-    )
+    if (orders.some(order => order.car === carGuid && order.bookTime === bookTime && isBooked(order)))
       return refuse('该时间已经预约过了');
     const {
       cost: { yuanjia, quanjian, leveljian, pay },

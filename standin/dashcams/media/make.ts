@@ -8,28 +8,14 @@ const WIDTH = 1280,
   FRAMES_PER_SECOND = 15,
   SECONDS = 10;
 const filePath = (name: string) => fileURLToPath(new URL(name, import.meta.url));
-const encodeFrames = (frames: Scene[], name: string, ...options: string[]) =>
-  execFileSync(
-    'ffmpeg',
-    [
-      '-loglevel',
-      'error',
-      '-y',
-      '-f',
-      'rawvideo',
-      '-pix_fmt',
-      'yuv420p',
-      '-s',
-      `${WIDTH}x${HEIGHT}`,
-      '-r',
-      String(FRAMES_PER_SECOND),
-      '-i',
-      '-',
-      ...options,
-      filePath(name),
-    ],
-    { input: Buffer.concat(frames.map(scene => drawFrame(WIDTH, HEIGHT, scene))) },
-  );
+const toList = (options: string) => options.split(' ');
+const QUIET = '-loglevel error -y';
+const RAW_FRAMES = `${QUIET} -f rawvideo -pix_fmt yuv420p -s ${WIDTH}x${HEIGHT} -r ${FRAMES_PER_SECOND} -i -`;
+/** The options are those of ffmpeg. */
+const encodeFrames = (frames: Scene[], name: string, options: string) =>
+  execFileSync('ffmpeg', [...toList(RAW_FRAMES), ...toList(options), filePath(name)], {
+    input: Buffer.concat(frames.map(scene => drawFrame(WIDTH, HEIGHT, scene))),
+  });
 
 /** Scenes of the clips, drawn larger than saved for smooth edges. */
 const clips: Record<string, (seconds: number) => Scene> = {
@@ -49,33 +35,17 @@ for (const [name, scene] of Object.entries(clips)) {
   encodeFrames(
     frames,
     `${name}.mp4`,
-    '-vf',
-    'scale=640:480',
-    '-c:v',
-    'libx264',
-    '-profile:v',
-    'main',
-    '-preset',
-    'veryslow',
-    '-crf',
-    '33',
-    '-movflags',
-    '+faststart',
+    '-vf scale=640:480 -c:v libx264 -profile:v main -preset veryslow -crf 33 -movflags +faststart',
   );
-  encodeFrames([frames[(SECONDS * FRAMES_PER_SECOND) / 2]!], `${name}.jpg`, '-vf', 'scale=240:180', '-q:v', '6');
+  encodeFrames([frames[(SECONDS * FRAMES_PER_SECOND) / 2]!], `${name}.jpg`, '-vf scale=240:180 -q:v 6');
 }
 // FLV files for live streams.
 for (const name of ['knock', 'inside'])
   execFileSync('ffmpeg', [
-    '-loglevel',
-    'error',
-    '-y',
+    ...toList(QUIET),
     '-i',
     filePath(`${name}.mp4`),
-    '-c',
-    'copy',
-    '-flvflags',
-    'no_metadata+no_sequence_end',
+    ...toList('-c copy -flvflags no_metadata+no_sequence_end'),
     filePath(`${name}.flv`),
   ]);
 const photos: Record<string, Scene> = {
@@ -84,4 +54,4 @@ const photos: Record<string, Scene> = {
   rear: { camera: 1, seconds: 4 },
 };
 for (const [name, scene] of Object.entries(photos))
-  encodeFrames([scene], `photo-${name}.jpg`, '-vf', 'scale=960:720', '-q:v', '7');
+  encodeFrames([scene], `photo-${name}.jpg`, '-vf scale=960:720 -q:v 7');
