@@ -1,15 +1,17 @@
 import type { Page } from '@/engine/windows';
 import { requireLogin } from '@/widget/script/require-login';
+import { withProps } from '@/widget/script/with-props';
+import type { MerchantKindName } from './merchants/kinds';
 
 const search = () => import('./browse/goods-search.vue');
-const goods = (): Page<import('./goods/shop-info.vue').Param> => import('./goods/shop-info.vue');
-const merchant = (): Page<import('./merchants/merchant-page.vue').Param> => import('./merchants/merchant-page.vue');
-const servicePackage = (): Page<import('./merchants/package-page.vue').Param> => import('./merchants/package-page.vue');
-const purchase = (): Page<import('./merchants/purchase-page.vue').Param> => import('./merchants/purchase-page.vue');
-const voucher = (): Page<import('./merchants/voucher-page.vue').Param> => import('./merchants/voucher-page.vue');
-const orders = (): Page<import('./orders/user-mall-orders.vue').Param> =>
-  requireLogin(import('./orders/user-mall-orders.vue'));
-const order = (): Page<import('./orders/order-details.vue').Param> => import('./orders/order-details.vue');
+const merchant = (kindName: MerchantKindName): Page<import('./merchants/merchant-page.vue').Param> =>
+  withProps(import('./merchants/merchant-page.vue'), { kindName });
+const servicePackage = (kindName: MerchantKindName): Page<import('./merchants/package-page.vue').Param> =>
+  withProps(import('./merchants/package-page.vue'), { kindName });
+const purchase = (kindName: MerchantKindName): Page<import('./merchants/purchase-page.vue').Param> =>
+  withProps(import('./merchants/purchase-page.vue'), { kindName });
+const voucher = (kindName: MerchantKindName): Page<import('./merchants/voucher-page.vue').Param> =>
+  withProps(import('./merchants/voucher-page.vue'), { kindName });
 const returnStatus = (): Page<import('./returns/return-status.vue').Param> => import('./returns/return-status.vue');
 
 export const mall = {
@@ -17,8 +19,9 @@ export const mall = {
   'shop-search-page': search,
   'home-search': search,
   'shop-list': (): Page<import('./browse/shop-list.vue').Param> => import('./browse/shop-list.vue'),
-  'shop-info': goods,
-  'shop-info1': goods,
+  'shop-info': (): Page<import('./goods/shop-info.vue').Param> =>
+    withProps(import('./goods/shop-info.vue'), { sellsForPoints: true }),
+  'shop-info1': (): Page<import('./goods/shop-info.vue').Param> => import('./goods/shop-info.vue'),
   'shop-comment-list': (): Page<import('./goods/shop-comment-list.vue').Param> =>
     import('./goods/shop-comment-list.vue'),
   'shop-store-choose': () => import('./goods/shop-store-choose.vue'),
@@ -28,20 +31,23 @@ export const mall = {
     import('./checkout/shop-order-comfirm.vue'),
   'life-circle': () => import('./merchants/life-circle.vue'),
   'search-life': (): Page<import('./merchants/search-life.vue').Param> => import('./merchants/search-life.vue'),
-  'life-circle-list': merchant,
+  'life-circle-list': () => merchant('life'),
   'life-map': () => import('./merchants/life-map.vue'),
-  'Shop-for-details': merchant,
-  'life-circle-plus': servicePackage,
-  'shop-for-details-plus': servicePackage,
-  'life-for-pay': purchase,
-  'shop-for-pay': purchase,
-  'life-for-payok': voucher,
-  'shop-for-payok': voucher,
+  'Shop-for-details': () => merchant('care'),
+  'life-circle-plus': () => servicePackage('life'),
+  'shop-for-details-plus': () => servicePackage('care'),
+  'life-for-pay': () => purchase('life'),
+  'shop-for-pay': () => purchase('care'),
+  'life-for-payok': () => voucher('life'),
+  'shop-for-payok': () => voucher('care'),
   'shop-pro-share': (): Page<import('./goods/shop-pro-share.vue').Param> => import('./goods/shop-pro-share.vue'),
-  'user-mall-orders': orders,
-  'my-orders': orders,
-  'user-order-details': order,
-  'user-order-detail': order,
+  'user-mall-orders': (): Page<import('./orders/user-mall-orders.vue').Param> =>
+    requireLogin(withProps(import('./orders/user-mall-orders.vue'), { hasServices: true })),
+  'my-orders': (): Page<import('./orders/user-mall-orders.vue').Param> =>
+    requireLogin(import('./orders/user-mall-orders.vue')),
+  'user-order-details': (): Page<import('./orders/order-details.vue').Param> =>
+    withProps(import('./orders/order-details.vue'), { isSingle: true }),
+  'user-order-detail': (): Page<import('./orders/order-details.vue').Param> => import('./orders/order-details.vue'),
   'user-shop-logistics': (): Page<import('./orders/user-shop-logistics.vue').Param> =>
     import('./orders/user-shop-logistics.vue'),
   'user-fill-evaluation': (): Page<import('./orders/user-fill-evaluation.vue').Param> =>

@@ -34,4 +34,5 @@ const care: MerchantKind = {
   payWays: ['ALIPAY', 'WXPAY'],
   pages: { package: 'shop-for-details-plus', purchase: 'shop-for-pay', voucher: 'shop-for-payok' },
 };
-export const getMerchantKind = (page: string) => (/^life/.test(page) ? life : care);
+export const merchantKinds = { life, care };
+export type MerchantKindName = keyof typeof merchantKinds;

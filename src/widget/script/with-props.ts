@@ -1,0 +1,26 @@
+import { type Component, type ComponentPublicInstance, defineComponent, h } from 'vue';
+import { usePage } from '@/engine/page';
+
+/** For the `ref` of a page inside another component: `callPage` also finds the functions that it exposes. */
+export function useFunctionExposer() {
+  const { expose } = usePage();
+  return (instance: Element | ComponentPublicInstance | null) => {
+    for (const [name, exposed] of Object.entries(instance ?? {})) expose(name, exposed as () => unknown);
+  };
+}
+
+interface PageFile {
+  default: new () => { $props: object };
+}
+export type PropsOf<File extends PageFile> = InstanceType<File['default']>['$props'];
+
+/** Gives a page these props, so that several page names can share a component. */
+export async function withProps<File extends PageFile>(file: Promise<File>, props: PropsOf<File>) {
+  const { default: wrappedPage } = await file;
+  return {
+    default: defineComponent(() => {
+      const exposeFunctions = useFunctionExposer();
+      return () => h(wrappedPage as Component, { ...props, ref: exposeFunctions });
+    }),
+  };
+}
