@@ -142,7 +142,6 @@ export const mallExamples: Examples<typeof mall> = {
     title: '申请售后',
     data: {
       ...createReturnData('SC20261100-00'),
-      type: 'applay',
       submittedReturn: { ...returnSummary, msg: '申请已提交', content: '商家会在24小时内处理，请留意消息' },
     },
   },

@@ -191,7 +191,7 @@ test('a return shipment is recorded although the reply is lost', async () => {
   setServerFailure({ kind: 'lost', path: 'addApplyInfo' });
   await tap(user, '提交');
   await waitForText('已退货!等待商家确认收货。');
-  expect(joinWindowNames()).toBe('root userSuccessfulApplicationd');
+  expect(joinWindowNames()).toBe('root userSuccessApplay');
 });
 
 test('goods from the same parcel can be reviewed one after the other', async () => {

@@ -12,6 +12,7 @@ const purchase = (kindName: MerchantKindName): Page<import('./merchants/purchase
   withProps(import('./merchants/purchase-page.vue'), { kindName });
 const voucher = (kindName: MerchantKindName): Page<import('./merchants/voucher-page.vue').Param> =>
   withProps(import('./merchants/voucher-page.vue'), { kindName });
+/** A return, in any state. The app opens it as `user-success-applay`; the other names had a state each. */
 const returnStatus = (): Page<import('./returns/return-status.vue').Param> => import('./returns/return-status.vue');
 
 export const mall = {

@@ -18,7 +18,8 @@ export type PropsOf<File extends PageFile> = InstanceType<File['default']>['$pro
 export async function withProps<File extends PageFile>(file: Promise<File>, props: PropsOf<File>) {
   const { default: wrappedPage } = await file;
   return {
-    default: defineComponent(() => {
+    default: defineComponent((_, { expose }) => {
+      expose();
       const exposeFunctions = useFunctionExposer();
       return () => h(wrappedPage as Component, { ...props, ref: exposeFunctions });
     }),
