@@ -9,10 +9,12 @@ export interface LifeMerchant extends MerchantListItem {
 }
 
 export interface MerchantReview {
+  /** The review itself, not a list. */
   list: { header: string; name: string; score: number; time: string; content: string };
   image: string[];
 }
 export interface MerchantDetail {
+  /** The merchant: a list of one. */
   project_list: {
     store_name: string;
     start_time: string;
@@ -27,6 +29,7 @@ export interface MerchantDetail {
     tel: string;
     comment: MerchantReview[];
   }[];
+  /** The kinds of packages that it sells; `ject_id` is the kind's id, `busniess_id` the merchant's. */
   business_list: { project_info: { name: string; ject_id: string; busniess_id: string }[] };
 }
 export interface PackageRow {
@@ -37,6 +40,7 @@ export interface PackageRow {
   price: string;
   point: string;
 }
+/** `str1` describes the package, the others are its terms. */
 export interface ServicePackage extends Omit<PackageRow, 'id'> {
   str1: string;
   str2: string;
@@ -51,6 +55,7 @@ export interface PurchaseSummary {
   ject_name: string;
   price: string;
   point: string;
+  /** Balance of the wallet. */
   mjin: string;
 }
 
@@ -58,14 +63,17 @@ interface VoucherRequest {
   user_guid: string;
   payment_type: string;
   pay_price: string;
+  /** Id of the package. */
   ject_id: string;
   coupon_guid?: string;
 }
 interface OrderedVoucher {
+  /** The order. */
   shop_data: { order_info?: string | WxPayOrderInfo; order_num: string };
 }
 export interface VoucherOrder {
   order_data: {
+    /** The code that the merchant scans. */
     quan_code: string | number;
     order_num: string;
     order_time: string;
@@ -76,6 +84,7 @@ export interface VoucherOrder {
   };
   shop_data: {
     storename: string;
+    /** Picture of the package. */
     image: string;
     project_name: string;
     price: string;
@@ -115,6 +124,7 @@ declare module '@/widget/script/server-types' {
     'Yangc/lifeBusinessDetail'(sent: MerchantQuery): MerchantDetail;
     'Yangc/businessDetail'(sent: MerchantQuery): MerchantDetail;
     'Yangc/getJectList'(sent: { busniess_id: string; ject_id: string }): { ject_list: PackageRow[] };
+    /** In this reply and the next two, `ject_list` is one package, not a list. */
     'Yangc/projectInfo'(sent: { id: string }): { ject_list: ServicePackage };
     'Yangc/lifeCheckOrder'(sent: { user_guid: string; ject_id: string }): { ject_list: PurchaseSummary };
     'Yangc/checkOrder'(sent: { user_guid: string; ject_id: string }): { ject_list: PurchaseSummary };

@@ -6,7 +6,10 @@ import type { YesNo } from '@/widget/script/url';
  * returned.
  */
 export type MallOrderStatus = 'NO' | 'YES' | 'SUCCESS' | 'TUI' | 'COUNT' | 'END';
-/** Filter codes, unlike the states: NO waits for shipment, YES for receipt. */
+/**
+ * Not the states above: here NO waits for shipment and YES for receipt. The page `my-orders` sends NO for all mall
+ * orders and YES for recharges.
+ */
 export type OrderFilter = '' | 'NO' | 'YES' | 'END' | 'COUNT';
 
 export interface Shipment {
@@ -19,14 +22,16 @@ export interface OrderGoods {
   specs_name: string;
   pay_price: string;
   num: number;
+  /** Number of the parcel, not of the order. */
   order_ctnum: string;
   item_guid: string;
 }
 export interface MallOrder extends Shipment {
   order_num: string;
   status: MallOrderStatus;
-  /** State as text; unknown texts are ignored. */
+  /** The state in words. Words that the app knows count in place of `status`. */
   typeTitle?: string;
+  /** The goods. */
   pro_info: { list: OrderGoods[] };
 }
 
@@ -64,6 +69,7 @@ export interface MallOrderDetail {
     business_id: string;
     business_name: string;
   };
+  /** The parcels, with the goods inside. */
   pro_info: OrderParcel[];
 }
 
