@@ -1,9 +1,8 @@
-import type { ChosenServiceShop } from './goods/requests';
+import type { ServiceShop } from './goods/requests';
 
 declare module '@/engine/events' {
   interface Events {
-    storeinfo: ChosenServiceShop;
-    /** The region has no shop. */
-    storemsg: { storemsg: string };
+    /** The user's choice of a shop that installs the goods. */
+    storeinfo: ServiceShop;
   }
 }

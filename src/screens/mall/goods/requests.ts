@@ -77,15 +77,12 @@ export interface GoodsVersion {
   max_num: number;
 }
 
-/** The shop that will install the goods; `businessid` is empty if there is none. */
-export interface ChosenServiceShop {
-  businessid: string;
-  sotrestatus?: number;
-  storeid?: string;
-  provice?: string;
-  city?: string;
-  area?: string;
-  areainfo?: string;
+/** The shop that will install the goods; `id` and `name` are empty if there is none. */
+export interface ServiceShop {
+  id: string;
+  name: string;
+  /** The user has confirmed a region without shops, where the goods can't be bought. */
+  isOutOfReach?: boolean;
 }
 
 declare module '@/widget/script/server-types' {

@@ -1,36 +1,24 @@
-import { reactive } from 'vue';
+import { computed, shallowRef } from 'vue';
 import { usePage } from '@/engine/page';
 import { openInWin } from '@/widget/script/win';
-
-const NO_SHOP_LABEL = '30天内提供服务';
+import type { ServiceShop } from './requests';
 
 /** The shop that will install the goods. The user chooses it on another page. */
 export function useServiceShop() {
-  const page = usePage();
-  const serviceShop = reactive({
-    isChosen: false,
-    id: '',
-    status: undefined as number | undefined,
-    label: '请选择门店',
+  const serviceShop = shallowRef<ServiceShop>();
+  usePage().listen('storeinfo', shop => {
+    serviceShop.value = shop;
   });
-  page.listen('storeinfo', ({ businessid, sotrestatus, storeid }) => {
-    Object.assign(serviceShop, {
-      isChosen: true,
-      id: businessid,
-      status: sotrestatus,
-      label: businessid ? storeid || serviceShop.label : NO_SHOP_LABEL,
-    });
-  });
-  page.listen('storemsg', () => {
-    Object.assign(serviceShop, { isChosen: true, label: NO_SHOP_LABEL });
-  });
+  const serviceShopLabel = computed(() =>
+    serviceShop.value ? serviceShop.value.name || '30天内提供服务' : '请选择门店',
+  );
 
   const chooseServiceShop = () =>
     openInWin({ name: 'shopInfoChoose', page: 'shop-store-choose', title: '选择门店', data: {} });
   /** Why the goods can't be bought yet; empty if they can. */
   function getServiceShopError() {
-    if (!serviceShop.isChosen) return '请选择门店';
-    return Number(serviceShop.status) === 201 ? '当前城市暂时没有服务商,无法下单' : '';
+    if (!serviceShop.value) return '请选择门店';
+    return serviceShop.value.isOutOfReach ? '当前城市暂时没有服务商,无法下单' : '';
   }
-  return { serviceShop, chooseServiceShop, getServiceShopError };
+  return { serviceShop, serviceShopLabel, chooseServiceShop, getServiceShopError };
 }
