@@ -172,6 +172,13 @@ test('the service orders list the packages that the user bought, and open their 
   await screen.findByText('FW20268801');
 });
 
+test('the code of a used package says so', async () => {
+  const user = startApp('user-mall-orders');
+  await tap(user, '服务订单列表', '已使用');
+  await waitForText('核销码');
+  expect(screen.getAllByText('已使用')).toHaveLength(2);
+});
+
 test('the coupon of an unpaid order can be used for another package', async () => {
   const user = startApp('shop-for-pay');
   await tap(user, '1张优惠卷', '商家现金券');
