@@ -59,6 +59,8 @@ export type VehiclePickerType =
 export interface StatusPageData {
   title: string;
   status: 'SUCCESS' | 'FAIL';
+  /** Why it failed. */
+  reason?: string;
   winName: string;
   frameName?: string;
 }
