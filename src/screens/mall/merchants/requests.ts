@@ -8,6 +8,14 @@ export interface LifeMerchant extends MerchantListItem {
   conmment?: string | null;
 }
 
+/** A merchant on the map. */
+export interface NearbyMerchant {
+  guid: string;
+  lon: string;
+  lat: string;
+  store_name: string;
+}
+
 export interface MerchantReview {
   /** The review itself, not a list. */
   list: { header: string; name: string; score: number; time: string; content: string };
@@ -119,7 +127,7 @@ declare module '@/widget/script/server-types' {
       str: string;
     }): RawReply<LifeMerchant[]>;
     'Yangc/getAllBusinessList'(sent: { lat: number; lng: number }): {
-      list?: { guid: string; lon: string; lat: string; store_name: string }[];
+      list?: NearbyMerchant[];
     };
     'Yangc/lifeBusinessDetail'(sent: MerchantQuery): MerchantDetail;
     'Yangc/businessDetail'(sent: MerchantQuery): MerchantDetail;
