@@ -1,6 +1,7 @@
 import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
+import { waitForUser } from '@/engine/wait-for-user';
 import { useSubmit } from './submit';
 
 interface SaveReply {
@@ -40,9 +41,11 @@ export function useSubmitAndClose<Args extends unknown[]>(
     if (message) showToast(message, 'middle');
     if (!isDone) return;
     if (closesLater)
-      await new Promise(resolve => {
-        setTimeout(resolve, READ_MS);
-      });
+      await waitForUser(
+        new Promise(resolve => {
+          setTimeout(resolve, READ_MS);
+        }),
+      );
     if (event) sendEvent(event);
     page.bindCallback(leavePage ?? page.closeWin)();
   });

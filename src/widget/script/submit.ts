@@ -1,16 +1,21 @@
-import { ref } from 'vue';
+import { computed, ref } from 'vue';
 import { pauseTaps } from '@/engine/tap-pause';
+import { isWaitingForUser } from '@/engine/wait-for-user';
 
-/** Runs a button's action once at a time: `isSubmitting` is true until it ends, and further taps are ignored. */
+/**
+ * Runs a button's action once at a time: further taps are ignored until it ends. `isSubmitting` is true meanwhile, except
+ * while the user reads a message or makes a choice.
+ */
 export function useSubmit<Args extends unknown[]>(action: (...args: Args) => unknown) {
-  const isSubmitting = ref(false);
+  const isRunning = ref(false);
+  const isSubmitting = computed(() => isRunning.value && !isWaitingForUser.value);
   async function submit(...args: Args) {
-    if (isSubmitting.value) return;
-    isSubmitting.value = true;
+    if (isRunning.value) return;
+    isRunning.value = true;
     try {
       await action(...args);
     } finally {
-      isSubmitting.value = false;
+      isRunning.value = false;
     }
   }
   return { isSubmitting, submit };

@@ -1,0 +1,17 @@
+import { computed, ref } from 'vue';
+import { dialog } from './dialogs';
+
+/** What else than dialogs the user is reading or answering. */
+const waitCount = ref(0);
+/** The app waits for the user, who reads a message or makes a choice; buttons don't turn meanwhile. */
+export const isWaitingForUser = computed(() => Boolean(dialog.value) || waitCount.value > 0);
+
+/** Marks that `answer` comes from the user, and not from a server. Dialogs need no mark. */
+export async function waitForUser<Answer>(answer: Promise<Answer>) {
+  waitCount.value++;
+  try {
+    return await answer;
+  } finally {
+    waitCount.value--;
+  }
+}
