@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { dialog, toast } from '@/engine/dialogs';
+import { dialog, progress, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -52,6 +52,19 @@ test('the album loads videos in steps, grouped by day, and updates its count aft
   await vi.waitFor(() => expect(windows.at(-1)!.name).toBe('vtl-edit-video'));
   pressBack();
   await vi.waitFor(() => expect(screen.getAllByText('24')).toHaveLength(2));
+});
+
+test('videos that move up after a deletion leave no loader behind', async () => {
+  const scrollHeight = vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(100);
+  const user = startApp('vtl-edit-video');
+  await user.click((await findTiles())[0]!);
+  await tap(user, '删除');
+  await answerDialogContaining('是否删除', 0);
+  scrollHeight.mockReturnValue(0);
+  await answerDialogContaining('删除视频成功', 0);
+  await vi.waitUntil(() => progress.shown);
+  await vi.waitFor(async () => expect(await findTiles()).toHaveLength(24));
+  expect(progress.shown).toBe(false);
 });
 
 test('when one of three downloads fails, two videos are saved and a dialog reports the third', async () => {
