@@ -51,6 +51,14 @@ test('two years of dashcam service are charged to the wallet once although a rep
   await waitForText(`服务到期：${day}`);
 });
 
+test('no reminder of the fee opens over the page on which the user pays it', async () => {
+  setServerFailure({ kind: 'slow', path: 'Custom/vt_recharge', times: 1 });
+  const user = startApp('vtl-shebei-fun');
+  await tap(user, '服务费充值', '730.00元');
+  await waitForRequests();
+  expect(dialog.value).toBeUndefined();
+});
+
 test('a user with too little money in the wallet pays the dashcam fee by WeChat Pay', async () => {
   const countAddedYears = createYearCounter(PLAIN);
   const owner = getDemoUser('owner');
