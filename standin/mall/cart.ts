@@ -3,6 +3,7 @@ import { type Handlers, refuse } from '../handlers';
 import { demoGuids, createResettableRows, type User, users } from '../world';
 import { findGoods, getPictureUrl, STORE_GOODS, findVersion } from './catalogue';
 import { getMaxQuantity, findRefusalReason } from './goods';
+import { orders } from './orders';
 
 export interface CartEntry {
   id: string;
@@ -35,6 +36,9 @@ export const cart = createResettableRows(() => [
 let lastId = 100;
 
 const getVisibleRows = (user?: User) => cart.filter(row => row.user === user?.guid && !row.isBuyNow && !row.isPaid);
+
+/** Whether an unpaid order has this row. Once it is paid, the row leaves the cart with all its pieces. */
+const isOrdered = ({ id }: CartEntry) => orders.some(order => !order.paidAt && order.cartRowIds?.includes(id));
 
 /**
  * The goods, the chosen version, and why they can't be bought (else an empty text); `undefined` if goods or version are
@@ -79,7 +83,9 @@ export const cartHandlers = {
     const isBuyNow = type === '2';
     const existing = isBuyNow
       ? undefined
-      : getVisibleRows(user).find(row => row.goods === proGuid && row.choice === choice && row.activity === sourceid);
+      : getVisibleRows(user).find(
+          row => row.goods === proGuid && row.choice === choice && row.activity === sourceid && !isOrdered(row),
+        );
     const refusal = findRefusalReason(product, Number(num) + (existing?.num ?? 0));
     if (refusal) return refuse(refusal);
     const row = existing ?? {

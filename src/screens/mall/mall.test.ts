@@ -11,7 +11,7 @@ import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { cart } from '../../../standin/mall/cart';
 import { findGoods, STORE_GOODS } from '../../../standin/mall/catalogue';
 import { orders } from '../../../standin/mall/orders';
-import { calculateBalance, addMovement } from '../../../standin/money';
+import { calculateBalance, addMovement, bills, settleBill } from '../../../standin/money';
 import { getDemoUser } from '../../../standin/world';
 import {
   pressDialogButton,
@@ -535,6 +535,26 @@ test('paid goods leave the cart at once, even before the server knows of the pay
     '加厚洗车毛巾 5条',
     '磁吸手机支架',
   ]);
+});
+
+test('goods added to the cart again right after they were paid stay in it, and the badge counts only them', async () => {
+  const buyer = startApp('shop-order-comfirm', { data: { cartRowIds: ['cart-3'] } });
+  setServerFailure({ kind: 'late' });
+  await tap(buyer, /^去结算/);
+  await pressDialogButton();
+  await pressButton(buyer, '确认付款');
+  expect(await pressDialogButton()).toBe('支付成功');
+  cleanup();
+  const holder = findGoods('goods-holder')!.name;
+  const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-holder', ac_id: '' } } });
+  await vi.waitFor(() => expect(getBadgeTexts()).toEqual(['4']));
+  await tap(user, '加入购物车');
+  await tap(user, '确定');
+  await screen.findByText('已加入购物车');
+  expect(getBadgeTexts()).toEqual(['5']);
+  settleBill(bills[0]!.number, 'ALIPAY');
+  await tap(user, '购物车');
+  expect((await findInRow(holder)).getByRole<HTMLInputElement>('spinbutton').value).toBe('1');
 });
 
 test('a paid order keeps its sum, although its coupon and red packets are used up', async () => {
