@@ -25,7 +25,7 @@ import {
   inTopWindow,
   waitForRequests,
 } from '../../../../tests/actions';
-import { startApp } from '../../../../tests/start-app';
+import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 const findNewestClaim = () => aidCases.at(-1)!;
@@ -184,6 +184,16 @@ test('a claim keeps the dashcam videos of its car until the user chooses a car a
   await waitForText('上传视频');
   sendEvent('video_stutas', { uplodearry: 'c.mp4', car_nums: '川A8Z66K' });
   await waitForText('已传视频');
+});
+
+test("a claim drops another car's videos, also if the service names a dashcam without its token", async () => {
+  editResponses('REPAIR/car_auth', reply => Object.assign(reply, { bind_token: undefined }));
+  const data = { uplodearry: 'a.mp4,b.mp4', car_id: '2', carNum: '川AD39201', car_guid: 'car-2', bind_token: 'token' };
+  const user = startApp('srb-mutual-aid-application', { data });
+  await waitForText('已传视频');
+  await tap(user, '川AD39201', '川A8Z66K');
+  await waitForText('川A8Z66K');
+  await waitForText('上传视频');
 });
 
 test("a car without protection can't be chosen, and leaving the claim discards its photos", async () => {
