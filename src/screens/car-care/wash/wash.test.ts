@@ -1,6 +1,6 @@
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog, progress } from '@/engine/dialogs';
+import { answerDialog, dialog, progress, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { callPage } from '@/engine/windows';
@@ -217,9 +217,14 @@ test('a wash location without service is refused, and an empty search keeps the 
     expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'),
   );
   sendEvent('detailAddr', { detailAddr: '1号楼', chosenAddr: '上海市黄浦区', lon: 121.47, lat: 31.23 });
+  // The service has nothing to say to the wish for a notice.
+  replaceInResponses('isNotice', /^.*$/g, 'null');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   await tapOnScreen(user, '确定');
   await answerDialogContaining('当前区域尚未开通服务');
   await vi.waitFor(() => expect(getRequests('isNotice')).toHaveLength(1));
+  await waitForRequests();
+  expect(toast.value).toBeUndefined();
   expect(joinWindowNames()).toBe('root washCarLocation');
 });
 

@@ -1,10 +1,17 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { answerDialog, dialog, progress } from '@/engine/dialogs';
+import { answerDialog, clearOverlays, dialog, progress, toast } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { setServerFailure } from '../../../../standin/failure';
 import { shares } from '../../../../standin/share-materials';
-import { expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  replaceInResponses,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { waitSeconds } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
 
@@ -51,8 +58,13 @@ test.each([
   };
   await share('取消');
   expect(shares).toEqual([]);
+  clearOverlays();
+  replaceInResponses('insert_share_info', /^.*$/g, 'null');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(await share('分享成功')).toContain('9张图片');
+  await waitForRequests();
   expect(shares).toMatchObject([{ itemGuid: 'group-2', scene: 'timeline' }]);
+  expect(toast.value).toBeUndefined();
 });
 
 test('on Android the pictures for a group are saved, and a failed picture shows an error', async () => {

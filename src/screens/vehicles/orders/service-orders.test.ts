@@ -428,6 +428,12 @@ test('an order whose payment reply is lost is processed even if another is paid 
   expect(getReportedOrders()).toEqual([second, first, third]);
 });
 
+test('an order whose reply is an empty text can be loaded again', async () => {
+  replaceInResponses('My/wzInfo', /^.*$/g, '""');
+  startApp('car-order-detail');
+  await waitForText(/点击重试/);
+});
+
 test('a double tap cancels an order only once, and an order that the agency fails is refunded', async () => {
   const user = startApp('car-order-detail');
   const cancel = await screen.findByText('取消订单');

@@ -62,7 +62,7 @@ const isFound = <Info extends { order_num?: string }>(info?: Info): info is Extr
   Boolean(info?.order_num);
 
 export const isOrder = (reply?: CarServiceOrder | Refusal): reply is CarServiceOrder =>
-  reply !== undefined && 'common' in reply;
+  Boolean(reply && 'common' in reply);
 
 /** Loads an order. A refusal is returned; no answer: `undefined`. */
 export async function loadOrder(
