@@ -4,7 +4,7 @@ import type { Position } from '@/engine/phone';
 
 const getKey = ({ lng, lat }: Position) => `${lng},${lat}`;
 
-/** Addresses of positions, which are looked up one at a time. After a failure the rest waits for the next call. */
+/** Addresses of positions, which are looked up one at a time. Those that aren't found wait for the next call. */
 export function useAddresses() {
   const addresses = reactive(new Map<string, string>());
   const queue: Position[] = [];
@@ -15,12 +15,15 @@ export function useAddresses() {
     queue.push(...positions.filter(position => position !== undefined));
     if (isLookingUp) return;
     isLookingUp = true;
-    for (let next = queue[0]; next; next = queue[0]) {
-      const found = addresses.has(getKey(next)) || (await lookUpAddress(next));
-      if (!found) break;
-      if (found !== true) addresses.set(getKey(next), found.address);
-      queue.shift();
+    const notFound = new Map<string, Position>();
+    for (let next = queue.shift(); next; next = queue.shift()) {
+      const key = getKey(next);
+      if (addresses.has(key) || notFound.has(key)) continue;
+      const found = await lookUpAddress(next);
+      if (found) addresses.set(key, found.address);
+      else notFound.set(key, next);
     }
+    queue.push(...notFound.values());
     isLookingUp = false;
   }
   return {

@@ -2,12 +2,13 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { dialog, toast } from '@/engine/dialogs';
 import { subscribeTo } from '@/engine/events';
+import { formatPosition } from '@/engine/modules/map/places';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { tracks } from '../../../../standin/dashcams/tracks';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, waitForText, waitForRequests } from '../../../../tests/actions';
+import { answerDialogContaining, replaceInResponses, waitForText, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
-import { formatDistance, formatDuration } from './track';
+import { formatDistance, formatDuration, getStartPosition } from './track';
 
 const getRows = () => screen.queryAllByRole('button', { name: /^起点/ });
 
@@ -46,6 +47,13 @@ test('the user opens a track on the map and deletes one with a long press', asyn
   await waitForText('17分');
   await waitForText('1.75公里');
   await vi.waitFor(() => expect(document.querySelectorAll('.map-ground path')).toHaveLength(1));
+});
+
+test("the end of a track has its address although the start isn't found", async () => {
+  const start = formatPosition(getStartPosition(tracks[0]!)!);
+  replaceInResponses(encodeURIComponent(start), /^.*$/g, '{"status":"0","info":"ERROR"}');
+  startApp('vtl-run-track-list');
+  await vi.waitFor(() => expect(getRows()[0]!.textContent).toContain('四川省'));
 });
 
 test('the switch in the header turns track recording off, and a refused change is undone', async () => {
