@@ -4,6 +4,8 @@ import { pressBack } from '@/engine/back';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
+import { getExample } from '@/screens/examples';
+import type { RepairShopRecord } from '@/widget/requests';
 import { setServerFailure } from '../../../../standin/failure';
 import { shopApplications } from '../../../../standin/shop-applications';
 import {
@@ -74,6 +76,20 @@ test("a late answer doesn't list the cities of another province", async () => {
   delayed.forEach(answer => answer());
   await waitForRequests();
   expect(inTopWindow().queryByText('成都市')).toBeNull();
+});
+
+test('a city has all its shops, however they write their province', async () => {
+  const shops = (getExample('business-lists').data as { data: RepairShopRecord[] }).data;
+  const user = startApp('business-lists', { data: { data: shops.map(shop => ({ ...shop, province: '四川' })) } });
+  for (const [level, region] of [
+    ['选择省份', '四川省'],
+    ['选择城市', '成都市'],
+    ['选择区县', '全部'],
+  ] as const) {
+    await user.click(await screen.findByLabelText(level));
+    await tap(user, region);
+  }
+  await waitForText(shops.find(({ city }) => city === '成都市')!.business);
 });
 
 test('a merchant opens from the map of local merchants, and going back closes it', async () => {
