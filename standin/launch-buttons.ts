@@ -129,6 +129,7 @@ const groups: Group[] = [
     title: '合伙人',
     buttons: [
       createPageButton('申请代理', 'user-apply-agent', 'user-apply-agent', { partnersOnly: true }),
+      createPageButton('我的社群', 'myCommunity', 'oa-my-community', { only: 'grid', partnersOnly: true }),
       createPageButton('推广积分', 'user_integral', 'user_integral', { partnersOnly: true }),
     ],
   },
