@@ -88,9 +88,7 @@ test('the user requests quotes from five insurers, one of which quotes manually'
   await vi.waitFor(() => expect(inTopWindow().getAllByText('报价成功')).toHaveLength(4));
   pressBack();
   pressBack();
-  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/bxBjComplete$/));
-  pressBack();
-  expect(joinWindowNames()).toBe('root bxIndex');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root bxIndex'));
 });
 
 test('automatic quotes that failed to start are started once when the user returns', async () => {
