@@ -107,7 +107,7 @@ test("an old collision message plays recorded videos and can't switch the camera
   expect(getDashcam().liveCamera).toBe(0);
 });
 
-test('the message list shows collisions first and leaves out messages of an unknown type', async () => {
+test('the message list shows collisions first, leaves out unknown types and counts an opened message as read', async () => {
   events[1]!.event_type = 'moved' as 'out_of_range';
   const user = startApp('vtl-vt-info-list');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(17));
@@ -117,9 +117,13 @@ test('the message list shows collisions first and leaves out messages of an unkn
     .map(({ textContent }) => textContent)
     .slice(0, 9);
   expect(titles).toEqual([...Array<string>(6).fill('停车看管'), ...Array<string>(3).fill('电子围栏')]);
-  await user.click(screen.getAllByText('车辆当前位置不在电子围栏范围！')[0]!);
+  const fenceAlert = screen.getAllByText('车辆当前位置不在电子围栏范围！')[0]!;
+  await user.click(fenceAlert);
   await waitForText('超出电子围栏');
   await screen.findByText(/车辆超出围栏位置:四川省/);
+  pressBack();
+  await waitForText('13');
+  expect(fenceAlert.closest('.read')).not.toBeNull();
 });
 
 test('a list loaded in steps stays complete while rows are added and removed', async () => {
