@@ -122,6 +122,8 @@ test('a new user has to choose a car before binding a dashcam', async () => {
   await tap(user, '立即绑定');
   await expectDialog('请先选择车辆');
   await user.click(screen.getByRole('button', { name: '确定' }));
+  await screen.findByText('选择绑定车辆');
+  pressBack();
   await tap(user, 'Vantrel');
   await screen.findByText('请绑定设备！', { selector: '.dialog-toast' });
   windows.splice(1);
