@@ -73,7 +73,7 @@ test('when one of three downloads fails, two videos are saved and a dialog repor
   await findTiles();
   await tap(user, '下载');
   await answerDialogContaining('请点选中视频进行操作', 0);
-  await tap(user, '编辑视频');
+  await waitForText('全选');
   for (const tile of (await findTiles()).slice(0, 3)) await user.click(tile);
   setServerFailure({ kind: 'silent', path: '/file/video', times: 1 });
   await tap(user, '下载');

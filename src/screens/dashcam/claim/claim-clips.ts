@@ -10,7 +10,7 @@ import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getApi, type UserApiReply } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
-import { type MediaListParam, getVideoUrl, mediaTexts } from '../album/media';
+import { type MediaListParam, getVideoUrl } from '../album/media';
 
 /** Before and after the accident. */
 const CLIP_COUNT = 2;
@@ -61,9 +61,8 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
     }
   }
 
-  /** `ids`: selected clips in tapping order; `undefined` outside edit mode. */
-  return async (ids?: MediaItem['id'][]) => {
-    if (!ids) return showAlert(mediaTexts[0].nothingSelected, '提示');
+  /** `ids`: selected clips in tapping order. */
+  return async (ids: MediaItem['id'][]) => {
     if (!(await checkClaimAllowed())) return;
     if (ids.length !== CLIP_COUNT) return showAlert('请上传碰撞前后30s，共2个视频', '温馨提示');
     if ((await chooseButton('是否确定将视频上传，用于互助申请', { title: '提示' })) !== 0) return;

@@ -85,7 +85,6 @@ test('the user uploads two videos from the dashcam to the claim that opened the 
   const tiles = await screen.findAllByRole('button', { name: /^视频/ });
   await tap(user, '上传');
   await answerDialogContaining('请点选中视频进行操作', 0);
-  await tap(user, '编辑视频');
   await user.click(tiles[1]!);
   await tap(user, '上传');
   await answerDialogContaining('服务器繁忙', 0);
