@@ -19,7 +19,7 @@ test.each<[PageName, RegExp | string]>([
   ['business-lists-screen', '净界精致洗护'],
   ['business-all-comments', '小满'],
   ['business-detail', '评分5分'],
-  ['business-carwash-evaluate', '环境整洁。'],
+  ['business-carwash-evaluate', '环境整洁'],
   ['business-carwash-evalutedetail', '删除该评论'],
   ['yuyue-maintain-record', '大保养'],
   ['car-wash-coupon', '小程序洗车券'],

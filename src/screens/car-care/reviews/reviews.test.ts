@@ -7,7 +7,7 @@ import { startApp } from '../../../../tests/start-app';
 
 test("a wash review can't mix good and bad phrases, and can be deleted", async () => {
   const user = startApp('business-carwash-evaluate');
-  await tap(user, '环境整洁。', '速度一般，', '等候较久。', '提交评价');
+  await tap(user, '环境整洁', '速度一般', '等候较久', '提交评价');
   expect(await pressDialogButton()).toBe('评价成功');
   const coupon = coupons.find(({ guid }) => guid === 'coupon-YU20268815')!;
   expect(coupon.is_comment).toBe('YES');
@@ -42,7 +42,7 @@ test('a wash review and its deletion succeed although their replies are lost', a
 
 test('a wash review that gets no response shows a network error', async () => {
   const user = startApp('business-carwash-evaluate');
-  await waitForText('环境整洁。');
+  await waitForText('环境整洁');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'add_comment' });
   await tap(user, '提交评价');
