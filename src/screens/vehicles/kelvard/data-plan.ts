@@ -13,6 +13,12 @@ export async function openDataPlanRenewal(obd: string, winName?: string) {
   openInWin({ name: 'flowRecharge', page: 'flow-recharge', title: 'MireloKelvard流量支付', data });
 }
 
+async function offerRenewal(obd: string, winName?: string) {
+  const question = '您的Kelvard使用期限到期,是否充值续费？';
+  const answer = await chooseButton(question, { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] });
+  if (answer === 0) await openDataPlanRenewal(obd, winName);
+}
+
 /** Calls `action` if the device works, else explains or offers to renew. `obd` NO: none bought, YES: not bound. */
 export async function runIfDeviceWorks(
   { obd, isRenew }: { obd: string; isRenew?: string },
@@ -23,11 +29,5 @@ export async function runIfDeviceWorks(
   if (obd === 'NO') showToast('您还未购买Kelvard,请前往商城购买', toastPosition);
   else if (obd === 'YES') showToast('您还未绑定Kelvard,请前往服务绑定', toastPosition);
   else if (isRenew !== 'YES') action();
-  else if (
-    (await chooseButton('您的Kelvard使用期限到期,是否充值续费？', {
-      title: 'Kelvard到期提醒',
-      buttons: ['确认', '取消'],
-    })) === 0
-  )
-    await openDataPlanRenewal(obd, winName);
+  else await offerRenewal(obd, winName);
 }
