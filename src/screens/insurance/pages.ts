@@ -1,9 +1,9 @@
 import type { Page } from '@/engine/windows';
+import { withProps } from '@/widget/script/with-props';
 
 const offer = (): Page<import('./purchase/package-offer.vue').Param> => import('./purchase/package-offer.vue');
 const confirmation = (): Page<import('./purchase/package-confirmation.vue').Param> =>
   import('./purchase/package-confirmation.vue');
-const payment = (): Page<import('./purchase/pay-bx.vue').Param> => import('./purchase/pay-bx.vue');
 
 export const insurance = {
   'bx-index': () => import('./centre/bx-index.vue'),
@@ -28,8 +28,9 @@ export const insurance = {
   'bx-bnt-show': confirmation,
   'bx-crl-show': confirmation,
   'bx-jqx-show': (): Page<import('./purchase/bx-jqx-show.vue').Param> => import('./purchase/bx-jqx-show.vue'),
-  'pay-bx': payment,
-  'pay-crl': payment,
+  'pay-bx': (): Page<import('./purchase/pay-bx.vue').Param> => import('./purchase/pay-bx.vue'),
+  'pay-crl': (): Page<import('./purchase/pay-bx.vue').Param> =>
+    withProps(import('./purchase/pay-bx.vue'), { isCorlune: true }),
   'my-bx': () => import('./policies/my-bx.vue'),
   'bx-info': (): Page<import('./policies/bx-info.vue').Param> => import('./policies/bx-info.vue'),
   'bx-run': (): Page<import('./policies/bx-run.vue').Param> => import('./policies/bx-run.vue'),

@@ -1,5 +1,6 @@
 import type { Page } from '@/engine/windows';
 import { requireLogin } from '@/widget/script/require-login';
+import { withProps } from '@/widget/script/with-props';
 
 export const vehicles = {
   'car-centra': () => requireLogin(import('./car-centra.vue')),
@@ -58,12 +59,12 @@ export const vehicles = {
   'car-order-detail': (): Page<import('./orders/car-order-detail.vue').Param> =>
     import('./orders/car-order-detail.vue'),
   'car-oil-order-info': (): Page<import('./orders/car-order-detail.vue').Param> =>
-    import('./orders/car-order-detail.vue'),
+    withProps(import('./orders/car-order-detail.vue'), { isFuelCardOrder: true }),
   'car-wait-pay': (): Page<import('./orders/car-wait-pay.vue').Param> => import('./orders/car-wait-pay.vue'),
   'car-use-coupon': (): Page<import('./orders/car-use-coupon.vue').Param> => import('./orders/car-use-coupon.vue'),
   'index-frame1': (): Page<import('./kelvard/index-frame1.vue').Param> => import('./kelvard/index-frame1.vue'),
   'odb-my-odb': () => requireLogin(import('./kelvard/device-centre.vue')),
-  'car-obd-center': () => requireLogin(import('./kelvard/device-centre.vue')),
+  'car-obd-center': () => requireLogin(withProps(import('./kelvard/device-centre.vue'), { advertises: true })),
   'car-OBD': (): Page<import('./kelvard/car-OBD.vue').Param> => import('./kelvard/car-OBD.vue'),
   'car-obd-bind': () => import('./kelvard/car-obd-bind.vue'),
   'flow-recharge': (): Page<import('./kelvard/data-plan-payment.vue').Param> =>
