@@ -134,6 +134,16 @@ test('a new user has to choose a car before binding a dashcam', async () => {
   expect(getTopWindow()).toMatchObject({ name: 'vtl-binding-device', param: { data: { car_id: '9' } } });
 });
 
+test('an owner who binds a dashcam without a chosen car goes on with the one that he picks', async () => {
+  const user = startApp('vtl-shebei-fun', { data: { car_id: '', shebeistatus: 'NO' } });
+  await tap(user, '立即绑定');
+  await answerDialogContaining('请先选择车辆', 0);
+  await tap(user, '川B5K718');
+  await vi.waitFor(() =>
+    expect(getTopWindow()).toMatchObject({ name: 'vtl-binding-device', param: { data: { car_id: '3' } } }),
+  );
+});
+
 test('a guest sees the dashcam panel and is asked to log in after tapping "连接设备"', async () => {
   const user = startApp('vtl-index-frame', { as: 'guest' });
   await screen.findByText('Vantrel介绍');

@@ -84,6 +84,13 @@ test('a paint order with a coupon is paid from the wallet once and can be refund
   expect(other.is_pay).toBe('USED');
 });
 
+test('the drawing of one side also colours the chosen panels of another tab', async () => {
+  const user = startApp('Car-paint');
+  await tap(user, '前保险杠', '整车/车顶');
+  const isColoured = (panel: string) => document.querySelector(`[data-panel=${panel}]`)!.classList.contains('lit');
+  expect(['前保险杠', '前车盖', '车顶'].map(isColoured)).toEqual([true, false, false]);
+});
+
 test('the paint page selects the car that the user adds when asked for one', async () => {
   startApp('Car-paint', { as: 'newcomer' });
   expect(await pressDialogButton()).toContain('请先添加车辆');
