@@ -30,9 +30,9 @@ export function useCloudPages<Row extends CloudRow>(
     async loadPage(pageNumber: number) {
       const knownIds = new Set(pageIds.slice(0, pageNumber - 1).flat());
       const newIds: string[] = [];
-      let rows: Row[] | undefined,
-        newRows: Row[],
-        offset = withoutDeleted(knownIds).length;
+      let offset = withoutDeleted(knownIds).length;
+      let rows: Row[] | undefined;
+      let newRows: Row[];
       do {
         rows = await fetchRows(offset);
         if (!rows) return undefined;

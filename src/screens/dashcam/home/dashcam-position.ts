@@ -40,11 +40,8 @@ export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | und
    */
   async function updateParkedPosition() {
     if (!dashcam.value) return;
-    const {
-        eye_device_id,
-        device_info: { uuid },
-      } = dashcam.value,
-      oldReportCount = reportCount;
+    const { eye_device_id, device_info } = dashcam.value;
+    const oldReportCount = reportCount;
     pollPosition();
     await page.pause(REPORT_TIMEOUT_MS);
     if (reportCount !== oldReportCount) return;
@@ -52,7 +49,12 @@ export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | und
     if (dashcam.value?.eye_device_id !== eye_device_id) return;
     const lastParking = reply?.code === 200 ? reply.data : undefined;
     if (lastParking && Number(lastParking.long))
-      sendEvent('vtl-lastpark', { type: 'acc', uuid, lon: Number(lastParking.long), lat: Number(lastParking.lat) });
+      sendEvent('vtl-lastpark', {
+        type: 'acc',
+        uuid: device_info.uuid,
+        lon: Number(lastParking.long),
+        lat: Number(lastParking.lat),
+      });
   }
   for (const event of ['resume', 'online']) page.listen(event, updateParkedPosition);
 

@@ -15,19 +15,13 @@ function runWithDashcam(open: (dashcam?: DashcamDeviceRecord) => void, shownDash
   });
 }
 
-export const openCloudSettings = (shownDashcam?: DashcamDeviceRecord) =>
-  runWithDashcam(
-    dashcam =>
-      openInWin({
-        name: 'my-love-car',
-        page: 'vtl-my-love-car',
-        title: '我的爱车',
-        data: dashcam
-          ? { isbind: true, eye_device_id: dashcam.eye_device_id, uuid: dashcam.device_info.uuid, etc: dashcam.etc }
-          : { isbind: false },
-      }),
-    shownDashcam,
-  );
+const createSettingsParam = (dashcam?: DashcamDeviceRecord) =>
+  dashcam
+    ? { isbind: true as const, eye_device_id: dashcam.eye_device_id, uuid: dashcam.device_info.uuid, etc: dashcam.etc }
+    : { isbind: false as const };
+const openSettingsOf = (dashcam?: DashcamDeviceRecord) =>
+  openInWin({ name: 'my-love-car', page: 'vtl-my-love-car', title: '我的爱车', data: createSettingsParam(dashcam) });
+export const openCloudSettings = (shownDashcam?: DashcamDeviceRecord) => runWithDashcam(openSettingsOf, shownDashcam);
 
 const openHub = (data: DashcamHubParam) =>
   openInWin({ name: 'vtl-shebei-fun', page: 'vtl-shebei-fun', title: '我的设备', data });

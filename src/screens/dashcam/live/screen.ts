@@ -99,22 +99,15 @@ export class WebglScreen {
     gl.viewport(0, 0, canvas.width, canvas.height);
     gl.clearColor(0, 0, 0, 0);
     gl.clear(gl.COLOR_BUFFER_BIT);
-    const luma = width * height,
-      [halfWidth, halfHeight] = [width >> 1, height >> 1];
+    const luma = width * height;
+    const halfWidth = width >> 1;
+    const halfHeight = height >> 1;
     const chroma = halfWidth * halfHeight;
     const upload = (unit: number, planeWidth: number, planeHeight: number, from: number, to?: number) => {
+      const { TEXTURE_2D, LUMINANCE, UNSIGNED_BYTE } = gl;
+      const plane = data.subarray(from, to);
       gl.activeTexture(gl.TEXTURE0 + unit);
-      gl.texImage2D(
-        gl.TEXTURE_2D,
-        0,
-        gl.LUMINANCE,
-        planeWidth,
-        planeHeight,
-        0,
-        gl.LUMINANCE,
-        gl.UNSIGNED_BYTE,
-        data.subarray(from, to),
-      );
+      gl.texImage2D(TEXTURE_2D, 0, LUMINANCE, planeWidth, planeHeight, 0, LUMINANCE, UNSIGNED_BYTE, plane);
     };
     upload(0, width, height, 0, luma);
     upload(1, halfWidth, halfHeight, luma, luma + chroma);
