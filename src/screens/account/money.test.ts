@@ -37,6 +37,7 @@ test.each([
   await waitForRequests();
   expect(dialog.value?.text).toBe(ending === '取消' ? undefined : '充值成功');
   if (dialog.value) answerDialog(0);
+  expect(screen.getByPlaceholderText('请输入5000以内的整数')).toHaveProperty('value', ending === '取消' ? '12.5' : '');
   await screen.findByText(expectedBalance);
   expect(getBalance()).toBe(expectedBalance);
   await tapOnScreen(user, '充值记录');
