@@ -11,7 +11,7 @@ import { prepareBill } from './money';
 import { giveYearOfRescue } from './rescue';
 import { createTrackingNumber } from './shipments';
 import { DAY_MS, formatDate, getDateText } from './times';
-import { demoGuids, MEMBER_LEVEL, createResettableRows, update, type User } from './world';
+import { demoGuids, isIdNumber, MEMBER_LEVEL, createResettableRows, update, type User } from './world';
 
 const WASH_PACKAGE_GUID = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
 
@@ -249,6 +249,7 @@ export const membershipHandlers = {
     if (memberPackage.is_addr === 'YES' && !fields.addr) return refuse('请选择收货地址');
     if (memberPackage.is_trial === 'YES' && !(fields.name && fields.idCard))
       return refuse('升级会员需要填写真实身份信息');
+    if (memberPackage.is_trial === 'YES' && !isIdNumber(fields.idCard)) return refuse('身份证号不正确');
     const order = prepareBill(
       user,
       {

@@ -132,3 +132,6 @@ export const smsCodes = createResettableRows<{ tel: string; code: string }>(() =
 /** Whether this is the last code that went to the number. */
 export const isSmsCodeCorrect = (tel: string, code: string) =>
   Boolean(code) && smsCodes.find(message => message.tel === tel)?.code === code;
+
+/** Whether the text has the form of an identity card's number. */
+export const isIdNumber = (text: string) => /^[1-9]\d{16}[\dXx]$/.test(text);

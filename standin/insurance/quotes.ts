@@ -6,7 +6,7 @@ import { type Handlers, refuse } from '../handlers';
 import { md5 } from '../md5';
 import { HOUR_MS, DAY_MS } from '../times';
 import { getPlate, getVehicles } from '../vehicles';
-import { demoGuids, createResettableRows, type User, users } from '../world';
+import { demoGuids, createResettableRows, isIdNumber, type User, users } from '../world';
 import { type Insurer, getInsurer, insurerDirectory, getCityInsurers } from './insurers';
 
 /** One insurer's answer to a request for quotes. */
@@ -161,7 +161,6 @@ const checksumFields: (keyof CoverageChoice)[] = [
 const MAX_INSURERS = 8;
 const FIRST_QUOTE_MS = 6000,
   QUOTE_INTERVAL_MS = 5000;
-const ID_NUMBER_PATTERN = /^[1-9]\d{16}[\dXx]$/;
 
 const findOwnVehicle = (guid: string, user?: User) => getVehicles(user?.guid).find(({ car_guid }) => car_guid === guid);
 const refuseUnknownVehicle = () => refuse('没有找到这辆车');
@@ -212,7 +211,7 @@ export const quoteHandlers = {
   },
   'Car/saveOwnerInfo': ({ carGuid, owner_idcard, idcard = '', idcard2 = '' }, { user }) => {
     if (!user || !findOwnVehicle(carGuid, user)) return refuseUnknownVehicle();
-    if (!ID_NUMBER_PATTERN.test(owner_idcard)) return refuse('身份证号不正确');
+    if (!isIdNumber(owner_idcard)) return refuse('身份证号不正确');
     ownerIdCards.unshift({ car: carGuid, user: user.guid, owner_idcard, idcard, idcard2 });
     return {};
   },

@@ -6,7 +6,7 @@ import { type Handlers, refuse } from '../handlers';
 import { calculateBalance, cancelBill, prepareBill, addMovement } from '../money';
 import { findShop } from '../shops';
 import { getTimeText } from '../times';
-import type { User } from '../world';
+import { isIdNumber, type User } from '../world';
 import { cart, type CartEntry, findCartEntryDetails, isQuantity } from './cart';
 import { findGoods, getPictureUrl, findVersion } from './catalogue';
 import { FREE_POSTAGE_YUAN, findRefusalReason } from './goods';
@@ -114,7 +114,7 @@ export const checkoutHandlers = {
     if (cartPrice.list.some(({ row }) => row.isPaid)) return refuse('商品已支付，请勿重复下单');
     if (cartPrice.refusal) return refuse(cartPrice.refusal);
     if (!person || !tel || !addr) return refuse('请添加收货地址');
-    if (cartPrice.list.some(({ product }) => product.origin) && !(name && /^\d{17}[\dXx]$/.test(idcard)))
+    if (cartPrice.list.some(({ product }) => product.origin) && !(name && isIdNumber(idcard)))
       return refuse('实名信息不正确');
     const red = new Big(orderMyin || 0).div(100);
     if (red.lt(0) || red.gt(cartPrice.maxRedPackets)) return refuse('红包抵扣金额不正确');

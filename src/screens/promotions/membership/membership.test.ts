@@ -44,11 +44,15 @@ test('a new user joins from the "我的" tab, and pays once after a cancelled pa
   await pressButton(user, '支付');
   await screen.findByText('升级会员需要填写真实身份信息');
   await user.type(screen.getByPlaceholderText('请输入真实姓名'), '周小满');
-  await user.type(screen.getByPlaceholderText('请输入身份证号'), '51010419950101122X');
+  await user.type(screen.getByPlaceholderText('请输入身份证号'), '51010419950101122');
   await screen.findByText('余额 ¥0.00');
   await pressButton(user, '支付');
   await screen.findByText('钱包余额不足，请选择其他方式');
   expect(getSentOrders()).toEqual([]);
+  await pressButton(user, '支付');
+  await answerDialogContaining('成为会员并支付金额：\n199元');
+  await screen.findByText('身份证号不正确');
+  await user.type(screen.getByPlaceholderText('请输入身份证号'), 'X');
 
   for (const ending of ['取消', '确认付款']) {
     await pressButton(user, '支付');
@@ -60,7 +64,7 @@ test('a new user joins from the "我的" tab, and pays once after a cancelled pa
   expect(bills.filter(bill => bill.user === newcomer.guid).map(({ isPaid, amount }) => [isPaid, amount])).toEqual([
     [true, '199.00'],
   ]);
-  expect(Object.fromEntries(getSentOrders()[0]!)).toMatchObject({
+  expect(Object.fromEntries(getSentOrders()[1]!)).toMatchObject({
     encryptData: md5(`${newcomer.guid}199`),
     'vipCity ': '四川省/成都市/锦江区/春熙路街道',
     cityCode: '5101',
