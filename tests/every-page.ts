@@ -99,7 +99,11 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
   }
   test.each(names.filter(name => !pagesNeeding200.includes(name)))(
     '%s shows no other message for status 201 than for 200',
-    async name => expect(await readMessagesFor201(name)).toEqual([]),
+    async name =>
+      expect(
+        await readMessagesFor201(name),
+        'If 201 means "there are none" here, add the path to NONE_PATHS in refusals.ts',
+      ).toEqual([]),
   );
   test.each(pagesNeeding200)('%s shows a message for status 201, as it needs a 200', async name =>
     expect(await readMessagesFor201(name)).not.toEqual([]),
