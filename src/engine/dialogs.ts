@@ -154,10 +154,10 @@ function scheduleNextToast() {
 }
 
 const isProgressOn = ref(false);
-/** The page that shows the loader, and its `loadCount` at that time. */
+/** The page that shows the loader, and its `restartCount` at that time. */
 const progressOwner = shallowRef<{ page: Pane; load: number; win?: Win }>();
 const isOwnerOnTop = ({ page, load, win }: { page: Pane; load: number; win?: Win }) =>
-  isPageOpen(page) && page.loadCount === load && win === windows.at(-1);
+  isPageOpen(page) && page.restartCount === load && win === windows.at(-1);
 /** The app's only loader. It blocks taps, shows only over its own window and disappears with its page. */
 export const progress = reactive({
   shown: computed({
@@ -174,7 +174,7 @@ export function showProgress(title: string, text = '') {
   if (isBackgroundLoad()) return;
   Object.assign(progress, { shown: true, title, text });
   const { page, win } = getPageContext();
-  progressOwner.value = page && { page, load: page.loadCount, win };
+  progressOwner.value = page && { page, load: page.restartCount, win };
 }
 export const hideProgress = () => {
   if (!isBackgroundLoad()) progress.shown = false;
