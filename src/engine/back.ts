@@ -49,7 +49,7 @@ export function listenForBrowserBack() {
     () => {
       if (isOnSpareEntry()) return;
       history.pushState(0, '');
-      // Stores the entry's position (the last), so that `dropIframeHistory` can find it.
+      // Stores the entry's position (the last), so that `leaveIframeHistory` can find it.
       history.replaceState(history.length, '');
     },
     true,
@@ -59,17 +59,25 @@ export function listenForBrowserBack() {
   });
   addEventListener('keydown', event => {
     if (event.key !== 'Escape' || !isInApp(event) || isImeInput(event) || closeOverlay()) return;
-    // Like the browser's button: an iframe that has followed links goes back first. If none has, `popstate` calls
-    // `pressBack`.
+    // An iframe that has followed links goes back first, and only the browser knows whether one has. If none has, this
+    // leads to `popstate`.
     if (isOnSpareEntry() && document.querySelector(`#window-${windows.at(-1)?.id} iframe`)) history.back();
     else pressBack();
   });
 }
 
-/** Drops history entries that links in a closed iframe have added: each would cost one press of the back button. */
-export function dropIframeHistory(iframe: Element) {
+/**
+ * Goes back to the spare entry after an iframe has closed. Otherwise each link followed in it would cost one press of
+ * the back button. The browser doesn't tell which entry is the current one, so `pushState` adds one whose place is
+ * known: the last.
+ *
+ *     before      page  spare  link  [link]
+ *     pushState   page  spare  link   link  [spare]
+ *     go(-3)      page [spare] link   link   spare
+ */
+export function leaveIframeHistory(iframe: Element) {
   // The iframe may still be closing.
-  if (iframe.isConnected) return void requestAnimationFrame(() => dropIframeHistory(iframe));
+  if (iframe.isConnected) return void requestAnimationFrame(() => leaveIframeHistory(iframe));
   const sparePosition: unknown = history.state;
   if (typeof sparePosition !== 'number' || history.length <= sparePosition || document.querySelector('iframe')) return;
   history.pushState(sparePosition, '');
