@@ -6,7 +6,7 @@ interface Estimate extends StorageEstimate {
 }
 
 /**
- * Bytes that the app has stored on the phone. The app's own files, which `clearCache` keeps, don't count, except in
+ * Bytes that the app has stored on the phone. Browser caches, which hold the app's own files, don't count, except in
  * browsers that give no details.
  */
 export async function getCacheSize() {

@@ -16,7 +16,7 @@ export interface Phone {
   online: boolean;
   /** A fixed position, the real one (`device`) or none (`none`). */
   position: Position | 'device' | 'none';
-  /** The user's answers; a missing permission wasn't asked for yet. */
+  /** `true` if granted, or if the browser will ask by itself; missing if nobody has asked yet. */
   permissions: Partial<Record<Permission, boolean>>;
   /** Whether WeChat is installed; `alipay` says the same of Alipay. */
   wechat: boolean;
@@ -49,7 +49,7 @@ export const createDefaultPhone = (): Phone => ({
   model: isIos ? 'iPhone 15' : 'Pixel 9',
   online: navigator.onLine,
   position: usesExamplePosition ? { lat: 30.5728, lng: 104.0668 } : 'device',
-  // Over http the browser refuses, so don't ask.
+  // Over http, browsers refuse the phone's position without asking; only the example position is left.
   permissions: usesRealDevice && !isSecureContext ? { location: usesExamplePosition } : {},
   wechat: true,
   alipay: true,

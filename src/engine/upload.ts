@@ -2,7 +2,7 @@ import { createStallTimer, readFile, type TransferOptions } from './files';
 import { phone } from './phone';
 import { sendWithRetries } from './retry';
 
-/** Status from a proxy while the host restarts: counts as a broken connection. */
+/** Status from a proxy while the host restarts. Other requests aren't repeated then, but a file may arrive twice. */
 const BAD_GATEWAY = 502;
 /** Timeout without progress, not for the whole file. */
 const STALL_TIMEOUT_MS = 120_000;
@@ -21,19 +21,19 @@ export async function upload(
   const file = await readFile(url);
   const result = await sendWithRetries(
     retryHeaders => uploadOnce(file, key, { ...headers, ...retryHeaders }, { onProgress, signal }),
-    outcome => outcome === 'broken' && phone.online,
+    outcome => outcome === 'connectionLost' && phone.online,
   );
   return result === 'arrived';
 }
 
 function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions) {
-  return new Promise<'arrived' | 'broken' | 'failed'>(resolve => {
+  return new Promise<'arrived' | 'connectionLost' | 'failed'>(resolve => {
     if (signal?.aborted) return resolve('failed');
     const request = new XMLHttpRequest();
     request.open('PUT', `/storage/${key.split('/').map(encodeURIComponent).join('/')}`);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     const stallTimer = createStallTimer(STALL_TIMEOUT_MS, () => request.abort());
-    const finish = (result: 'arrived' | 'broken' | 'failed') => {
+    const finish = (result: 'arrived' | 'connectionLost' | 'failed') => {
       stallTimer.stop();
       resolve(result);
     };
@@ -42,8 +42,8 @@ function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { 
       onProgress?.(total ? Math.floor((100 * loaded) / total) : 0);
     };
     request.onload = () =>
-      finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'broken' : 'failed');
-    request.onerror = () => finish('broken');
+      finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'connectionLost' : 'failed');
+    request.onerror = () => finish('connectionLost');
     request.onabort = () => finish('failed');
     signal?.addEventListener('abort', () => request.abort());
     request.send(file);
