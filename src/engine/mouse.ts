@@ -39,14 +39,15 @@ function press(pressEvent: PointerEvent) {
   isPressCancelled = false;
   if (!isPressed) return;
   isPressCancelled = !sendTouch(target, 'touchstart', pressEvent);
-  let hasMoved = false,
-    isHandled = false,
-    row: Element | null = null,
-    startScrollLeft = 0;
+  let hasMoved = false;
+  /** A listener of the touches handles the drag itself, so that no row scrolls. */
+  let isHandled = false;
+  let row: Element | null = null;
+  let startScrollLeft = 0;
 
   function move(event: PointerEvent) {
-    const dx = event.clientX - pressEvent.clientX,
-      dy = event.clientY - pressEvent.clientY;
+    const dx = event.clientX - pressEvent.clientX;
+    const dy = event.clientY - pressEvent.clientY;
     hasMoved ||= Math.hypot(dx, dy) >= MIN_DRAG_PX;
     if (!hasMoved) return;
     if (!row) {

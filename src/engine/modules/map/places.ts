@@ -90,17 +90,15 @@ const PLACES_PER_PAGE = 20;
 
 /** Places near a position by name or kind, nearest first, with their distance in metres. */
 export async function searchNearby(words: string, near: Position, { page = 1, radius = 5000 } = {}) {
-  const found = toPlaces(
-    await requestMap<Pois>('place/around', {
-      keywords: words,
-      location: formatPosition(near),
-      radius,
-      sortrule: 'distance',
-      offset: PLACES_PER_PAGE,
-      page,
-    }),
-  );
-  return found?.map(place => ({ ...place, metres: Math.round(calculateDistance(near, place)) }));
+  const reply = await requestMap<Pois>('place/around', {
+    keywords: words,
+    location: formatPosition(near),
+    radius,
+    sortrule: 'distance',
+    offset: PLACES_PER_PAGE,
+    page,
+  });
+  return toPlaces(reply)?.map(place => ({ ...place, metres: Math.round(calculateDistance(near, place)) }));
 }
 export const searchInCity = async (words: string, city: string, page = 1) =>
   toPlaces(await requestMap<Pois>('place/text', { keywords: words, city, offset: PLACES_PER_PAGE, page }));
