@@ -1,6 +1,13 @@
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue';
 import { isPageOpen, type Pane, type Win, windows } from './open-windows';
-import { getPageContext, type PageContext, runInContext, hasUserLeft, waitForMicrotasks } from './page-context';
+import {
+  checkPageContext,
+  getPageContext,
+  type PageContext,
+  runInContext,
+  hasUserLeft,
+  waitForMicrotasks,
+} from './page-context';
 
 export interface Dialog {
   id: number;
@@ -131,6 +138,7 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined;
 /** Shows a short message. Repeating the same text keeps it on screen longer. */
 export function showToast(text: string, position: Toast['position'] = 'bottom', ms = 2000) {
   if (isBackgroundLoad()) return;
+  checkPageContext(`The toast ${text} shows`);
   markReplyAsReported();
   if (toasts.at(-1)?.text !== text)
     toasts.push({ text, position, ms, ...(getPageContext().dataLoad && { waitsForPrevious: true }) });

@@ -2,15 +2,23 @@ import { hasInjectionContext, inject, type InjectionKey, type Ref } from 'vue';
 import { isPageOpen, type Pane, type Win, windows } from './open-windows';
 
 /**
- * The page whose code runs now: once the user has left it, a late reply opens no window. The context outlives an
- * `await` of a request, of `keepPageContext` or of `usePage().runTask`. Any other `await` may lose it: check yourself
- * whether the page is still open.
+ * The page whose code runs now. A late reply must open no window over another page, so the engine remembers who asked:
+ *
+ *     what happens                            context               may a window open?
+ *     the user taps on page A                 page A                yes
+ *     page A sends a request, and waits       -                     -
+ *     the user goes on to page B              page B                yes
+ *     page A gets its reply                   page A, already left  no
+ *     page A waits for a timer or a file      page B                yes, by mistake
+ *
+ * Only an `await` of a request, of `keepPageContext` or of `usePage().runTask` leads back to the page, so use one of
+ * these for timers and files too. In development, `checkPageContext` finds the places where this was forgotten.
  */
 export interface PageContext {
   win?: Win;
   page?: Pane;
   userHasLeft: boolean;
-  /** Started by a tap, which waits for the reply. */
+  /** A tap waits for the reply. Also true where no page is known: rather too many messages than a tap without one. */
   startedByTap: boolean;
   dataLoad?: LoadContext;
 }
@@ -37,12 +45,13 @@ export interface PageContainer {
 }
 export const pageContainerKey: InjectionKey<PageContainer> = Symbol('container of a page');
 
-const tapContext: PageContext = { userHasLeft: false, startedByTap: true };
-let currentContext = tapContext;
+/** For the handlers of taps, and for all code that no page has started. */
+const defaultContext: PageContext = { userHasLeft: false, startedByTap: true };
+let currentContext = defaultContext;
 
 /** Code that a tap starts belongs to this page. */
 export function setTappedPage(page: Pane) {
-  tapContext.page = page;
+  defaultContext.page = page;
 }
 
 /**
@@ -79,9 +88,9 @@ export function runInContext<Result>(context: PageContext, run: () => Result) {
 export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, startedByTap = false) =>
   runInContext({ win, page, userHasLeft: false, startedByTap }, run);
 
-/** Code after a reply keeps its page context for this many `await`s. They all run before the next tap. */
+/** After a reply, a page may go through this many further `await`s that end at once. */
 const MAX_AWAITS = 20;
-/** Resolves once the page has done all that it does at once after a reply. */
+/** Resolves once the page has done all that it does at once after a reply, and before the next tap. */
 export async function waitForMicrotasks() {
   for (let i = 0; i < MAX_AWAITS; i++) await undefined;
 }
@@ -106,9 +115,37 @@ export function createContextRestorer(context: PageContext) {
     const restored = { ...context, userHasLeft: context.userHasLeft || hasLeft() };
     currentContext = restored;
     void waitForMicrotasks().then(() => {
-      if (currentContext === restored) currentContext = tapContext;
+      if (currentContext === restored) currentContext = defaultContext;
     });
   };
+}
+
+/** Events in whose handlers pages and the engine may show something. */
+const EVENT_TYPES =
+  'click input change keydown keyup pointerup touchend focusin focusout transitionend scroll popstate message load error online offline';
+/** Code outside a page is right: the app starts, or the browser reports an event. */
+let needsNoPage = true;
+if (import.meta.env.DEV)
+  for (const type of EVENT_TYPES.split(' '))
+    addEventListener(
+      type,
+      () => {
+        needsNoPage = true;
+        setTimeout(() => {
+          needsNoPage = false;
+        });
+      },
+      true,
+    );
+/**
+ * In development, reports an `await` that has lost its page, before `action` shows something to the user. Not in tests,
+ * which open windows themselves.
+ */
+export function checkPageContext(action: string) {
+  if (import.meta.env.MODE !== 'development') return;
+  if (!windows.length) needsNoPage = true;
+  if (currentContext === defaultContext && !needsNoPage && !hasInjectionContext())
+    console.error(`${action} after an \`await\` that has lost its page: wait with \`runTask\` or \`keepPageContext\``);
 }
 
 /** Waits for `promise` and restores the page context after it. */
