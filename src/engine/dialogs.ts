@@ -3,10 +3,10 @@ import { isPageOpen, type Pane, type Win, windows } from './open-windows';
 import {
   checkPageContext,
   getPageContext,
+  getRawContext,
   type PageContext,
   runInContext,
   hasUserLeft,
-  waitForMicrotasks,
 } from './page-context';
 
 export interface Dialog {
@@ -49,33 +49,24 @@ const isBackgroundLoad = () => getPageContext().dataLoad?.isBackground;
 let lastId = 0;
 async function openDialog(options: Omit<Dialog, 'id' | 'answer'>) {
   if (isBackgroundLoad()) return DISMISSED;
-  // The dialog stands for toasts of `showToastUnlessReported` that were asked for before it, not for later ones.
-  earlierMessageCount = ++messageCount;
+  markReplyAsReported();
   return new Promise<number>(resolve => dialogQueue.push({ ...options, id: ++lastId, answer: resolve }));
 }
 
-/**
- * Counts the messages. If none was added since the reply came, the page has said nothing, and `showToastUnlessReported`
- * shows its toast.
- */
-let messageCount = 0;
-/** Messages that came before the current reply. */
-let earlierMessageCount = 0;
-/** Call it where the page shows the result itself, so that no toast repeats it. */
+/** Toasts and dialogs call it. A page that shows the result of a reply in another way calls it too. */
 export function markReplyAsReported() {
-  const count = ++messageCount;
-  void waitForMicrotasks().then(() => {
-    earlierMessageCount = Math.max(earlierMessageCount, count);
-  });
+  const { reply } = getRawContext();
+  if (reply) reply.isReported = true;
 }
-/** Shows a toast, unless the page has reported the reply itself, by a message or with this text on screen. */
+/** Shows a toast once the page has dealt with the reply, unless it has reported it or shows this text. */
 export function showToastUnlessReported(text: string, position?: Toast['position']) {
-  const context = getPageContext(),
-    earlierCount = earlierMessageCount;
+  const context = getPageContext();
+  const { reply } = getRawContext();
   setTimeout(() => {
     const element = document.getElementById(`window-${context.win?.id}`) ?? document.querySelector('main');
-    if (text && (toast.value?.text === text || (messageCount === earlierCount && !element?.textContent.includes(text))))
-      runInContext(context, () => showToast(text, position));
+    const isReported = reply?.isReported || element?.textContent.includes(text);
+    // Repeating a toast keeps it on screen longer.
+    if (text && (!isReported || toast.value?.text === text)) runInContext(context, () => showToast(text, position));
   });
 }
 

@@ -96,7 +96,7 @@ const canReachServer = ({ worksOffline = false }: HttpRequest) => phone.online |
 
 /** Sends a request; resolves with the reply or the failure, never rejects. */
 export const request = <Reply>(options: HttpRequest): Promise<HttpResult<Reply>> =>
-  keepPageContext(sendRequest<Reply>(options));
+  keepPageContext(sendRequest<Reply>(options), true);
 
 const sendRequest = <Reply>({ id = createId(), firstSentAt, ...options }: HttpRequest) =>
   sendWithRetries(

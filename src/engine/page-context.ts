@@ -21,6 +21,8 @@ export interface PageContext {
   /** A tap waits for the reply. Also true where no page is known: rather too many messages than a tap without one. */
   startedByTap: boolean;
   dataLoad?: LoadContext;
+  /** The reply that has led to this code, and whether the user has read its result in a toast, dialog or on the page. */
+  reply?: { isReported: boolean };
 }
 /** One load of a page's data. */
 export interface LoadContext {
@@ -75,9 +77,10 @@ export function getPageContext(): PageContext {
 /** Whether the user has left the page whose code runs now. */
 export const hasUserLeft = () => currentContext.userHasLeft;
 
+/** Runs code of another page, or of an earlier moment. What it tells the user counts for the current reply. */
 export function runInContext<Result>(context: PageContext, run: () => Result) {
   const previous = currentContext;
-  currentContext = context;
+  currentContext = { ...context, reply: previous.reply };
   try {
     return run();
   } finally {
@@ -108,11 +111,15 @@ function createLeaveCheck({ win, page, startedByTap }: PageContext) {
   return () => (wasOpen && !isPageOpen(win)) || (wasOnTop && !isOnTop());
 }
 
-/** Returns a function that restores the context after an `await`. */
-export function createContextRestorer(context: PageContext) {
+/** Returns a function that restores the context after an `await`. `isReply`: the server's reply has ended the wait. */
+export function createContextRestorer(context: PageContext, isReply = false) {
   const hasLeft = createLeaveCheck(context);
   return () => {
-    const restored = { ...context, userHasLeft: context.userHasLeft || hasLeft() };
+    const restored = {
+      ...context,
+      userHasLeft: context.userHasLeft || hasLeft(),
+      reply: isReply ? { isReported: false } : currentContext.reply,
+    };
     currentContext = restored;
     void waitForMicrotasks().then(() => {
       if (currentContext === restored) currentContext = defaultContext;
@@ -149,8 +156,8 @@ export function checkPageContext(action: string) {
 }
 
 /** Waits for `promise` and restores the page context after it. */
-export async function keepPageContext<Result>(promise: Promise<Result>) {
-  const restoreContext = createContextRestorer(getPageContext());
+export async function keepPageContext<Result>(promise: Promise<Result>, isReply = false) {
+  const restoreContext = createContextRestorer(getPageContext(), isReply);
   const result = await promise;
   restoreContext();
   return result;
