@@ -1,14 +1,24 @@
+import type { UserEvent } from '@testing-library/user-event';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { answerDialog, dialog, toast } from '@/engine/dialogs';
+import { answerDialog, clearOverlays, dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { closeWinsAbove, type PageName } from '@/engine/windows';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
 import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
-import { setServerFailure } from '../../../standin/failure';
-import { calculateBalance, getMovements, type Purse, sumMovements } from '../../../standin/money';
+import { type FailureKind, setServerFailure } from '../../../standin/failure';
+import {
+  addMovement,
+  bills,
+  calculateBalance,
+  getMovements,
+  type Purse,
+  settleBill,
+  sumMovements,
+} from '../../../standin/money';
 import { getDemoUser, smsCodes } from '../../../standin/world';
 import {
   answerDialogContaining,
@@ -23,6 +33,12 @@ import { startApp } from '../../../tests/start-app';
 
 const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') =>
   calculateBalance(getDemoUser(account), purse).toFixed(2);
+
+async function recharge(user: UserEvent) {
+  await tapOnScreen(user, '充值');
+  await fillIn(user, '请输入5000以内的整数', '100');
+  await tapOnScreen(user, '立即充值');
+}
 
 test.each([
   ['支付宝', '确认付款', '2730.90'],
@@ -42,6 +58,34 @@ test.each([
   expect(getBalance()).toBe(expectedBalance);
   await tapOnScreen(user, '充值记录');
   expect((await screen.findAllByText(/^\+/))[0]!.textContent).toBe(ending === '取消' ? '+1500.00' : '+12.50');
+});
+
+test.each<[failure: FailureKind | undefined, purse: Purse, page: PageName, pay: (user: UserEvent) => Promise<void>]>([
+  [undefined, 'wallet', 'user-the-wallet', recharge],
+  ['late', 'wallet', 'user-the-wallet', recharge],
+  ['late', 'bamboo', 'user-gold-bamboo', user => tapOnScreen(user, '立即购买')],
+])('money that has come and was spent is no longer on its way (failure %s, %s)', async (failure, purse, page, pay) => {
+  setServerFailure(failure && { kind: failure });
+  const user = startApp(page, { as: 'newcomer' });
+  await waitForRequests();
+  await pay(user);
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await waitForRequests();
+  clearOverlays();
+  closeWinsAbove(page);
+  if (failure) {
+    await screen.findByText(/已支付，稍后到账/);
+    settleBill(bills[0]!.number, 'ALIPAY');
+    refreshAllPages();
+  }
+  const newcomer = getDemoUser('newcomer'),
+    received = calculateBalance(newcomer, purse).toFixed(2);
+  await screen.findByText(received);
+  expect(Number(received)).toBeGreaterThan(0);
+  addMovement(newcomer, purse, 'OUT', received, '支付');
+  refreshAllPages();
+  await screen.findByText('0.00');
+  expect(screen.queryByText(/稍后到账/)).toBeNull();
 });
 
 test.each([

@@ -82,9 +82,16 @@ export function rememberOldValue(purchaseKey: PurchaseKey, valueBeforePayment?: 
   persistentStore.set(getValueKey(purchaseKey), valueBeforePayment);
   changeCount.value++;
 }
-/** Whether the server still returns the value from before a recent payment. */
+/**
+ * Whether the server still returns the value from before a recent payment. Any other value proves that the payment has
+ * arrived. The old one is then forgotten, as the balance may fall back to it when the money is spent.
+ */
 export function isOldValue(purchaseKey: PurchaseKey, value?: string | number) {
-  if (!wasPaidLately(...purchaseKey)) return false;
-  const oldValue = persistentStore.get<string | number>(getValueKey(purchaseKey));
-  return String(value) === String(oldValue) || Number(value) === Number(oldValue);
+  if (value === undefined || !wasPaidLately(...purchaseKey)) return false;
+  const valueKey = getValueKey(purchaseKey);
+  const oldValue = persistentStore.get<string | number>(valueKey);
+  if (oldValue === undefined) return false;
+  if (String(value) === String(oldValue) || Number(value) === Number(oldValue)) return true;
+  persistentStore.remove(valueKey);
+  return false;
 }
