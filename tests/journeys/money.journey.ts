@@ -68,6 +68,22 @@ test('the message about a wrong payment password covers nothing of the password 
   expect(message.y + message.height).toBeLessThan((await page.locator('.van-popup').boundingBox())!.y);
 });
 
+test('until the password box opens, the user can no longer change what the wallet pays', async () => {
+  const page = await openApp({
+    as: 'owner',
+    contextOptions: { viewport: { width: 1000, height: 900 }, hasTouch: false, isMobile: false },
+  });
+  await page.getByRole('button', { name: '试一试支付' }).click();
+  await page.getByText('钱包', { exact: true }).click();
+  await callControlApi('failure', { kind: 'slow', path: 'My/issetpwd' });
+  await page.getByRole('button', { name: '支付', exact: true }).click();
+  await page.getByLabel('金额').click({ force: true, clickCount: 3 });
+  await page.keyboard.type('99');
+  await page.getByLabel('支付密码').fill('123456');
+  await page.getByText('支付成功!').waitFor();
+  await page.locator('.window').last().getByText('¥12.50').waitFor();
+});
+
 test('after a lost response a plan recharge is in every balance, and paying again asks first', async () => {
   const page = await openApp({ as: 'owner' });
   const recharge = async () => {

@@ -14,7 +14,7 @@ export type OnPassword = (pwd: string) => boolean | Promise<boolean>;
 
 /** State of the payment password box, one per page; `PayPassword` shows it. */
 export function usePayPassword() {
-  const box = reactive({ shown: false, amount: '' as number | string, isSet: true, digits: '' });
+  const box = reactive({ isOpening: false, shown: false, amount: '' as number | string, isSet: true, digits: '' });
   trackPaying(() => box.shown);
   // Other passwords send this event too, but from the open box only the pay password can be set.
   onScopeDispose(
@@ -24,7 +24,6 @@ export function usePayPassword() {
   );
   let onPassword: OnPassword | undefined;
   let resolveClosed = () => {};
-  let isLoading = false;
   let isChecking = false;
 
   /**
@@ -32,14 +31,14 @@ export function usePayPassword() {
    * ended.
    */
   async function _showDom_pay(amount: number | string, handler: OnPassword) {
-    if (isLoading || box.shown || isChecking) return;
-    isLoading = true;
+    if (box.isOpening || box.shown || isChecking) return;
+    box.isOpening = true;
     const reply = await _getApi(
       'My/issetpwd',
       { user_guid: store.get('userGuid') ?? '' },
       { loader: false, withoutReply: 'alert' },
     );
-    isLoading = false;
+    box.isOpening = false;
     if (!reply) return;
     onPassword = handler;
     // An error doesn't mean that no password is set.
