@@ -6,7 +6,7 @@ import { html, raw } from 'hono/html';
 import { createMallActivityText, findCompanyPageText } from './company-pages';
 import { createHtmlPage } from './html-pages';
 import { createCardActivationPage } from './insurance/protection-cards';
-import { createGoodsPage } from './mall/shared-goods';
+import { findGoodsPage } from './mall/shared-goods';
 import { createMaterialPage } from './share-materials';
 
 const readPage = (name: string) =>
@@ -57,7 +57,7 @@ export const webServer = new Hono().get('*', c => {
     Object.entries(agreements).find(([end]) => path.endsWith(end))?.[1] ??
     toArticle(findCompanyPageText(path) ?? (mallActivity ? createMallActivityText(mallActivity) : undefined)) ??
     createCardActivationPage(path) ??
-    createGoodsPage(path, c.req.query('p')) ??
+    findGoodsPage(path, c.req.query('p')) ??
     createMaterialPage(path, c.req.query('id')) ??
     html`<h1>Mirelo养车</h1>
       <p>养车、保险、加油、商城，一个应用就够了。</p>`;

@@ -1,6 +1,6 @@
 import { createApp, defineComponent, h, nextTick } from 'vue';
 import AppScreen from '@/engine/AppScreen.vue';
-import { closeWinsAbove, closeWin, openWin, startWindows } from '@/engine/windows';
+import { closeWinsAbove, closeWin, openWin, resetWindows } from '@/engine/windows';
 import win from '@/screens/shell/win.vue';
 import { openInWin, toPageName } from '@/widget/script/win';
 import '@/widget/theme.css';
@@ -24,7 +24,7 @@ const markup = rows
   .join('');
 
 const page = toPageName('list');
-startWindows({
+resetWindows({
   index: async () => ({ default: defineComponent({ render: () => h('p', '首页') }) }),
   win: async () => ({ default: win }),
   list: async () => ({ default: list }),

@@ -1,7 +1,7 @@
 import { defineComponent, h } from 'vue';
 import { type Permission, phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { openWin, type PageName, startWindows } from '@/engine/windows';
+import { openWin, type PageName, resetWindows } from '@/engine/windows';
 import type { Example } from '@/screens/example-types';
 import { getExample, openExample } from '@/screens/examples';
 import { pages } from '@/screens/pages';
@@ -39,7 +39,7 @@ export function openAlone(page: PageName, overrides: Example, userOf: (account: 
   if (as === 'merchant') store.set('bus_guid', 'shop-1');
   areOtherPagesLoaded.value = true;
   const availablePages = { ...pages, 'pay-desk': () => import('@/panel/pay-desk.vue') };
-  startWindows(page === 'index' ? availablePages : { ...availablePages, index: async () => ({ default: emptyRoot }) });
+  resetWindows(page === 'index' ? availablePages : { ...availablePages, index: async () => ({ default: emptyRoot }) });
   openWin({ name: 'root', page: 'index', enter: 'none' });
   if (page !== 'index') openExample(page, overrides);
 }

@@ -10,7 +10,7 @@ export const shownNotice = shallowRef<Notice>();
 
 const SHOWN_MS = 6000;
 
-export function showSystemNotice(newNotice: Notice) {
+export function showNoticeBanner(newNotice: Notice) {
   shownNotice.value = newNotice;
   setTimeout(() => {
     if (shownNotice.value === newNotice) shownNotice.value = undefined;

@@ -1,7 +1,7 @@
 import { copyText } from './device';
 import { chooseButton } from './dialogs';
 import { inWeChat } from './phone';
-import { waitForUser } from './wait-for-user';
+import { pauseSpinnersUntil } from './wait-for-user';
 
 /** true: done; false: failed; undefined: cancelled, or the user has been told. */
 export type ActionResult = boolean | undefined;
@@ -25,7 +25,7 @@ export const share = (data: ShareData, tapAgainText: string) =>
   runAfterTap(
     async () => {
       try {
-        await waitForUser(navigator.share(data));
+        await pauseSpinnersUntil(navigator.share(data));
         return true;
       } catch (error) {
         const { name } = error as Error;

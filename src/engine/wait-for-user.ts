@@ -7,7 +7,7 @@ const waitCount = ref(0);
 export const isWaitingForUser = computed(() => Boolean(dialog.value) || waitCount.value > 0);
 
 /** Marks that `answer` comes from the user, and not from a server. Dialogs need no mark. */
-export async function waitForUser<Answer>(answer: Promise<Answer>) {
+export async function pauseSpinnersUntil<Answer>(answer: Promise<Answer>) {
   waitCount.value++;
   try {
     return await answer;

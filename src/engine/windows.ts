@@ -63,7 +63,7 @@ const components = new Map<string, Component>();
 let lastId = 0;
 
 /** Sets the app's pages and closes all windows. `loadOthers` loads the pages that the first screen doesn't need. */
-export function startWindows(firstPages: Pages, loadOthers?: () => Promise<Pages>) {
+export function resetWindows(firstPages: Pages, loadOthers?: () => Promise<Pages>) {
   pages = firstPages;
   loadOtherPages = loadOthers;
   components.clear();

@@ -1,6 +1,6 @@
 import type { Duplex } from 'node:stream';
 import { type Dashcam, dashcams } from './devices';
-import { drawFrame } from './street';
+import { drawYuvFrame } from './street';
 
 export const VIDEO_FRAME = { width: 640, height: 480, size: 640 * 480 * 1.5 };
 const FRAME_MS = 125;
@@ -27,7 +27,7 @@ export function sendHotspotVideo(stream: Duplex, { searchParams }: URL) {
     if (stream.writableNeedDrain) return;
     const now = new Date();
     const camera = cam.liveCamera;
-    const frame = drawFrame(VIDEO_FRAME.width, VIDEO_FRAME.height, {
+    const frame = drawYuvFrame(VIDEO_FRAME.width, VIDEO_FRAME.height, {
       camera,
       seconds: (now.getTime() / 1000) % 86_400,
       label: `${camera ? 'REAR' : 'FRONT'} ${formatClock(now)}`,

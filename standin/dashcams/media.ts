@@ -63,7 +63,7 @@ function openMedia(name: string) {
 
 /** Files that dashcams have uploaded. The picture host serves them under `dashcam/`. */
 const uploadedNames = ['photo-front.jpg', 'photo-rear.jpg', 'knock.mp4', 'inside.mp4'];
-export const findDashcamUpload = (name: string) =>
+export const openDashcamUpload = (name: string) =>
   uploadedNames.includes(name)
     ? { type: name.endsWith('.jpg') ? 'image/jpeg' : 'video/mp4', fileDescriptor: openMedia(name) }
     : undefined;

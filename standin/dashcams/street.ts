@@ -1,5 +1,5 @@
 /** The street that the dashcams film, drawn frame by frame. */
-import { type YuvColour, toYuv, type YuvPainter, createYuvPainter, type Point } from './yuv-painter';
+import { type YuvColour, toYuv, type YuvPainter, createShapePainter, type Point } from './yuv-painter';
 
 export interface Scene {
   camera: 0 | 1;
@@ -260,9 +260,9 @@ function drawInside(painter: YuvPainter, width: number, height: number, scene: S
 }
 
 /** Draws one video frame of a dashcam. */
-export function drawFrame(width: number, height: number, scene: Scene) {
+export function drawYuvFrame(width: number, height: number, scene: Scene) {
   const frame = new Uint8Array(width * height * 1.5);
-  const painter = createYuvPainter(frame, width, height);
+  const painter = createShapePainter(frame, width, height);
   const { camera, seconds, gap, label } = scene;
   if (camera) drawInside(painter, width, height, scene);
   else {

@@ -1,7 +1,7 @@
 /** A colour in YUV: brightness and two colour values. */
 export type YuvColour = readonly [number, number, number];
 export type Point = readonly [x: number, y: number];
-export type YuvPainter = ReturnType<typeof createYuvPainter>;
+export type YuvPainter = ReturnType<typeof createShapePainter>;
 
 /** Converts "#rrggbb" to YUV. */
 export function toYuv(hex: string): YuvColour {
@@ -37,7 +37,7 @@ const pixelFont: Record<string, string> = {
 };
 
 /** Functions to draw on a YUV frame: a brightness plane, then two colour planes of half the width and height. */
-export function createYuvPainter(frame: Uint8Array, width: number, height: number) {
+export function createShapePainter(frame: Uint8Array, width: number, height: number) {
   const half = width >> 1;
   const luma = width * height;
   const chroma = half * (height >> 1);

@@ -17,7 +17,7 @@ import { createResettableRows, type User } from '../world';
 import {
   compulsoryOf,
   dailyPrice,
-  daySets,
+  getPeriodPrices,
   DEVICE,
   DEVICE_PRICE,
   formatYuan,
@@ -317,7 +317,7 @@ export const buyingHandlers = {
     };
   },
   'Bx/getDaySet': ({ priceDay }) => {
-    const list = daySets(priceDay || '0');
+    const list = getPeriodPrices(priceDay || '0');
     return { count: list.length, list };
   },
   'Bx/createBxOrder': (fields, { user }) => orderPackage(fields as Record<keyof OrderRequest, string>, user),
@@ -348,14 +348,14 @@ export const buyingHandlers = {
   'Bx/xubao': ({ bxGuid }, { user }) => {
     const policy = findOwnCommercialPolicy(bxGuid, user);
     if (!policy) return refuse('没有找到这份保单');
-    const list = daySets(policy.pricePerDrivenDay)
+    const list = getPeriodPrices(policy.pricePerDrivenDay)
       .slice(0, -1)
       .map(({ buyDay, disMoney, dayMoney }) => ({ buy_day: buyDay, dis_money: disMoney, day_money: dayMoney }));
     return { count: list.length, list };
   },
   'Bx/upDriveMoney': ({ bxGuid, bntDay, disMoney }, { user }) => {
     const policy = findOwnCommercialPolicy(bxGuid, user);
-    const option = policy && daySets(policy.pricePerDrivenDay).find(({ buyDay }) => buyDay === bntDay);
+    const option = policy && getPeriodPrices(policy.pricePerDrivenDay).find(({ buyDay }) => buyDay === bntDay);
     if (!user || option?.disMoney !== disMoney) return refuse('续保价格已变化，请重新选择');
     const order: Order = {
       ...createOrderFields(),

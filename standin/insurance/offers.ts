@@ -48,7 +48,7 @@ export const DEVICE = { deposit: '299.00', data: '120.00' };
 export const DEVICE_PRICE = formatYuan(new Big(DEVICE.deposit).plus(DEVICE.data));
 
 /** Prices for 30, 90, 180 and 365 days; the more days, the cheaper each. */
-export const daySets = (priceDay: string) =>
+export const getPeriodPrices = (priceDay: string) =>
   [
     [30, 1],
     [90, 0.98],
@@ -83,7 +83,7 @@ export function termsOf(
     };
   if (packageType === 'LMK') return { ...year, premium: LUMISK_DEPOSIT, deposit: LUMISK_DEPOSIT };
   if (packageType !== 'BNT') return year;
-  const daySet = daySets(offer.bnt_driver_money).find(({ buyDay }) => buyDay === days);
+  const daySet = getPeriodPrices(offer.bnt_driver_money).find(({ buyDay }) => buyDay === days);
   return (
     daySet && {
       ...year,

@@ -77,6 +77,6 @@ export function getDeviceState(car: Vehicle) {
     ? 'YES'
     : 'NO';
 }
-export const isPlanExpired = (number: string) =>
+export const isDataPlanExpired = (number: string) =>
   (kelvardDevices.find(one => one.number === number)?.paidUntil ?? 0) < Date.now();
 export const refuseUnknownDevice = () => refuse('没有找到该设备');

@@ -12,7 +12,7 @@ import {
   findVehicleByDevice,
   hasDevice,
   isAvailableTo,
-  isPlanExpired,
+  isDataPlanExpired,
   kelvardDevices,
   refuseUnknownDevice,
   YEAR_DAYS,
@@ -29,7 +29,7 @@ const toTravelCar = (vehicle: Vehicle): TravelCar => {
   return {
     ...car,
     car_logo: picture,
-    isRenew: isBound && isPlanExpired(car.obd) ? 'YES' : 'NO',
+    isRenew: isBound && isDataPlanExpired(car.obd) ? 'YES' : 'NO',
     ...(isBound ? getPositionAt(Date.now(), Number(car.id)) : { lon: '', lat: '' }),
   };
 };
@@ -102,7 +102,7 @@ export const kelvardDeviceHandlers = {
       price: DATA_PLAN_YUAN,
       mJin: calculateBalance(user, 'wallet').toFixed(2),
       type,
-      isPay: type === 'BXCD' && isPlanExpired(obd) ? 'YES' : 'NO',
+      isPay: type === 'BXCD' && isDataPlanExpired(obd) ? 'YES' : 'NO',
       content: `该设备还没有开通流量，需先支付流量费${DATA_PLAN_YUAN}元/年。`,
     };
   },
@@ -128,7 +128,7 @@ export const kelvardDeviceHandlers = {
     if (!car || hasDevice(car)) return refuse('该车辆不能绑定设备');
     if (findVehicleByDevice(obd)) return refuse('该设备已绑定车辆');
     if (foundDevice.code !== code) return refuse('安全码不正确');
-    if (isPlanExpired(obd)) return refuse('请先开通流量');
+    if (isDataPlanExpired(obd)) return refuse('请先开通流量');
     update(foundDevice, { user: user.guid, order: foundDevice.order || `SC${obd.slice(-8)}`, boundAt: getTimeText() });
     car.obd = obd;
     return { msg: '绑定成功' };

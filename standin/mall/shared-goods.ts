@@ -2,7 +2,7 @@ import { html } from 'hono/html';
 import { findGoods, getPictureUrl } from './catalogue';
 
 /** The web page behind a shared link to goods; `undefined` for other paths. */
-export function createGoodsPage(path: string, guid = '') {
+export function findGoodsPage(path: string, guid = '') {
   const goods = path.endsWith('/newGoods.php') ? findGoods(guid) : undefined;
   return (
     goods &&

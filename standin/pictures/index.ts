@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { findDashcamUpload, openVideoThumbnail } from '../dashcams/media';
+import { openDashcamUpload, openVideoThumbnail } from '../dashcams/media';
 import { sendFile } from '../send-file';
 import { uploadedFiles } from '../storage';
 import { drawCar } from './cars';
@@ -171,7 +171,7 @@ export const pictureServer = new Hono().get('/*', c => {
   const uploaded = uploadedFiles.get(name);
   if (c.req.query('x-oss-process')?.startsWith('video/snapshot'))
     return sendFile(c, openVideoThumbnail(uploaded), 'image/jpeg');
-  const found = uploaded ?? findDashcamUpload(name.replace(/^dashcam\//, ''));
+  const found = uploaded ?? openDashcamUpload(name.replace(/^dashcam\//, ''));
   return found
     ? sendFile(c, found.fileDescriptor, found.type)
     : c.body(drawPicture(name), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400' });

@@ -1,7 +1,7 @@
 import { ref } from 'vue';
 import { deviceId } from '../device';
 import { sendEvent } from '../events';
-import { showSystemNotice } from '../notices';
+import { showNoticeBanner } from '../notices';
 import { phone } from '../phone';
 
 /** A push message as it was sent. */
@@ -31,7 +31,7 @@ export function sendNoticeTap(extra: object) {
 }
 
 export const postLocalNotice = (title: string, content: string, extra: { extra: object }) =>
-  showSystemNotice({ title, content, onTap: () => sendEvent('noticeclicked', { value: extra }) });
+  showNoticeBanner({ title, content, onTap: () => sendEvent('noticeclicked', { value: extra }) });
 
 /** Simulates a push message to the open app, for the panel. */
 export function simulatePush({ content, extra }: PushMessage) {

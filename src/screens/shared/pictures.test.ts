@@ -7,7 +7,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { createFileUrl } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { openWin, callPage, startWindows, windows } from '@/engine/windows';
+import { openWin, callPage, resetWindows, windows } from '@/engine/windows';
 import { pages } from '@/screens/pages';
 import { usePicturePicker, useUploader } from '@/widget/script/module';
 import { countPhotos, joinPhotoPaths } from '@/widget/script/photo-slots';
@@ -28,7 +28,7 @@ beforeEach(async () => {
   uploadedFiles.clear();
   phone.permissions.camera = true;
   store.set('user_token', 'token-owner');
-  startWindows({ ...pages, form: async () => ({ default: formPage }) });
+  resetWindows({ ...pages, form: async () => ({ default: formPage }) });
   openWin({ name: 'root', page: toPageName('form') });
   render(AppScreen);
   await screen.findByText('表单');

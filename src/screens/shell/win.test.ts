@@ -6,7 +6,7 @@ import AppScreen from '@/engine/AppScreen.vue';
 import { pressBack } from '@/engine/back';
 import { isLandscape } from '@/engine/device';
 import { subscribeTo } from '@/engine/events';
-import { openWin, startWindows, windows } from '@/engine/windows';
+import { openWin, resetWindows, windows } from '@/engine/windows';
 import { openInWin, toPageName, type WinPageParam } from '@/widget/script/win';
 import { joinWindowNames } from '../../../tests/actions';
 import win from './win.vue';
@@ -45,7 +45,7 @@ beforeEach(async () => {
     { win: async () => ({ default: win }) },
     { get: (known, name) => (name === 'win' ? known.win : async () => ({ default: content })) },
   );
-  startWindows(pages);
+  resetWindows(pages);
   openWin({ name: 'root', page: 'index' });
   render(AppScreen);
 });
@@ -115,7 +115,7 @@ test.each(['vtl-album', 'srb-uplode-img', 'srb-mutual-aid-application'])(
   async name => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     let failLoading = () => {};
-    startWindows({
+    resetWindows({
       index: async () => ({ default: content }),
       win: async () => ({ default: win }),
       [name]: () =>

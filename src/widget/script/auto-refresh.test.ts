@@ -5,7 +5,7 @@ import AppScreen from '@/engine/AppScreen.vue';
 import { clearOverlays, dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { closeWin, openWin, startWindows, windows } from '@/engine/windows';
+import { closeWin, openWin, resetWindows, windows } from '@/engine/windows';
 import PagedList from '@/widget/parts/PagedList.vue';
 import { beginServerChange, forgetLostChanges } from './auto-refresh';
 import { requireOkReply, recoverLostReply, useReply, useOkReply } from './reply';
@@ -57,7 +57,7 @@ beforeEach(() => {
 
 const take = (what: string, loader = false) => ask('Test/take', { what }, { loader, changes: ['Test/list'] });
 function open(...pages: (() => () => unknown)[]) {
-  startWindows(
+  resetWindows(
     Object.fromEntries(pages.map((setup, i) => [`page${i}`, async () => ({ default: defineComponent({ setup }) })])),
   );
   for (const i of pages.keys()) openWin({ name: `page${i}`, page: toPageName(`page${i}`), enter: 'none' });

@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive } from 'vue';
 import { subscribeTo } from '@/engine/events';
 import { store } from '@/engine/store';
-import { waitForUser } from '@/engine/wait-for-user';
+import { pauseSpinnersUntil } from '@/engine/wait-for-user';
 import { hashPassword } from './password';
 import { trackPaying } from './running-payments';
 import { _showToast } from './tk';
@@ -43,7 +43,7 @@ export function usePayPassword() {
     onPassword = handler;
     // An error doesn't mean that no password is set.
     Object.assign(box, { shown: true, amount, isSet: reply.status === 200 || isRefused(reply), digits: '' });
-    await waitForUser(
+    await pauseSpinnersUntil(
       new Promise<void>(resolve => {
         resolveClosed = resolve;
       }),

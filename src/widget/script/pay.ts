@@ -17,7 +17,7 @@ import {
   type WalletRequest,
 } from './pay-ways';
 import { usePayPassword } from './pay-window';
-import { hashThing, recordPaidOrder, recordPayment } from './recent-payments';
+import { hashThing, rememberPaidOrder, recordPayment } from './recent-payments';
 import { trackPaying } from './running-payments';
 import type { Thing } from './things';
 import { _showToast } from './tk';
@@ -154,7 +154,7 @@ export async function finishUnconfirmedPayment(
     refreshAllPages();
   }
   write(orderNum);
-  recordPaidOrder({ things: payment.things, orderNum, isKnown: true });
+  rememberPaidOrder({ things: payment.things, orderNum, isKnown: true });
   if (dialog.value?.text?.startsWith(MAYBE_PAID)) dismissDialog();
   // An alert, as the result page of a recharge would close all open windows.
   if (order.goods === 'CHONG') void showAlert(`充值已经用${payWays[payment.maybePaidBy!].name}支付成功。`);
@@ -235,7 +235,7 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
           things: other.things.filter(thing => !thingHashes.includes(thing)),
         });
     if (order.orderNum) paidOrderNums.add(order.orderNum);
-    if (paidBy === 'BAGEPAY') recordPaidOrder({ things: thingHashes, orderNum: order.orderNum, isKnown: true });
+    if (paidBy === 'BAGEPAY') rememberPaidOrder({ things: thingHashes, orderNum: order.orderNum, isKnown: true });
     else recordPayment(thingHashes, order.orderNum);
     // What costs nothing goes through the wallet, whatever was chosen.
     payWay.value = triedWay;

@@ -21,7 +21,6 @@ const REMEMBERED_MS = 7 * 24 * 60 * 60_000;
 const isYoungerThan = (at: number, ms: number) => Math.abs(Date.now() - at) < ms;
 export const isRemembered = (at: number) => isYoungerThan(at, REMEMBERED_MS);
 
-type PurchaseKey = Thing;
 /** The thing as it is stored, without number plates or card numbers. */
 export const hashThing = (thing: Thing) => `${thing[0]}:${sha256(thing.join('\n'))}`;
 
@@ -46,7 +45,7 @@ export const isRecent = ({ at, isKnown }: PaidOrder) => !isKnown && isYoungerTha
 const getRecentPayments = () => getPaidOrders().filter(isRecent);
 
 /** Records a payment, given the hashes of what was paid. */
-export function recordPaidOrder(order: Omit<PaidOrder, 'at'>) {
+export function rememberPaidOrder(order: Omit<PaidOrder, 'at'>) {
   const paidOrder = { ...order, at: Date.now() };
   persistentStore.set(getStorageKey(), [...getPaidOrders(), paidOrder]);
   changeCount.value++;
@@ -54,7 +53,7 @@ export function recordPaidOrder(order: Omit<PaidOrder, 'at'>) {
 }
 /** Records a payment by Alipay or WeChat, and reloads all pages a few seconds later, when the server may know of it. */
 export function recordPayment(things: string[], orderNum: string) {
-  const payment = recordPaidOrder({ things, orderNum });
+  const payment = rememberPaidOrder({ things, orderNum });
   reloadTimers.push(
     ...RELOAD_DELAYS_MS.map(ms =>
       setTimeout(() => {
@@ -63,7 +62,7 @@ export function recordPayment(things: string[], orderNum: string) {
     ),
   );
 }
-export const cancelReloads = () => reloadTimers.splice(0).forEach(clearTimeout);
+export const cancelPaymentReloads = () => reloadTimers.splice(0).forEach(clearTimeout);
 
 /**
  * Whether this thing (for a kind alone: anything of that kind) was paid by Alipay or WeChat in the last 5 minutes. The
@@ -76,19 +75,19 @@ export const wasPaidLately = (...thing: Thing | [kind: ThingKind]) =>
 export const wasOrderPaidLately = (orderNum?: string) =>
   Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);
 
-const getValueKey = (purchaseKey: PurchaseKey) => `beforePayment/${userGuid()}/${hashThing(purchaseKey)}`;
+const getValueKey = (thing: Thing) => `beforePayment/${userGuid()}/${hashThing(thing)}`;
 /** After a payment: remembers the balance or date from before it. */
-export function rememberOldValue(purchaseKey: PurchaseKey, valueBeforePayment?: string | number) {
-  persistentStore.set(getValueKey(purchaseKey), valueBeforePayment);
+export function rememberOldValue(thing: Thing, valueBeforePayment?: string | number) {
+  persistentStore.set(getValueKey(thing), valueBeforePayment);
   changeCount.value++;
 }
 /**
  * Whether the server still returns the value from before a recent payment. Any other value proves that the payment has
  * arrived. The old one is then forgotten, as the balance may fall back to it when the money is spent.
  */
-export function isOldValue(purchaseKey: PurchaseKey, value?: string | number) {
-  if (value === undefined || !wasPaidLately(...purchaseKey)) return false;
-  const valueKey = getValueKey(purchaseKey);
+export function isOldValue(thing: Thing, value?: string | number) {
+  if (value === undefined || !wasPaidLately(...thing)) return false;
+  const valueKey = getValueKey(thing);
   const oldValue = persistentStore.get<string | number>(valueKey);
   if (oldValue === undefined) return false;
   if (String(value) === String(oldValue) || Number(value) === Number(oldValue)) return true;

@@ -232,7 +232,7 @@ const OPTIONAL_PATHS = new Set<AnyPath>([
   // promotions
   'Service/img2',
 ]);
-export const isOptional = (path: AnyPath) => OPTIONAL_PATHS.has(path);
+export const isRefusalSilent = (path: AnyPath) => OPTIONAL_PATHS.has(path);
 
 /** Fields that hold a server's reason. */
 const REASON_FIELDS = ['msg', 'error_msg', 'errormsg', 'errorMessage', 'reason'] as const;

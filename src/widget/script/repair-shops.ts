@@ -4,7 +4,7 @@ import type { RepairShopRecord } from '../requests';
 import { _getApi, isRefused } from './url';
 
 /** All repair shops as one list, with their distance from a position. `undefined` if the request fails. */
-export async function loadAllRepairShops({ lng, lat }: Position) {
+export async function loadRepairShopsWithDistance({ lng, lat }: Position) {
   const reply = await _getApi('REPAIR/wb_listall', { lng1: lng, lat1: lat });
   if (!reply || isRefused(reply)) return undefined;
   const provinces = reply.status === 200 ? Object.values(reply.list?.infoarry ?? {}) : [];

@@ -8,7 +8,7 @@ import { windows } from '@/engine/windows';
 import { startApp } from '../../../tests/start-app';
 import { openWebByName } from './open-web-by-name';
 import type { PayWay } from './pay';
-import { loadAllRepairShops } from './repair-shops';
+import { loadRepairShopsWithDistance } from './repair-shops';
 import { toAbsoluteUrl } from './server-paths';
 import { useWalletCheck } from './wallet';
 import { openUncachedWeb, openInWin } from './win';
@@ -67,9 +67,9 @@ test.each([
   expect([wallet.value, pay.value]).toEqual([{ balance: '2718.40', walletIsShort: way === 'ALIPAY' }, way]);
 });
 
-test('loadAllRepairShops returns the shops of all districts as one list', async () => {
+test('loadRepairShopsWithDistance returns the shops of all districts as one list', async () => {
   startApp('offline');
-  const shops = await loadAllRepairShops({ lng: 104.0668, lat: 30.5728 });
+  const shops = await loadRepairShopsWithDistance({ lng: 104.0668, lat: 30.5728 });
   expect(new Set(shops!.map(({ area }) => area)).size).toBeGreaterThan(1);
   expect(shops!.find(({ business }) => business === '老陈汽修')).toMatchObject({
     city: '成都市',

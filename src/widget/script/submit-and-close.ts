@@ -1,7 +1,7 @@
 import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { waitForUser } from '@/engine/wait-for-user';
+import { pauseSpinnersUntil } from '@/engine/wait-for-user';
 import { useSubmit } from './submit';
 
 interface SaveReply {
@@ -41,7 +41,7 @@ export function useSubmitAndClose<Args extends unknown[]>(
     if (message) showToast(message, 'middle');
     if (!isDone) return;
     if (closesLater)
-      await waitForUser(
+      await pauseSpinnersUntil(
         new Promise(resolve => {
           setTimeout(resolve, READ_MS);
         }),

@@ -6,7 +6,7 @@ import { NO_REPLY, request } from '@/engine/http';
 import { runForPage } from '@/engine/page-context';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { closeFrame, closeWin, openFrame, openWin, startWindows, type Win, windows } from '@/engine/windows';
+import { closeFrame, closeWin, openFrame, openWin, resetWindows, type Win, windows } from '@/engine/windows';
 import { useReply } from './reply';
 import { _showLoader } from './tk';
 import * as url from './url';
@@ -157,7 +157,7 @@ test('a second tap without a reply restarts the time of the same toast', async (
 });
 
 test('a closed page takes its loader along, and its late reply hides no other loader', async () => {
-  startWindows({});
+  resetWindows({});
   openWin({ name: 'root', page: toPageName('index') });
   openWin({ name: 'waits', page: toPageName('index') });
   const asked = askUserService('Test/send', {});
@@ -170,7 +170,7 @@ test('a closed page takes its loader along, and its late reply hides no other lo
 });
 
 test('the loader of a tap stays until its own reply, whatever else arrives before', async () => {
-  startWindows({});
+  resetWindows({});
   openWin({ name: 'root', page: toPageName('index') });
   const [root] = windows as [Win];
   let arrive = () => {};
@@ -190,7 +190,7 @@ test('the loader of a tap stays until its own reply, whatever else arrives befor
 });
 
 test('a pending request of a closed tab does not keep the loader on the next tab', async () => {
-  startWindows({});
+  resetWindows({});
   openWin({ name: 'root', page: toPageName('index') });
   const [root] = windows as [Win];
   const tab = (name: string) => {

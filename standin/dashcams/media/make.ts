@@ -1,7 +1,7 @@
 /** Makes the clips and photos in this folder anew: `npx tsx standin/dashcams/media/make.ts`, with ffmpeg installed. */
 import { execFileSync } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
-import { drawFrame, type Scene } from '../street';
+import { drawYuvFrame, type Scene } from '../street';
 
 const WIDTH = 1280,
   HEIGHT = 960,
@@ -14,7 +14,7 @@ const RAW_FRAMES = `${QUIET} -f rawvideo -pix_fmt yuv420p -s ${WIDTH}x${HEIGHT} 
 /** The options are those of ffmpeg. */
 const encodeFrames = (frames: Scene[], name: string, options: string) =>
   execFileSync('ffmpeg', [...toList(RAW_FRAMES), ...toList(options), filePath(name)], {
-    input: Buffer.concat(frames.map(scene => drawFrame(WIDTH, HEIGHT, scene))),
+    input: Buffer.concat(frames.map(scene => drawYuvFrame(WIDTH, HEIGHT, scene))),
   });
 
 /** Scenes of the clips, drawn larger than saved for smooth edges. */

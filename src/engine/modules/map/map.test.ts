@@ -7,7 +7,7 @@ import { locate, locateExactly } from '../../device';
 import { dialog } from '../../dialogs';
 import { getPageContext, runForPage } from '../../page-context';
 import { phone } from '../../phone';
-import { openWin, type DynamicPage, startWindows, windows } from '../../windows';
+import { openWin, type DynamicPage, resetWindows, windows } from '../../windows';
 import { getArrowPoints } from './arrows';
 import { startNavigation } from './navigation';
 import { lookUpAddress, calculateDistance, lookUpPosition, searchNearby } from './places';
@@ -93,7 +93,7 @@ test('browser positions in mainland China are converted to GCJ-02, panel positio
 });
 
 test('code after a position still belongs to the page that asked for it, below another window', async () => {
-  startWindows({});
+  resetWindows({});
   for (const name of ['root', 'shop']) openWin({ name, page: 'none' as DynamicPage });
   const [root] = windows;
   const { page } = await runForPage(root!, root!, async () => {
@@ -111,7 +111,7 @@ test('places nearby come in pages, the nearest first', async () => {
 });
 
 test('navigation tells the user how it ended, and a throttled one refuses a quick second start', async () => {
-  startWindows({});
+  resetWindows({});
   openWin({ name: 'root', page: 'none' as DynamicPage });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   render(AppScreen);

@@ -21,7 +21,7 @@ import {
   waitForRequests,
 } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
-import { togglePanel } from './panels';
+import { getSelectionAfterTap } from './panels';
 import type { PaintPriceQuote } from './requests';
 
 test.each([
@@ -32,7 +32,7 @@ test.each([
   [['整车改色', '整车改色'], ''],
   [['整车改色', '后车盖'], '后车盖'],
 ])('after taps on the panels %j, the selection is "%s"', (taps, expected) => {
-  expect(taps.reduce(togglePanel, []).join()).toBe(expected);
+  expect(taps.reduce(getSelectionAfterTap, []).join()).toBe(expected);
 });
 
 test('the discount and the price to pay add up exactly to the original price', () => {

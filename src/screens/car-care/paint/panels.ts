@@ -27,7 +27,7 @@ export function listPaintedPanels(postions = ''): string[] {
 }
 
 /** The selection after a tap on a panel, in the order of tapping. */
-export function togglePanel(selection: string[], panel: string) {
+export function getSelectionAfterTap(selection: string[], panel: string) {
   if (selection.includes(panel)) return selection.filter(one => one !== panel);
   return isWholeCar(panel) ? [panel] : [...selection.filter(one => !isWholeCar(one)), panel];
 }

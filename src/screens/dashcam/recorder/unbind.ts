@@ -14,7 +14,7 @@ const CHECK_SECONDS = [15, 30, 45, 60];
 const ACCOUNT = '138 xxxxxxxx';
 
 /** Unbinds the dashcam from the car. The dashcam then informs the cloud. */
-export function useUnbinding(token: string, car_id: string) {
+export function useDashcamUnbinding(token: string, car_id: string) {
   const { reset, waitForCloud } = useCloudConfirmation('device_unbind_success');
   async function checkUnbound() {
     const reply = await _getVtlApi('user/device', {}, { loader: false, isSilent: true });

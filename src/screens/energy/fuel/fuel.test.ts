@@ -20,7 +20,7 @@ import {
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp, simulateNavigation } from '../../../../tests/start-app';
-import { filterStations } from './stations';
+import { filterAndSortStations } from './stations';
 
 const cards = () => inTopWindow().queryAllByRole('article');
 const expectStationCount = (count: number) => vi.waitFor(() => expect(cards()).toHaveLength(count));
@@ -66,11 +66,11 @@ test('fuel stations load ten at a time and can be filtered and sorted', async ()
 test('a station exactly at the range limit is listed, and equal prices keep their order', () => {
   const station = (gasId: string, km: number, priceYfq: number) =>
     ({ gasId, km, oilPriceList: [{ oilNo: 92, oilName: '92#', priceYfq, priceOfficial: 8 }] }) as Parameters<
-      typeof filterStations
+      typeof filterAndSortStations
     >[0][number];
   const all = [station('a', 5, 7), station('b', 5.1, 6), station('c', 1, 7), station('d', 2, 6.5)];
   const ids = (order: string) =>
-    filterStations(all, { range: '5km内', grade: '92#', order })
+    filterAndSortStations(all, { range: '5km内', grade: '92#', order })
       .map(({ gasId }) => gasId)
       .join('');
   expect([ids('价格优先'), ids('距离优先')]).toEqual(['dac', 'cda']);

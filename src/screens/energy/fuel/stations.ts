@@ -15,7 +15,7 @@ export const sortStations = (stations: FuelStation[], { order }: FuelFilter) =>
   );
 
 /** The stations within the range that have the grade, in the order that was chosen. */
-export const filterStations = (stations: FuelStation[], filter: FuelFilter) =>
+export const filterAndSortStations = (stations: FuelStation[], filter: FuelFilter) =>
   sortStations(
     stations.flatMap(station => {
       const row = findPrices(station, filter.grade).at(-1);

@@ -12,7 +12,7 @@ export const rememberOrderedRows = (orderNum: string, rowIds: string[]) => {
 };
 
 /** Whether the server may still list paid rows. */
-export const hasPaidRows = () => [...rowIdsByOrder.keys()].some(wasOrderPaidLately);
+export const hasLatelyPaidRows = () => [...rowIdsByOrder.keys()].some(wasOrderPaidLately);
 export const isPaidRow = ({ id }: CartRow) =>
   [...rowIdsByOrder].some(([orderNum, rowIds]) => rowIds.includes(id) && wasOrderPaidLately(orderNum));
 /** Forgets orders without rows in the cart. */

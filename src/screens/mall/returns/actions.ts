@@ -31,7 +31,7 @@ export const returnTitles: Record<ReturnState, string> = {
 /** The return's state, if this version of the app knows it. */
 export const getReturnState = ({ apply_status: state }: Partial<ReturnInfo>) =>
   state && state in returnTitles ? state : undefined;
-export const isSentBack = (state?: ReturnState) => state === 'UFH' || state === 'SQUS';
+export const isOnWayBack = (state?: ReturnState) => state === 'UFH' || state === 'SQUS';
 
 export interface ReturnPageData {
   item_guid: string;

@@ -24,7 +24,7 @@ interface PhotoSetOptions {
 }
 
 /** Whether the server has these photos under review. */
-export const isUnderReview = (photoSet: SrbPhotoSet | string | undefined, img: string) =>
+export const hasPhotosUnderReview = (photoSet: SrbPhotoSet | string | undefined, img: string) =>
   typeof photoSet === 'object' && photoSet.img_status === 'WAIT' && photoSet.img === img;
 
 /** Takes and uploads the photos that a vehicle needs. */
@@ -68,7 +68,7 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
             { car_guid },
             { loader: false, withoutReply: 'silent' },
           );
-          return isUnderReview(photosReply?.msg, img);
+          return hasPhotosUnderReview(photosReply?.msg, img);
         },
       );
       if (reply?.status !== 200) return reply && showAlert(reply.msg, '温馨提示');

@@ -7,7 +7,7 @@ export interface ResidentCity {
 }
 
 /** The partner's home city (常驻城市). `undefined` until chosen on this page. */
-export function useResidentCity() {
+export function useResidentCityChoice() {
   const city = shallowRef<ResidentCity>();
   const { pickCity } = usePickerPages();
   async function chooseCity() {

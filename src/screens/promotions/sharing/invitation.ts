@@ -11,7 +11,7 @@ import { _getWashApi, imgPath } from '@/widget/script/url';
 const getShareCode = () => store.get('shareCode') ?? '';
 
 /** Shares the invitation: with a friend as a mini-program card, in Moments (朋友圈) as a picture. */
-export function useInvitation() {
+export function useInvite() {
   /** The picture contains the user's code: another user needs a new one. */
   const invitationPicture = ref({ url: '', code: '' });
   async function loadPicture() {

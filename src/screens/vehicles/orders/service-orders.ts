@@ -112,7 +112,7 @@ export async function loadOrder(
 }
 
 /** What the order pays for. */
-export const listThings = ({ common: { car_num }, violation, fuelCard }: CarServiceOrder): Thing[] =>
+export const listThingsToPay = ({ common: { car_num }, violation, fuelCard }: CarServiceOrder): Thing[] =>
   violation
     ? (violation.detail || []).map(({ wz_time }) => ['violation', car_num, wz_time])
     : [fuelCard ? ['fuel card', fuelCard.flue_idcard] : ['inspection', car_num]];
