@@ -48,6 +48,7 @@ export default ts.config(
     rules: {
       'no-console': ['error', { allow: ['error', 'warn'] }],
       'no-undef': 'off',
+      'one-var': ['error', 'never'],
       '@typescript-eslint/no-explicit-any': 'error',
       // `pages.ts` files use inline `import('…')` types.
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],

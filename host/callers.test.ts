@@ -7,9 +7,9 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const FORGED_IP = '9.9.9.9',
-  PHONE_IP = '1.2.3.4',
-  PROXY_IP = '5.6.7.8';
+const FORGED_IP = '9.9.9.9';
+const PHONE_IP = '1.2.3.4';
+const PROXY_IP = '5.6.7.8';
 test.each([
   ['a phone without a proxy', undefined, `::ffff:${PHONE_IP}`, FORGED_IP],
   ['a phone behind a proxy on this machine', undefined, '127.0.0.1', `${FORGED_IP}, ${PHONE_IP}`],

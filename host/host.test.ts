@@ -10,8 +10,8 @@ import { FIRST_TRY_AGE_HEADER } from '../src/engine/host-headers';
 const receivedRequests: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
 const abortedUrls: string[] = [];
 /** Login and phone number of the only user. */
-const TOKEN = 'good',
-  TEL = '13800000001';
+const TOKEN = 'good';
+const TEL = '13800000001';
 /** Plays all real servers. As some of them do, it calls its JSON HTML, and sends `status` as text. */
 const fakeServers = createServer((request, response) => {
   const { method, url = '', headers } = request;

@@ -8,8 +8,8 @@ import { abortUploads } from './uploads';
  * again.
  */
 const UPLOAD_GRACE_MS = 5000;
-const SHUTDOWN_LIMIT_MS = 25_000,
-  PARENT_CHECK_MS = 200;
+const SHUTDOWN_LIMIT_MS = 25_000;
+const PARENT_CHECK_MS = 200;
 
 /** Graceful shutdown: accepts no new requests and finishes running ones, such as payments. */
 export function shutDownOnSignal(server: ServerType) {

@@ -53,8 +53,8 @@ async function deleteOldFiles() {
 /** The page without its `<html>` tag, which holds the host's settings. If the rest is equal, it is the same version. */
 const withoutSettings = (html: string) => html.replace(/<html[^>]*>/, '');
 async function updateCachedPage(response: Response) {
-  const key = cacheKeys.get('/index.html')!,
-    old = await readCached(key);
+  const key = cacheKeys.get('/index.html')!;
+  const old = await readCached(key);
   if (old && withoutSettings(await old.text()) === withoutSettings(await response.clone().text()))
     await (await openCache()).put(key, response);
 }

@@ -180,8 +180,8 @@ const ownersCar = {
 };
 /** The owner has sold this car; its claims are still there. */
 const soldCar = { ...ownersCar, car_num: '川A16N85', car_guid: 'car-former' };
-const OPEN_COUNT = 24,
-  FINISHED_COUNT = 27;
+const OPEN_COUNT = 24;
+const FINISHED_COUNT = 27;
 
 /** All claims, each member's oldest first. */
 export const aidCases = createResettableRows<AidCase>(() => [

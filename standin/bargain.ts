@@ -15,9 +15,9 @@ interface Bargain {
   price: number;
   isUsed?: true;
 }
-const FULL_PRICE_YUAN = 399,
-  LOWEST_PRICE_YUAN = 199,
-  CUT_YUAN = 15;
+const FULL_PRICE_YUAN = 399;
+const LOWEST_PRICE_YUAN = 199;
+const CUT_YUAN = 15;
 const bargains = createResettableRows<Bargain>(() =>
   [demoGuids.owner, demoGuids.merchant, demoGuids.partner].map((user, i) => ({
     guid: `kan-${i + 1}`,
@@ -36,8 +36,8 @@ function productFor(user: string) {
     version: isImported ? '礼盒装' : '前录 32G',
   };
 }
-const MAX_RED_PACKETS = 3000,
-  MEMBER_OFF = '0.00';
+const MAX_RED_PACKETS = 3000;
+const MEMBER_OFF = '0.00';
 
 export const bargainHandlers = {
   'Shop/createKan': (_, { user }) => {

@@ -32,8 +32,8 @@ const cars = [
     car_num: '川A90K7B',
   },
 ];
-const BOOKING_COUNT = 14,
-  PAGE_SIZE = 10;
+const BOOKING_COUNT = 14;
+const PAGE_SIZE = 10;
 /** Maintenance bookings (保养) with the demo merchant, for two pages. */
 export const bookings = createResettableRows<Booking>(() =>
   Array.from({ length: BOOKING_COUNT }, (_, i) => ({

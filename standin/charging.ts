@@ -77,8 +77,8 @@ const distanceTo = (lonlat: string, { stationLng, stationLat }: Station) =>
 
 /** QR code of the only pile that works here. */
 export const CHARGER_CODE = 'CD-1001';
-const KILOWATTS = 60,
-  YUAN_PER_KWH = 1.1;
+const KILOWATTS = 60;
+const YUAN_PER_KWH = 1.1;
 interface ChargingSession {
   id: number;
   user: string;

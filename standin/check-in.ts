@@ -29,8 +29,8 @@ function thisWeek() {
   const daysSinceMonday = weekdayOf(getDateText()) - 1;
   return Array.from({ length: 7 }, (_, i) => getDateText(daysSinceMonday - i));
 }
-const MAKE_UP_DAYS = 2,
-  PAGE_SIZE = 15;
+const MAKE_UP_DAYS = 2;
+const PAGE_SIZE = 15;
 
 export const checkInHandlers = {
   'Yangc/getSignList': (_, { user }) => {

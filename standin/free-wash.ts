@@ -34,8 +34,8 @@ const phrases = {
 
 /** Number of reviews per shop. Some shops have none. */
 const reviewCounts: Record<string, number> = { 'shop-1': 23, 'shop-2': 4, 'shop-3': 7, 'shop-5': 1, 'shop-7': 3 };
-const REVIEWED_SHOP = 'shop-3',
-  REVIEWED_COUPON = 'coupon-YU20268816';
+const REVIEWED_SHOP = 'shop-3';
+const REVIEWED_COUPON = 'coupon-YU20268816';
 const reviews = createResettableRows<Review>(() => [
   {
     id: 'review-0',
@@ -61,8 +61,8 @@ const reviews = createResettableRows<Review>(() => [
   ),
 ]);
 
-const WASH = '洗车',
-  PAGE_SIZE = 10;
+const WASH = '洗车';
+const PAGE_SIZE = 10;
 const findUsedCoupon = (guid: string, user?: User) =>
   coupons.find(
     one => one.guid === guid && one.user === user?.guid && one.ev_type === 'YUWASH' && one.ev_status === 'YES',

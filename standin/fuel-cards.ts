@@ -47,8 +47,8 @@ const offers: Record<Issuer, FuelCardAmount[]> = {
 };
 
 /** Endings of card numbers that fail: the first when ordering, the second after the payment. */
-const UNKNOWN_SUFFIX = '0000',
-  BLOCKED_SUFFIX = '9999';
+const UNKNOWN_SUFFIX = '0000';
+const BLOCKED_SUFFIX = '9999';
 const BLOCKED_MESSAGE = '加油卡已被锁定，充值失败';
 
 /** Prepares the payment of a fuel card's recharge. Once paid, it is completed, or refunded if the card is blocked. */

@@ -55,8 +55,8 @@ function createPriceRows(i: number, discount: number): FuelPriceRow[] {
     { ...rows[0]!, priceYfq: Number((rows[0]!.priceYfq - 0.1).toFixed(2)), gunNos: [{ gunNo: 21 }, { gunNo: 22 }] },
   ];
 }
-const STATION_WITH_TWO_PRICES = 4,
-  STATION_WITHOUT_PUMPS = 5;
+const STATION_WITH_TWO_PRICES = 4;
+const STATION_WITHOUT_PUMPS = 5;
 
 /** Number of stations around any position; tests can change it. */
 export const stationCount = createResettableRows(() => [42]);

@@ -23,11 +23,11 @@ const regions: AgencyRegion[] = [
   { regionName: '重庆市', regionCode: '500000', regionlist: ['渝中区', '江北区'].map(name => ({ name })) },
   { regionName: '攀枝花市', regionCode: '510400', regionlist: ['东区', '西区'].map(name => ({ name })) },
 ];
-const CITY_NOT_SERVED = '攀枝花市',
-  CITY_ASKING_AREA = '重庆市';
-const EXEMPT_YEARS = 6,
-  TOO_OLD_YEARS = 15,
-  INTERVAL_YEARS = 2;
+const CITY_NOT_SERVED = '攀枝花市';
+const CITY_ASKING_AREA = '重庆市';
+const EXEMPT_YEARS = 6;
+const TOO_OLD_YEARS = 15;
+const INTERVAL_YEARS = 2;
 const YEAR_MS = 31_557_600_000;
 const mailAddress = {
   name: 'Mirelo养车年检部',

@@ -10,8 +10,8 @@ const participants = createResettableRows<{ user: string }>(() => [
   { user: demoGuids.partner },
 ]);
 const MERCHANT_LEVEL = 4;
-const MINUTE_S = 60,
-  DAY_S = 86_400;
+const MINUTE_S = 60;
+const DAY_S = 86_400;
 
 /** End of the activity: soon for the demo partner. */
 const endTimes = createResettableRows(() => [

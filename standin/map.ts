@@ -117,8 +117,8 @@ function businessesNear(city: string, { lng, lat }: Position): PlaceResult[] {
   });
   return [...stations, ...companyShops];
 }
-const CENTRE_KM = 1,
-  BLOCK_DEGREES = 0.004;
+const CENTRE_KM = 1;
+const BLOCK_DEGREES = 0.004;
 function streetAt(city: string, position: Position) {
   const { street, number, streets } = cityOf(city);
   if (!streets || calculateDistanceInKm(centreOf(city), position) < CENTRE_KM) return { street, number };
@@ -160,8 +160,8 @@ const placesByKeyword: Record<string, [count: number, names: string[]]> = {
     ['巴蜀小馆', '蜀香火锅', '陈记抄手', '江湖菜馆', '轻食研究所', '老友记烧烤', '南门豆花饭庄（天府大道旗舰店）'],
   ],
 };
-const FIRST_KM = 1.1,
-  LAST_KM = 4.8;
+const FIRST_KM = 1.1;
+const LAST_KM = 4.8;
 function generatePlaces(kind: string, city: string, near: Position): PlaceResult[] {
   const [count, names] = placesByKeyword[kind] ?? [0, []];
   const { district } = cityOf(city);

@@ -12,10 +12,10 @@ import { getInvitees } from './team-people';
 import { DAY_MS, formatDate, formatTime } from './times';
 import { demoGuids, createResettableRows, type User, users } from './world';
 
-const CAMPAIGN_DAYS = 90,
-  EXTENSION_DAYS = 30,
-  MEMBER_GOAL = 10,
-  PARTNER_GOAL = 5;
+const CAMPAIGN_DAYS = 90;
+const EXTENSION_DAYS = 30;
+const MEMBER_GOAL = 10;
+const PARTNER_GOAL = 5;
 
 interface Entrant {
   user: string;

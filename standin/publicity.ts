@@ -13,8 +13,8 @@ const pageOf = (rows: AidCase[], page: string) => ({
   list: slicePage(rows, page, PAGE_ROWS).map(toPublicCase),
 });
 
-const MONTHS = 5,
-  MONTH_DAYS = 30;
+const MONTHS = 5;
+const MONTH_DAYS = 30;
 const balances = (): BankBalance[] =>
   Array.from({ length: MONTHS }, (_, i) => {
     const day = getTimeText(i * MONTH_DAYS + 1);

@@ -129,8 +129,8 @@ export const daysSinceMonthStart = () => {
 };
 /** The demo partner's invitees who became members lately, by index; the first is a partner now. */
 const newMemberIndexes = [11, 1, 5, 9, 13, 14];
-const OTHER_CITY = '510700',
-  OTHER_CITY_MEMBERS = 12;
+const OTHER_CITY = '510700';
+const OTHER_CITY_MEMBERS = 12;
 
 /** The demo partner's team, level by level. */
 function createTeam() {

@@ -28,8 +28,8 @@ const provinces = Object.keys(regions);
 const createReply = <Body>(body: Body) => ({ errorCode: 0, body });
 const seriesOf = (make: string) => Object.entries(makes[make]?.series ?? {});
 /** Part of its value that a car keeps for each year, and for each 10,000 km. */
-const YEARLY_VALUE_FACTOR = 0.86,
-  MILEAGE_VALUE_FACTOR = 0.985;
+const YEARLY_VALUE_FACTOR = 0.86;
+const MILEAGE_VALUE_FACTOR = 0.985;
 
 export const valuationHandlers = {
   'Jzgu/getJzguInfo': () => ({ img: '/picture/banner/快速卖车.png', url: '/web/sell.html' }),

@@ -21,8 +21,8 @@ const limits: Record<string, number> = {
   [START]: 1.35,
 };
 
-const BUILT = 'node_modules/.cache/bench',
-  APP = 'node_modules/.cache/bench-app';
+const BUILT = 'node_modules/.cache/bench';
+const APP = 'node_modules/.cache/bench-app';
 await build({
   logLevel: 'warn',
   build: { outDir: BUILT, emptyOutDir: true, rollupOptions: { input: 'tools/bench.html' } },

@@ -1,8 +1,8 @@
 /** Least contrast between a text and its background, and least contrast of placeholders and switched-off elements. */
-const LEAST = 4.5,
-  LEAST_WHEN_OFF = 2.5;
-const SWITCHED_OFF = ':disabled, [aria-disabled="true"], [class*="disabled"]',
-  PLACEHOLDER = '.placeholder';
+const LEAST = 4.5;
+const LEAST_WHEN_OFF = 2.5;
+const SWITCHED_OFF = ':disabled, [aria-disabled="true"], [class*="disabled"]';
+const PLACEHOLDER = '.placeholder';
 
 async function getPixels(screenshot: string) {
   const picture = await createImageBitmap(await (await fetch(`data:image/png;base64,${screenshot}`)).blob());

@@ -78,8 +78,8 @@ async function takeScreenshot(page: Page, { page: name, file }: Shot, address: s
 }
 
 /** Pages on a sheet, so that texts stay readable. */
-const PAGES_PER_SHEET = 15,
-  COLUMNS = 5;
+const PAGES_PER_SHEET = 15;
+const COLUMNS = 5;
 
 async function putOnSheets(browser: Browser, part: string, shots: Shot[]) {
   const page = await browser.newPage({ viewport: { width: COLUMNS * 300, height: 900 } });

@@ -41,8 +41,8 @@ function countResults(project) {
   }
 }
 
-let browser,
-  browserError = '';
+let browser;
+let browserError = '';
 try {
   browser = findOrInstallBrowser();
 } catch ({ message }) {

@@ -142,8 +142,8 @@ export function createAlbumSaver() {
     },
     /** True if all were downloaded. Otherwise the user is asked to save the rest by hand. */
     async finish() {
-      const videos = unsavedFiles.filter(({ type }) => type === 'video/mp4'),
-        pictures = unsavedFiles.filter(({ type }) => type !== 'video/mp4');
+      const videos = unsavedFiles.filter(({ type }) => type === 'video/mp4');
+      const pictures = unsavedFiles.filter(({ type }) => type !== 'video/mp4');
       if (pictures.length) await showPicturesToSave(pictures);
       if (videos.length) await saveVideos(videos);
       return !unsavedFiles.length;

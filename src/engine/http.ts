@@ -27,10 +27,10 @@ export interface HttpRequest {
   isReadOnly?: boolean;
 }
 
-export const NO_REPLY = 0,
-  TIMED_OUT = 1,
-  NOT_JSON = 3,
-  HTTP_ERROR = 5;
+export const NO_REPLY = 0;
+export const TIMED_OUT = 1;
+export const NOT_JSON = 3;
+export const HTTP_ERROR = 5;
 /**
  * Why there is no reply. The user reads the message in the body, if there is one, and otherwise of a network error.
  *
@@ -140,12 +140,12 @@ async function sendOnce<Reply>(options: HttpRequest): Promise<HttpResult<Reply>>
 const createEmptyReply = () => Object.assign([], { status: 200 });
 
 /** Names of list fields; and lists in which the index has a meaning (camera, car corner, button), so gaps must stay. */
-const LIST_FIELDS = /(list|rows)$/i,
-  POSITIONAL_FIELDS = ['resources_list', 'before', 'btn'];
+const LIST_FIELDS = /(list|rows)$/i;
+const POSITIONAL_FIELDS = ['resources_list', 'before', 'btn'];
 /** Removes `null` from a list. Where the index has a meaning, as in lists of lists, `null` becomes an empty value. */
 function removeNulls(name: string, list: unknown[]) {
-  const sample: unknown = list.find(item => item !== null),
-    isOfLists = Array.isArray(sample);
+  const sample: unknown = list.find(item => item !== null);
+  const isOfLists = Array.isArray(sample);
   if (!isOfLists && !POSITIONAL_FIELDS.includes(name)) return list.filter(item => item !== null);
   return list.map(item => item ?? (isOfLists ? [] : typeof sample === 'object' ? {} : ''));
 }

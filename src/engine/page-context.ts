@@ -106,8 +106,8 @@ function createLeaveCheck({ win, page, startedByTap }: PageContext) {
   const isOnTop = () =>
     windows.findLast(open => !open.openedByApp) === win &&
     (win === page || Boolean(page?.shown && win?.frames.includes(page)));
-  const wasOpen = isPageOpen(win),
-    wasOnTop = startedByTap && isOnTop();
+  const wasOpen = isPageOpen(win);
+  const wasOnTop = startedByTap && isOnTop();
   return () => (wasOpen && !isPageOpen(win)) || (wasOnTop && !isOnTop());
 }
 

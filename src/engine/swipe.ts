@@ -10,8 +10,8 @@ export function createSwipeHandlers(onSwipe: (step: 1 | -1) => void) {
     },
     touchend: ({ changedTouches: [to] }: TouchEvent) => {
       if (!from || !to) return;
-      const dx = to.clientX - from.clientX,
-        dy = to.clientY - from.clientY;
+      const dx = to.clientX - from.clientX;
+      const dy = to.clientY - from.clientY;
       if (Math.abs(dx) > MIN_SWIPE_PX && Math.abs(dx) > 2 * Math.abs(dy)) onSwipe(dx < 0 ? 1 : -1);
     },
   };

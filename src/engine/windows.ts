@@ -57,8 +57,8 @@ export type OpenFrameOptions<Name extends PageName = PageName> = OpenOptions &
   (({ page: Name; url?: undefined } & ParamOption<ParamOf<Name>>) | WebPage);
 
 export type Pages = Record<string, () => Page<unknown>>;
-let pages: Pages = {},
-  loadOtherPages: (() => Promise<Pages>) | undefined;
+let pages: Pages = {};
+let loadOtherPages: (() => Promise<Pages>) | undefined;
 const components = new Map<string, Component>();
 let lastId = 0;
 

@@ -18,9 +18,9 @@ interface Stream {
 }
 export const streams = createResettableRows<Stream>(() => []);
 
-const HEADER_BYTES = 13,
-  TAG_HEADER_BYTES = 11,
-  TAG_TRAILER_BYTES = 4;
+const HEADER_BYTES = 13;
+const TAG_HEADER_BYTES = 11;
+const TAG_TRAILER_BYTES = 4;
 /** Reads an FLV file's header and its tags, with times in milliseconds. */
 function readFlv(name: string) {
   const file = readFileSync(join(import.meta.dirname, 'media', name));
@@ -38,8 +38,8 @@ function copyWithTime(time: number, tag: Buffer) {
   return timed;
 }
 
-const CLIP_MS = 10_000,
-  STEP_MS = 200;
+const CLIP_MS = 10_000;
+const STEP_MS = 200;
 /** Streams the clip in real time, again and again, until `shouldContinue` returns false. */
 function createVideoStream(clip: string, shouldContinue: () => boolean) {
   const { head, tags } = readFlv(clip);
@@ -81,8 +81,8 @@ export const liveStreamServer = new Hono().get('/:name{.+\\.flv}', c => {
   );
 });
 
-const START_MS = 2500,
-  AWAKE_S = 600;
+const START_MS = 2500;
+const AWAKE_S = 600;
 const publishStreamEvent = (type: 'live_start' | 'live_end', { uuid, app_name, stream_name }: Stream) =>
   publish(`device/${uuid}/live`, { type, data: { app_name, stream_name } });
 /** Ends the dashcam's live streams to the cloud, as when it loses its network. */

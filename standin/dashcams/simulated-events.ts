@@ -10,8 +10,8 @@ import { closeHotspotVideo } from './hotspot-video';
 import { createCollisionClips } from './media';
 import { createTrack, tracks } from './tracks';
 
-const STEPS = 10,
-  STEP_MS = 1000;
+const STEPS = 10;
+const STEP_MS = 1000;
 /** Degrees north and east per second: about 200 metres. */
 const STEP_DEGREES = 0.0015;
 const isOutsideFence = ({ position, cloudSettings }: Dashcam) =>

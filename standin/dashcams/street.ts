@@ -39,8 +39,8 @@ const palettes = {
 const WHITE = toYuv('#ffffff');
 const INK = toYuv('#1d2433');
 
-const SPEED_METRES_PER_S = 12,
-  SIGHT_METRES = 90;
+const SPEED_METRES_PER_S = 12;
+const SIGHT_METRES = 90;
 /** Distances to things that repeat along the road, the farthest first; `number` stays with each of them. */
 const repeatAlongRoad = (every: number, drivenMetres: number) =>
   Array.from({ length: Math.ceil(SIGHT_METRES / every) }, (_, i) => ({
@@ -94,8 +94,8 @@ function drawStreet(
       const kind = number * 7 + (side > 0 ? 3 : 0);
       const houseHeight = 7 + ((kind * 5) % 11);
       const near = Math.max(1.2, distance - 11);
-      const front = side * 10,
-        back = side * 26;
+      const front = side * 10;
+      const back = side * 26;
       shape(
         [
           project(front, 0, near),

@@ -31,10 +31,10 @@ export const insurers: Insurer[] = [
 ];
 export const getInsurer = (id: string) => insurers.find(one => one.id === id)!;
 
-const CHENGDU_CODE = '510100',
-  CITY_WITHOUT_INSURERS = '540100';
-const SOURCE_AUTOMATIC = 25,
-  SOURCE_MANUAL = 1;
+const CHENGDU_CODE = '510100';
+const CITY_WITHOUT_INSURERS = '540100';
+const SOURCE_AUTOMATIC = 25;
+const SOURCE_MANUAL = 1;
 /** Chengdu has all insurers, with the first recommended; other cities have three, one city none. */
 export function getCityInsurers(cityCode: string): QuoteInsurer[] {
   if (cityCode === CITY_WITHOUT_INSURERS) return [];

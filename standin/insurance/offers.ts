@@ -16,8 +16,8 @@ export const compulsoryOf = (quote: Quote) =>
 
 /** Price per day, from the premium of a year. */
 export const dailyPrice = (fpj: string, factor: number) => formatYuan(new Big(fpj).div(YEAR_DAYS).times(factor));
-const LUMISK_DEPOSIT = '500.00',
-  BRONTEL_DEPOSIT_DAYS = 20;
+const LUMISK_DEPOSIT = '500.00';
+const BRONTEL_DEPOSIT_DAYS = 20;
 
 export function toQuotedPolicy(quote: Quote): QuotedPolicy {
   const { sum, each } =

@@ -159,8 +159,8 @@ const checksumFields: (keyof CoverageChoice)[] = [
   'jjrfb',
 ];
 const MAX_INSURERS = 8;
-const FIRST_QUOTE_MS = 6000,
-  QUOTE_INTERVAL_MS = 5000;
+const FIRST_QUOTE_MS = 6000;
+const QUOTE_INTERVAL_MS = 5000;
 
 const findOwnVehicle = (guid: string, user?: User) => getVehicles(user?.guid).find(({ car_guid }) => car_guid === guid);
 const refuseUnknownVehicle = () => refuse('没有找到这辆车');

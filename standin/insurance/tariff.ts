@@ -15,9 +15,9 @@ const liabilityPrices: Record<string, number> = {
   '350万': 1750,
 };
 const scratchPrices: Record<string, number> = { '0.2万': 200, '0.5万': 300, '1万': 480, '2万': 760, '5万': 1400 };
-const DRIVER_RATE = 8.2,
-  PASSENGER_COUNT = 4,
-  PASSENGER_RATE = 5.2;
+const DRIVER_RATE = 8.2;
+const PASSENGER_COUNT = 4;
+const PASSENGER_RATE = 5.2;
 const parseAmount = (amount: string) => parseFloat(amount) || 0;
 
 export const pricedCoverages = ['csx', 'szx', 'sjx', 'ckx', 'hhx', 'jjrfb'] as const;

@@ -18,8 +18,8 @@ import { findOwnDevice, getDeviceState, kelvardDevices, refuseUnknownDevice } fr
 const SERVICE_INTERVAL_KM = 5000;
 
 const CENTRE = { lat: 30.572, lon: 104.066 };
-const CIRCLE_MS = 12 * MINUTE_MS,
-  CIRCLE_DEGREES = 0.012;
+const CIRCLE_MS = 12 * MINUTE_MS;
+const CIRCLE_DEGREES = 0.012;
 /** Position on a round through the city at this time. */
 export function getPositionAt(time: number, offset = 0): ObdPosition {
   const angle = ((time % CIRCLE_MS) / CIRCLE_MS) * 2 * Math.PI + offset;

@@ -32,8 +32,8 @@ interface GoodsReturn {
   closedAt: string;
 }
 
-const DAYS_TO_SEND = 7,
-  DAYS_TO_APPLY = 15;
+const DAYS_TO_SEND = 7;
+const DAYS_TO_APPLY = 15;
 const NOT_RETURNABLE = 3;
 const ADDRESS = '四川省成都市双流区物流大道66号 Mirelo售后仓 028-85001234';
 const COURIERS = ['顺丰速运', '圆通速递', '中通快递', '邮政EMS'];

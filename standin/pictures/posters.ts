@@ -160,15 +160,15 @@ export const posters: Record<string, Poster> = {
   'kanjia_07.png': { title: '立即购买', button: 'primary' },
 };
 
-const WIDTH = 750,
-  PADDING = 56,
-  GAP = 24,
-  CARD_PADDING = 36,
-  VIDEO_CARD_HEIGHT = 480;
+const WIDTH = 750;
+const PADDING = 56;
+const GAP = 24;
+const CARD_PADDING = 36;
+const VIDEO_CARD_HEIGHT = 480;
 /** The app's own colours, from `theme.css`. */
-const GROUND = '#f4f6fa',
-  TEXT = '#626d83',
-  PRIMARY = '#0b66ea';
+const GROUND = '#f4f6fa';
+const TEXT = '#626d83';
+const PRIMARY = '#0b66ea';
 /** Pages show buttons at half this size. */
 const getButtonSize = ({ width = 354 }: Poster): Size => ({ width, height: 92 });
 
@@ -284,10 +284,10 @@ function drawFirstPoster(poster: Poster, colour: string, hasMore: boolean) {
 
 /** A later picture of a series: a white card on a pale ground. */
 function drawLaterPoster(poster: Poster, colour: string) {
-  const top = GAP / 2,
-    ICON = 92,
-    x = GAP + CARD_PADDING + ICON + 28,
-    width = WIDTH - x - GAP - CARD_PADDING;
+  const top = GAP / 2;
+  const ICON = 92;
+  const x = GAP + CARD_PADDING + ICON + 28;
+  const width = WIDTH - x - GAP - CARD_PADDING;
   const title = drawLines([poster.title], x, top + CARD_PADDING - 6, width, {
     size: 36,
     lineHeight: 52,

@@ -62,8 +62,8 @@ function toOrderFields(order: Order) {
 }
 
 const HOURS = Array.from({ length: 12 }, (_, i) => i + 9);
-const FULL_DAY_INDEX = 3,
-  CLOSED_DAY_INDEX = 4;
+const FULL_DAY_INDEX = 3;
+const CLOSED_DAY_INDEX = 4;
 const payWayNames = { BAGEPAY: '钱包', ALIPAY: '支付宝', WXPAY: '微信支付' } as Record<string, string>;
 const PAGE_SIZE = 6;
 const refuseUnknownOrder = () => refuse('订单不存在');

@@ -1,6 +1,6 @@
 /** States that the socket reports: data received, connection lost. */
-export const RECEIVED = 103,
-  LOST = 202;
+export const RECEIVED = 103;
+export const LOST = 202;
 const OPEN = 102;
 export type SocketState = typeof OPEN | typeof RECEIVED | typeof LOST;
 

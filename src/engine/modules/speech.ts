@@ -2,8 +2,8 @@ import { showAlert } from '../dialogs';
 import { subscribeToSpeech } from './map/navigation';
 
 /** In percent; speed 50 is normal. */
-const VOLUME = 60,
-  SPEED = 60;
+const VOLUME = 60;
+const SPEED = 60;
 
 interface ReadResult {
   /** False if reading failed; `msg` gives the reason. */

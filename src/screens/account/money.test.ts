@@ -78,8 +78,8 @@ test.each<[failure: FailureKind | undefined, purse: Purse, page: PageName, pay: 
     settleBill(bills[0]!.number, 'ALIPAY');
     refreshAllPages();
   }
-  const newcomer = getDemoUser('newcomer'),
-    received = calculateBalance(newcomer, purse).toFixed(2);
+  const newcomer = getDemoUser('newcomer');
+  const received = calculateBalance(newcomer, purse).toFixed(2);
   await screen.findByText(received);
   expect(Number(received)).toBeGreaterThan(0);
   addMovement(newcomer, purse, 'OUT', received, '支付');

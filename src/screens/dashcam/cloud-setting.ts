@@ -33,8 +33,8 @@ export function useCloudSetting(
     if (message.uuid !== uuid || !message.data) return;
     if (!savedSetting.value) return void load();
     // Missing switches are off, but a missing fence stays in place.
-    const data = toNumbers(message.data),
-      { electric_fence_long, electric_fence_lat, electric_fence_radius } = savedSetting.value;
+    const data = toNumbers(message.data);
+    const { electric_fence_long, electric_fence_lat, electric_fence_radius } = savedSetting.value;
     savedSetting.value = {
       ...data,
       electric_fence_long: data.electric_fence_long ?? electric_fence_long,

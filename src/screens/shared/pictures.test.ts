@@ -84,8 +84,8 @@ test('an upload is repeated under the same name when the connection breaks for a
 });
 
 test('two pictures that are cropped at the same time return to their own places', async () => {
-  const results: (string | undefined)[] = [],
-    seen: object[] = [];
+  const results: (string | undefined)[] = [];
+  const seen: object[] = [];
   const take = async (index: number, content: string) => {
     const taken = form.pickPicture({ clip: 'SFZ' }).then(path => {
       results[index] = path;

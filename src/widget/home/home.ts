@@ -21,8 +21,8 @@ export function useHomeData() {
   }
   /** False once the offer for new users has ended. */
   const hasOffer = ref(true);
-  let lastRequestId = 0,
-    shownRequestId = 0;
+  let lastRequestId = 0;
+  let shownRequestId = 0;
 
   let position = {};
   watch(
@@ -74,8 +74,8 @@ export function useHomeData() {
   /** Loads the home at once, and again when the position is known. */
   async function loadHome(options: RequestOptions) {
     if (permissionsReady) await keepPageContext(permissionsReady);
-    const lat = store.get<number>('lat'),
-      lng = store.get<number>('lng');
+    const lat = store.get<number>('lat');
+    const lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };
     void loadOnce(options);
     const found = await locate();

@@ -40,8 +40,8 @@ test('tapping the countdown does not request another SMS code', async () => {
 });
 
 test('a QR code reports when its latest text is drawn, and when a text is too long', async () => {
-  const onReady = vi.fn(),
-    onFailed = vi.fn();
+  const onReady = vi.fn();
+  const onFailed = vi.fn();
   const { rerender } = render(QrCode, { props: { text: '', onReady, onFailed } });
   await rerender({ text: 'first' });
   await rerender({ text: 'second' });

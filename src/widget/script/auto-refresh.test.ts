@@ -380,8 +380,8 @@ test('a change that is tapped again after a lost reply keeps its request ID', as
   const before = sent.length;
   await Promise.all([tap('甲'), tap('乙')]);
   await waitUntilIdle();
-  const lost = new Set(sent.slice(before).map(({ id }) => id)),
-    countBefore = sent.length;
+  const lost = new Set(sent.slice(before).map(({ id }) => id));
+  const countBefore = sent.length;
   connection = 'up';
   await tapAll('乙', '甲');
   expect([lost.size, new Set(sent.slice(countBefore).map(({ id }) => id))]).toEqual([2, lost]);

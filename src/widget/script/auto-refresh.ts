@@ -125,8 +125,8 @@ export function useAutoRefresh(
     emptyReply,
   }: { canShow?: (reply: never) => boolean; onlyWhenShown?: boolean; emptyReply?: unknown } = {},
 ) {
-  const pageContext = getPageContext(),
-    isList = emptyReply !== undefined;
+  const pageContext = getPageContext();
+  const isList = emptyReply !== undefined;
   const entry: ShownData = {
     page: pageContext.page,
     paths: new Set(),
@@ -169,8 +169,8 @@ export function useAutoRefresh(
       return (await runLoad(load, getPageContext(), dataLoad, isNextPage)).reply;
     },
     async loadSilently<Reply>(load: () => Promise<Reply>) {
-      const dataLoad: LoadContext = { paths: entry.paths, isList, isBackground: true },
-        { changeCount } = entry;
+      const dataLoad: LoadContext = { paths: entry.paths, isList, isBackground: true };
+      const { changeCount } = entry;
       const { reply, isOk } = await runLoad(load, { ...pageContext, userHasLeft: true }, dataLoad);
       const mayBeOutdated = changeCount !== entry.changeCount;
       if (mayBeOutdated) scheduleRefresh();

@@ -6,8 +6,8 @@ import { createUnconfirmedStore } from './unconfirmed-payments';
 import { userGuid } from './user';
 
 const ask = async (text: string, yes: string) => (await chooseButton(text, { buttons: [yes, '取消'] })) === 0;
-const PREVIOUS_ORDER = '上一笔订单',
-  MAYBE_PAID = '可能已经付款，还没有收到结果';
+const PREVIOUS_ORDER = '上一笔订单';
+const MAYBE_PAID = '可能已经付款，还没有收到结果';
 const confirmNextOrder = (reason: string) => ask(`${reason}。确定重新下单并付款？`, '重新下单');
 export const confirmNewOrder = () => confirmNextOrder(PREVIOUS_ORDER + MAYBE_PAID);
 

@@ -24,9 +24,9 @@ export function useCountdown(onEnd?: () => unknown) {
   return { secondsLeft, start, stop };
 }
 
-const MINUTE_S = 60,
-  HOUR_S = 60 * MINUTE_S,
-  DAY_S = 24 * HOUR_S;
+const MINUTE_S = 60;
+const HOUR_S = 60 * MINUTE_S;
+const DAY_S = 24 * HOUR_S;
 /** Splits a time into whole days, hours, minutes and seconds. */
 export const splitDuration = (seconds: number) => ({
   days: Math.floor(seconds / DAY_S),

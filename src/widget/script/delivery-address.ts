@@ -40,8 +40,8 @@ function validateAddress(
 
 /** The default address or the first one, preferably a complete one. */
 function findDefaultAddress(list: AddressRecord[] = []) {
-  const complete = list.filter(address => !findMissingField(address)),
-    usable = complete.length ? complete : list;
+  const complete = list.filter(address => !findMissingField(address));
+  const usable = complete.length ? complete : list;
   return usable.find(({ is_default }) => Number(is_default) === 1) ?? usable[0];
 }
 

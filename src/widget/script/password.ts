@@ -1,7 +1,7 @@
 import { sha256 } from '@/engine/digest';
 
-const HALF = 32,
-  TIMES = 5;
+const HALF = 32;
+const TIMES = 5;
 
 /** Hash in which login and payment passwords are sent. */
 export function hashPassword(password: string) {

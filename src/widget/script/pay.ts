@@ -314,8 +314,8 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
     // Don't pay if the user has left the page or closed the password box.
     if (!scope.active || (way === 'BAGEPAY' && !passwordBox.box.shown)) return 'unpaid';
     const { unconfirmedPayments, thingHashes, walletRequest } = purchase;
-    const recordKey = getRecordKey(order, thingHashes),
-      earlierPayment = unconfirmedPayments.readAll()[recordKey];
+    const recordKey = getRecordKey(order, thingHashes);
+    const earlierPayment = unconfirmedPayments.readAll()[recordKey];
     const markUnconfirmed = () =>
       unconfirmedPayments.write(recordKey, {
         order: { ...order, order_info: undefined },
@@ -369,8 +369,8 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
         thingHashes: things.map(hashThing),
         unconfirmedPayments: createUnconfirmedStore(),
       };
-      const tryKey = JSON.stringify([things, orderNum, amount, userInput]),
-        isFirstTry = tryKey !== lastTryKey;
+      const tryKey = JSON.stringify([things, orderNum, amount, userInput]);
+      const isFirstTry = tryKey !== lastTryKey;
       if (isFirstTry) knownPaymentIds = getConfirmedPaymentIds(orderNum);
       if (!(await confirmPurchase(things, orderNum, knownPaymentIds))) return undefined;
       if (isFirstTry) {

@@ -271,8 +271,8 @@ export function isUsableDespiteStatus(
   path: AnyPath,
   { isList, isChange }: { isList?: boolean; isChange?: boolean } = {},
 ) {
-  const { status, error_code } = reply as Record<string, unknown>,
-    reason = getRefusalReason(reply);
+  const { status, error_code } = reply as Record<string, unknown>;
+  const reason = getRefusalReason(reply);
   if (![201, 202].includes(Number(status ?? error_code)) && (path !== 'News/checkCollection' || status !== undefined))
     return false;
   const saysNoneInWords = NONE.test(reason);

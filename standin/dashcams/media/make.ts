@@ -3,10 +3,10 @@ import { execFileSync } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
 import { drawYuvFrame, type Scene } from '../street';
 
-const WIDTH = 1280,
-  HEIGHT = 960,
-  FRAMES_PER_SECOND = 15,
-  SECONDS = 10;
+const WIDTH = 1280;
+const HEIGHT = 960;
+const FRAMES_PER_SECOND = 15;
+const SECONDS = 10;
 const filePath = (name: string) => fileURLToPath(new URL(name, import.meta.url));
 const toList = (options: string) => options.split(' ');
 const QUIET = '-loglevel error -y';

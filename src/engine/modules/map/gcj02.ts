@@ -80,8 +80,8 @@ const isInside = ({ lng, lat }: Position, area: Corner[]) =>
     2 ===
   1;
 
-const EARTH_RADIUS_M = 6_378_245,
-  ECCENTRICITY_SQUARED = 0.006693421622965943;
+const EARTH_RADIUS_M = 6_378_245;
+const ECCENTRICITY_SQUARED = 0.006693421622965943;
 const { PI, abs, cos, sin, sqrt } = Math;
 /** Sum of sine waves: heights in units of 2/3 m, lengths in degrees. */
 const sumWaves = (at: number, ...all: [height: number, length: number][]) =>
@@ -93,8 +93,8 @@ const sumWaves = (at: number, ...all: [height: number, length: number][]) =>
  */
 export function toGcj02(position: Position): Position {
   if (!isInside(position, MAINLAND) || isInside(position, HONG_KONG) || isInside(position, MACAU)) return position;
-  const x = position.lng - 105,
-    y = position.lat - 35;
+  const x = position.lng - 105;
+  const y = position.lat - 35;
   const both = 0.1 * x * y + sumWaves(x, [20, 1 / 3], [20, 1]);
   const east =
     300 + x + 2 * y + 0.1 * x * x + 0.1 * sqrt(abs(x)) + both + sumWaves(x, [20, 2], [40, 6], [150, 24], [300, 60]);
@@ -106,8 +106,8 @@ export function toGcj02(position: Position): Position {
     0.2 * sqrt(abs(x)) +
     both +
     sumWaves(y, [20, 2], [40, 6], [160, 24], [320, 60]);
-  const angle = (position.lat * PI) / 180,
-    round = 1 - ECCENTRICITY_SQUARED * sin(angle) ** 2;
+  const angle = (position.lat * PI) / 180;
+  const round = 1 - ECCENTRICITY_SQUARED * sin(angle) ** 2;
   const metre = 180 / PI / EARTH_RADIUS_M;
   return {
     lng: position.lng + (east * metre * sqrt(round)) / cos(angle),

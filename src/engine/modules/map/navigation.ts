@@ -6,13 +6,13 @@ import { openOutsidePage } from '../../tap-actions';
 import { isPageOpen, windows } from '../../windows';
 import { simulateApp } from '../simulated-app';
 
-const ARRIVED = 0,
-  NO_POSITION = 1,
-  LOCATION_OFF = 2,
-  ROUTE_CANCELLED = 3,
-  EXITED = 4,
-  TERMS_REFUSED = 5,
-  BROKEN = 6;
+const ARRIVED = 0;
+const NO_POSITION = 1;
+const LOCATION_OFF = 2;
+const ROUTE_CANCELLED = 3;
+const EXITED = 4;
+const TERMS_REFUSED = 5;
+const BROKEN = 6;
 /** The asking page has closed. */
 const PAGE_CLOSED = 7;
 const reasons: Record<number, string> = {

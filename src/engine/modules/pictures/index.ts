@@ -39,8 +39,8 @@ async function draw(options: Drawing) {
   if (typeof Worker === 'undefined') return drawing.picture;
   if (typeof OffscreenCanvas === 'undefined') return drawOnMainThread(drawing);
   worker ??= new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
-  const currentWorker = worker,
-    id = ++lastId;
+  const currentWorker = worker;
+  const id = ++lastId;
   return new Promise<Blob>((resolve, reject) => {
     currentWorker.addEventListener(
       'message',

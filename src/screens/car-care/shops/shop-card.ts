@@ -13,8 +13,8 @@ export const sortByDistance = <Shop extends { distance: string }>(shops: Shop[])
 export const formatDistance = (distance = '', fromCentre = false) =>
   distance && `${fromCentre ? '距市中心' : ''}${distance}${/\d$/.test(distance) ? 'km' : ''}`;
 
-const LINE_WIDTH = 12,
-  LETTER_WIDTH = 0.55;
+const LINE_WIDTH = 12;
+const LETTER_WIDTH = 0.55;
 /** The services that fit on one line. `padding`: padding of each name. */
 export function limitServices(project = '', padding = 0.8) {
   let usedWidth = 0;

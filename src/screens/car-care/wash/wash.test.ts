@@ -128,8 +128,8 @@ test.each([
 });
 
 test("guests and other users can't see or cancel a wash order", () => {
-  const order = { orderNum: 'XC20268799' },
-    refused = { msg: '订单不存在' };
+  const order = { orderNum: 'XC20268799' };
+  const refused = { msg: '订单不存在' };
   for (const caller of [{}, { user: getDemoUser('partner') }]) {
     expect(washHandlers['Order/orderInfo'](order, caller)).toMatchObject(refused);
     expect(washHandlers['Order/cancelOrder'](order, caller)).toMatchObject(refused);
@@ -186,8 +186,8 @@ test('no loader covers the review form when an order in the list below expires',
   await tapOnScreen(user, '评价');
   await screen.findByText('提交评价');
   await waitForRequests();
-  const before = getRequests('OrderList').length,
-    later = Date.now() + 10 * 60_000;
+  const before = getRequests('OrderList').length;
+  const later = Date.now() + 10 * 60_000;
   const loader = vi.spyOn(progress, 'shown', 'set');
   vi.spyOn(Date, 'now').mockImplementation(() => later);
   await vi.waitFor(() => expect(getRequests('OrderList').length).toBeGreaterThan(before));

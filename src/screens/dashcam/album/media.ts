@@ -11,8 +11,8 @@ import {
   showDeviceRefusal,
 } from '@/widget/script/dashcam/hotspot';
 
-export const VIDEO = 0,
-  PHOTO = 1;
+export const VIDEO = 0;
+export const PHOTO = 1;
 
 /** 0 the normal recordings, 1 the emergency ones. */
 export type MediaListId = 0 | 1;

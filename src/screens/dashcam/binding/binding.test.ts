@@ -18,8 +18,8 @@ import {
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-const NEW_ETC = 3,
-  UNKNOWN_SIM = 4;
+const NEW_ETC = 3;
+const UNKNOWN_SIM = 4;
 const getDashcam = (index: number) => dashcams[index]!;
 /** Fills in the form, except for the SIM card. */
 async function prepare(index: number) {

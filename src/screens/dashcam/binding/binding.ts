@@ -6,8 +6,8 @@ import { _hideLoader, _showLoader } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
 import { openInWin } from '@/widget/script/win';
 
-const RETRY_MS = 5000,
-  TIMEOUT_MS = 20_000;
+const RETRY_MS = 5000;
+const TIMEOUT_MS = 20_000;
 /** When to ask the cloud whether the dashcam is bound, unless it has said so by itself. The last check decides. */
 const CHECK_TIMES_MS = [16_000, 31_000, 46_000, 61_000];
 

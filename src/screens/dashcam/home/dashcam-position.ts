@@ -5,8 +5,8 @@ import { store } from '@/engine/store';
 import type { DashcamDeviceRecord } from '@/widget/script/dashcam/requests';
 import { _getVtlApi } from '@/widget/script/url';
 
-const DEFAULT_INTERVAL_MS = 6000,
-  REPORT_TIMEOUT_MS = 3000;
+const DEFAULT_INTERVAL_MS = 6000;
+const REPORT_TIMEOUT_MS = 3000;
 
 /** Keeps the dashcam's position on the home's map up to date. */
 export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | undefined>) {

@@ -8,8 +8,8 @@ export function usePanelOverMap() {
   const coversMap = ref(false);
   /** Pulling works only after the touch that covered the map has ended. */
   const canPull = ref(false);
-  let isTouching = false,
-    scrollTop = 0;
+  let isTouching = false;
+  let scrollTop = 0;
 
   page.onScroll(newTop => {
     scrollTop = newTop;

@@ -6,8 +6,8 @@ import { _vtlj_Api } from '@/widget/script/dashcam/hotspot';
 /** Data rate in bytes per second while the user watches. */
 const FULL_RATE = 200 * 1024;
 const HEARTBEAT_MS = 90_000;
-const TRIES = 4,
-  RETRY_MS = 3000;
+const TRIES = 4;
+const RETRY_MS = 3000;
 
 let lastRequestId = 0;
 /** Sets the dashcam's data rate. Refusals are retried unless a newer call comes, also after the page has closed. */

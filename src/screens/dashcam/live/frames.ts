@@ -1,6 +1,6 @@
 /** Bytes before and after each frame. */
-const FRAME_START = [0xaa, 0x55],
-  FRAME_END = [0x55, 0xaa];
+const FRAME_START = [0xaa, 0x55];
+const FRAME_END = [0x55, 0xaa];
 
 /**
  * Cuts the dashcam's byte stream into frames of `size` bytes and passes complete ones to `draw`. A byte that breaks a

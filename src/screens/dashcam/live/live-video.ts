@@ -7,11 +7,11 @@ import { _vtlj_Api, type CameraId, getLiveVideoUrl, showDeviceRefusal } from '@/
 import { createFrameReader } from './frames';
 
 /** Waits for the dashcam: to end the last stream, and to open its port. */
-const RESTART_DELAY_MS = 1000,
-  PORT_DELAY_MS = 1500;
+const RESTART_DELAY_MS = 1000;
+const PORT_DELAY_MS = 1500;
 /** Seconds without a frame until the video counts as stalled, and until it is given up. */
-const STALLED_S = 3,
-  GIVE_UP_S = 25;
+const STALLED_S = 3;
+const GIVE_UP_S = 25;
 const PHOTO_DELAY_MS = 5000;
 const MAX_RETRY_MS = 16_000;
 

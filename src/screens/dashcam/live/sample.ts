@@ -1,5 +1,5 @@
-const WIDTH = 640,
-  HEIGHT = 480;
+const WIDTH = 640;
+const HEIGHT = 480;
 
 /** Test picture in NV21 (luma, then V/U pairs): eight colour bars over a grey ramp. */
 export function createNv21TestPicture() {
@@ -30,8 +30,8 @@ export function createNv21TestPicture() {
 /** Converts NV21 to planar YUV, as `WebglScreen` needs it. */
 export function nv21ToYUV420P(width: number, height: number, data: Uint8Array) {
   const planes = data.slice();
-  const luma = width * height,
-    chroma = luma / 4;
+  const luma = width * height;
+  const chroma = luma / 4;
   for (let pair = 0; pair < chroma; pair++) {
     planes[luma + pair] = data[luma + 2 * pair + 1]!;
     planes[luma + chroma + pair] = data[luma + 2 * pair]!;

@@ -23,8 +23,8 @@ void main() {
 }`;
 const PLANES = ['samplerY', 'samplerU', 'samplerV'];
 /** A quad over the whole canvas, the first row of the picture on top. */
-const CORNERS = [1, 1, 0, -1, 1, 0, 1, -1, 0, -1, -1, 0],
-  TEXTURE_CORNERS = [1, 0, 0, 0, 1, 1, 0, 1];
+const CORNERS = [1, 1, 0, -1, 1, 0, 1, -1, 0, -1, -1, 0];
+const TEXTURE_CORNERS = [1, 0, 0, 0, 1, 1, 0, 1];
 
 /**
  * Draws raw video frames (planar YUV 4:2:0) on a canvas, stretched over all of it. Without a graphics context it does

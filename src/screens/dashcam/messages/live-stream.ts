@@ -10,8 +10,8 @@ import type { MessageParam, StreamName } from './requests';
 /** Timeout for the start of a live stream. */
 const START_TIMEOUT_MS = 30_000;
 /** Maximum wait for MQTT: right after the app's start it isn't connected yet, and `live_start` would be lost. */
-const MQTT_TIMEOUT_MS = 8000,
-  POLL_MS = 200;
+const MQTT_TIMEOUT_MS = 8000;
+const POLL_MS = 200;
 async function waitForMqtt(isCancelled: () => boolean) {
   for (let waited = 0; !isListeningToDashcams() && waited < MQTT_TIMEOUT_MS && !isCancelled(); waited += POLL_MS)
     await new Promise(resolve => {
@@ -30,8 +30,8 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
   const playback = shallowRef<{ url: string; id: number }>();
   let streamName: StreamName = { app_name: '', stream_name: '' };
   let pendingRequest: Promise<unknown> | undefined;
-  let isSwitching = false,
-    hasLeft = false;
+  let isSwitching = false;
+  let hasLeft = false;
   let stopWaiting = () => {};
 
   function finishSwitch(hasSwitched: boolean) {

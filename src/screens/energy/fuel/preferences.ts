@@ -3,8 +3,8 @@ import { store } from '@/engine/store';
 /** Filters for fuel stations: distance and fuel grade. */
 export const ranges = ['5km内', '10km内', '15km内', '20km内', '50km内'];
 export const grades = ['92#', '95#', '98#', '0#'];
-export const BY_DISTANCE = '距离优先',
-  BY_PRICE = '价格优先';
+export const BY_DISTANCE = '距离优先';
+export const BY_PRICE = '价格优先';
 
 /** Where the user's preferred filters are stored. */
 export const storeKeys = { range: 'addoilLikeAdd', grade: 'addoilLikeOilNo', order: 'addoilLikeFirst' } as const;

@@ -74,8 +74,8 @@ const getFees = (bxGuid: string) =>
   (policyHandlers['Bx/bxMoneyLog']({ bxGuid }, { user: getDemoUser('owner') }) as { list: object[] }).list;
 
 test('in the stand-in, past daily fees stay the same, and each new day adds one', () => {
-  const now = Date.now(),
-    before = getFees('p1');
+  const now = Date.now();
+  const before = getFees('p1');
   vi.setSystemTime(now + 3_600_000);
   expect(getFees('p1')).toEqual(before);
   vi.setSystemTime(now + 86_400_000);

@@ -222,10 +222,10 @@ test('the title of the compulsory insurance can contain HTML', async () => {
   await vi.waitFor(() => inTopWindow().getByText('车船税', { selector: 'b' }));
 });
 
-const device = { obdBuy: 'YES', obdPrice: '419' } as const,
-  noDevice = { obdBuy: 'NO', obdPrice: 0 } as const;
-const compulsory = { buyJqx: 'YES', nowPay: '1215.1' } as const,
-  noCompulsory = { buyJqx: 'NO', nowPay: 0 } as const;
+const device = { obdBuy: 'YES', obdPrice: '419' } as const;
+const noDevice = { obdBuy: 'NO', obdPrice: 0 } as const;
+const compulsory = { buyJqx: 'YES', nowPay: '1215.1' } as const;
+const noCompulsory = { buyJqx: 'NO', nowPay: 0 } as const;
 const order = { orderNum: '1', carGuid: 'car-1' };
 const corlune = {
   tb_money: '300',

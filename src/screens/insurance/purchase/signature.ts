@@ -24,8 +24,8 @@ export function useSignature(
     await page.pause(PICTURE_DELAY_MS);
     const paymentPage = await page.runTask(() => createOrder(signImg));
     if (!paymentPage) return;
-    const { data } = paymentPage,
-      things = listThings();
+    const { data } = paymentPage;
+    const things = listThings();
     rememberConfirmedOrder(data.orderNum, things);
     openWin({
       name: 'buy',

@@ -104,8 +104,8 @@ test('automatic quotes that failed to start are started once when the user retur
     vi.advanceTimersByTime(5000);
     await waitForRequests();
   }
-  const openCountdown = () => open('bx-bj-complete', '正在报价，请稍等...'),
-    openQuoteList = () => open('bx-bj-list', /^报价有限时间/);
+  const openCountdown = () => open('bx-bj-complete', '正在报价，请稍等...');
+  const openQuoteList = () => open('bx-bj-list', /^报价有限时间/);
   setServerFailure({ kind: 'silent', path: 'autoQuotes', times: 2 });
   await openCountdown();
   expect(quote!.arrivesAt).toBeUndefined();

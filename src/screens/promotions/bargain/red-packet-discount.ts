@@ -2,8 +2,8 @@ import { computed, type Ref, ref } from 'vue';
 import { div, mul, sub } from '@/widget/script/money';
 
 export const RED_PACKETS_PER_YUAN = 100;
-const MIN_RED_PACKETS = 1000,
-  STEP = 100;
+const MIN_RED_PACKETS = 1000;
+const STEP = 100;
 
 interface Limits {
   /** In yuan. */ price: string;

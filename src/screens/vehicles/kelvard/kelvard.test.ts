@@ -60,8 +60,8 @@ test('a tile asks a guest to add a car, and loads the cars again if they failed 
 
 test('the addresses of shock warnings are requested one after the other', async () => {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  let running = 0,
-    maxRunning = 0;
+  let running = 0;
+  let maxRunning = 0;
   vi.mocked(fetch).mockImplementation(async (...args) => {
     if (!String(args[0]).startsWith('/map/')) return originalFetch(...args);
     maxRunning = Math.max(maxRunning, ++running);

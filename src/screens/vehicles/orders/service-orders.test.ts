@@ -78,8 +78,8 @@ test.each([0, 7])(
   "an order reduced to nothing by a coupon is paid from the wallet (server's price: %i)",
   async price => {
     const before = calculateBalance(getDemoUser('owner'), 'wallet').toNumber();
-    const [order] = serviceOrders,
-      [detail] = order!.violation!.detail;
+    const [order] = serviceOrders;
+    const [detail] = order!.violation!.detail;
     detail!.wz_price = String(price);
     const user = startApp('car-illegal-pay', {
       data: {
@@ -220,8 +220,8 @@ test('an order without a valid payment deadline shows none and can be paid', asy
 
 test('after a completed inspection, the page shows the next due date', async () => {
   vi.setSystemTime('2026-12-23');
-  const [ownCar] = getVehicles(getDemoUser('owner').guid),
-    finishedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
+  const [ownCar] = getVehicles(getDemoUser('owner').guid);
+  const finishedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
   ownCar!.reg_time = '2022-05-18';
   startApp('car-year-check', { data: ownCar });
   await screen.findByText('2026-05-18');

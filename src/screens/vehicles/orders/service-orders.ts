@@ -13,10 +13,10 @@ import type {
 } from './requests';
 
 /** Order states as the server sends them: unpaid, and cancelled by the user. */
-export const AWAITING_PAYMENT = '待付款',
-  CANCELLED = '用户取消';
-const UNPAID_STATES = [AWAITING_PAYMENT, CANCELLED, '已过期'],
-  PAID_STATES = ['办理中', '已完成', '办理失败'];
+export const AWAITING_PAYMENT = '待付款';
+export const CANCELLED = '用户取消';
+const UNPAID_STATES = [AWAITING_PAYMENT, CANCELLED, '已过期'];
+const PAID_STATES = ['办理中', '已完成', '办理失败'];
 /** The order's state to show: 已支付 while the server doesn't know of a new payment yet. */
 export const getShownStatus = (orderNum: string, status: string) =>
   status === AWAITING_PAYMENT && wasOrderPaidLately(orderNum) ? '已支付' : status;

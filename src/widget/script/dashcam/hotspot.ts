@@ -32,8 +32,8 @@ function fixTypes(reply: object) {
   }
 }
 
-const INFO_TIMEOUT_SECONDS = 5,
-  TIMEOUT_SECONDS = 60;
+const INFO_TIMEOUT_SECONDS = 5;
+const TIMEOUT_SECONDS = 60;
 
 /**
  * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. Resolves with any result:

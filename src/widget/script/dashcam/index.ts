@@ -115,10 +115,10 @@ export async function selectConnectedDashcam() {
 /** Delay before connecting, so that several lists in a row make only one connection. */
 const CONNECT_DELAY_MS = 2000;
 /** Pauses before a refused phone gets a new login, from 5 s to 5 min. */
-const FIRST_PAUSE_MS = 5000,
-  LONGEST_PAUSE_MS = 300_000;
-let lastConnectionId = 0,
-  pauseMs = FIRST_PAUSE_MS;
+const FIRST_PAUSE_MS = 5000;
+const LONGEST_PAUSE_MS = 300_000;
+let lastConnectionId = 0;
+let pauseMs = FIRST_PAUSE_MS;
 async function connect() {
   if (!store.get('userGuid') || isListeningToDashcams()) return;
   const requestId = ++lastConnectionId;
@@ -138,8 +138,8 @@ function disconnect() {
   closeMqtt();
 }
 
-const HOTSPOT_CHECK_INTERVAL_MS = 60_000,
-  HOTSPOT_CHECK_AFTER_OFFLINE_MS = 20_000;
+const HOTSPOT_CHECK_INTERVAL_MS = 60_000;
+const HOTSPOT_CHECK_AFTER_OFFLINE_MS = 20_000;
 const checkHotspotAgain = () => sendEvent('actinfo');
 
 /** Keeps `dashcams` and the MQTT connection up to date. */
