@@ -2,6 +2,7 @@
 import type { UserService } from '@/widget/script/url';
 import { findNearestCityName, cityList } from './cities';
 import { type Handlers, refuse } from './handlers';
+import { getPictureUrl, goods } from './mall/catalogue';
 import { toMerchantItem, getShopsNear } from './shops';
 import { getModelName, getVehicles } from './vehicles';
 import { smsCodes, type User } from './world';
@@ -14,11 +15,10 @@ const topButtons = [
 ];
 const services = ['洗车', '保养', '喷漆', '轮胎', '美容', '贴膜', '电瓶', '维修'];
 
-const newUserGoods = ['洗车液', '车载香薰', '手机支架', '雨刮器'].map((name, i) => ({
-  pro_guid: `goods-new-${i + 1}`,
-  pro_img_path: `/picture/goods/${name}.png`,
-  point: String(9 + i * 10),
-}));
+const getNewUserGoods = () =>
+  goods
+    .filter(({ isForPoints }) => isForPoints)
+    .map(row => ({ pro_guid: row.guid, pro_img_path: getPictureUrl(row), point: String(row.points) }));
 
 /** Whether the user is a guest or has no car. The start page then shows the offer for new users. */
 const isNewUser = (user?: User) => !getVehicles(user?.guid).length;
@@ -47,7 +47,7 @@ export const homeHandlers = {
       car_modelimg: car.picture,
     })),
     weather: { img: 'weather/sunny.png', temp: '26' },
-    ...(isNewUser(user) ? { pro_info: newUserGoods, time_res: '2天23小时' } : { pro_info: [], time_res: '' }),
+    ...(isNewUser(user) ? { pro_info: getNewUserGoods(), time_res: '2天23小时' } : { pro_info: [], time_res: '' }),
   }),
 
   'App/index_search': ({ lat, lng, str }) =>
