@@ -174,6 +174,19 @@ test('a rescue call without a position warns the user, and no other dialog follo
   expect([dialog.value, toast.value]).toEqual([undefined, undefined]);
 });
 
+test('a rescue call has the position if the user has allowed it in the meantime', async () => {
+  const { position } = phone;
+  phone.position = 'none';
+  const user = startApp('user-resque-doresque');
+  await answerDialogContaining('您未授权获取地理位置，是否前去授权？', 1);
+  phone.position = position;
+  await tap(user, '一键救援');
+  await screen.findByText('电瓶充电');
+  await user.click(screen.getAllByText('一键救援')[0]!);
+  await screen.findByText('救援信息已发送！');
+  expect(rescueCalls).toMatchObject([{ address: expect.stringContaining('成都') as string }]);
+});
+
 test('a rescue call is sent without a position, and a failed call shows an error', async () => {
   phone.position = 'none';
   const user = startApp('user-resque-doresque');
