@@ -351,7 +351,7 @@ export const voucherHandlers = {
       str1: `${one.shop.name} · 到店使用`,
       str2: '有效期：购买后90天内有效',
       str3: '使用方法：到店出示核销码，由店员扫码',
-      str4: '未使用可随时联系客服退款',
+      str4: '未使用可随时退款，请致电客服400-8816-968',
       img_info: `banner/${one.service}服务流程.png`,
     };
     return { ject_list };
