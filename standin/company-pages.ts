@@ -135,11 +135,6 @@ const fuelOffer: PageText = [
   '打开“加油”，比较附近油站的价格，选好油枪和金额，用手机直接付款。不办卡，不用下车排队。',
   '优惠以付款页面显示的金额为准。',
 ];
-const inviteFriends: PageText = [
-  '邀请好友有礼',
-  '把邀请链接发给好友。好友用您的邀请码注册后，您会得到红包和成长值。',
-  '奖励可以在“推荐有礼”中查看。',
-];
 const rechargeRules: PageText = [
   '充值说明',
   '一、请仔细核对号码。充值成功后不能退款。',
@@ -209,8 +204,16 @@ const textsByPath: Record<string, PageText> = {
     '油卡、话费、电费都可以在Mirelo养车充值，付款立享优惠。',
     '新用户首次充值还可以使用现金券。',
   ],
-  '/activity/invite.html': inviteFriends,
-  '/invite.html': inviteFriends,
+  '/activity/invite.html': [
+    '邀请好友有礼',
+    '把邀请链接发给好友。好友用您的邀请码注册后，您会得到红包和成长值。',
+    '奖励可以在“推荐有礼”中查看。',
+  ],
+  '/invite.html': [
+    '好友邀请您加入Mirelo养车',
+    '洗车、保养、车险、加油，一个应用就够了。',
+    '下载Mirelo养车，首次登录时填写好友名片上的邀请码，您和好友都会得到红包和成长值。',
+  ],
   '/srb/invite.html': mutualAid,
   '/weixin/srb-share-purchase': mutualAid,
   '/weixin/mb-index-298.php': careMembership,
