@@ -51,7 +51,7 @@ const askToPay = <Result>(
  * paid. `onChargeStart` is called before money can move.
  */
 export async function payWithAlipay(orderInfo: string, summary?: OrderSummary, onChargeStart?: () => void) {
-  const code = await askToPay(
+  let code = await askToPay(
     '支付宝',
     describeOrder({ ...summary, ...readAlipayOrder(new URLSearchParams(orderInfo)) }),
     '9000',
@@ -59,11 +59,14 @@ export async function payWithAlipay(orderInfo: string, summary?: OrderSummary, o
     '6004',
     '6001',
   );
-  if (code !== '9000') return code;
-  onChargeStart?.();
-  const paid = await takePayment('alipay', { order_info: orderInfo });
-  if (paid === false) showToast('支付失败', 'middle');
-  return paid ? code : paid === false ? '4000' : '6004';
+  if (code === '9000') {
+    onChargeStart?.();
+    const paid = await takePayment('alipay', { order_info: orderInfo });
+    if (!paid) code = paid === false ? '4000' : '6004';
+  }
+  // Alipay itself tells its users of a failure, so no page does.
+  if (code === '4000') showToast('支付失败', 'middle');
+  return code;
 }
 
 export interface WeChatOrder {

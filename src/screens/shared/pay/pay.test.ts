@@ -44,6 +44,7 @@ async function submitPayment(user: UserEvent, way: string, goods = 'SHOP', amoun
 
 test.each([
   ['支付宝', '确认付款', '已支付', { key1: '9000' }],
+  ['支付宝', '付款失败', '未支付', { key1: '4000' }],
   ['支付宝', '取消', '未支付', { key1: '6001' }],
   ['支付宝', '没有返回结果', '结果未知', { key1: '6004' }],
   ['微信', '确认付款', '已支付', { key1: '9000' }],
@@ -54,6 +55,7 @@ test.each([
   const stop = subscribeTo(way === '微信' ? 'WXPAY' : 'ALIPAY', listener);
   await submitPayment(user, way);
   await user.click(await screen.findByRole('button', { name: ending }));
+  if (ending === '付款失败') await screen.findByText('支付失败');
   if (!expectedEvent) {
     expect((await vi.waitUntil(() => dialog.value)).text).toBe('支付失败');
     dialog.value!.answer(0);
