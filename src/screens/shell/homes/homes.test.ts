@@ -118,6 +118,17 @@ test('the map offers a retry when it gets no response', async () => {
   await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
 });
 
+test('no price on the map covers the moving car', async () => {
+  const box = { left: 0, right: 90, top: 0, bottom: 30 } as DOMRect;
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(box);
+  startApp('new-index-frame0');
+  await screen.findByText('四川省成都市武侯区天府大道北段1700号');
+  await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
+  sendEvent('locationchange', { lon: 104.1, lat: 30.6, type: 'VT26110001' });
+  const labels = () => [...document.querySelectorAll<HTMLElement>('.map-label')];
+  await vi.waitFor(() => expect(labels().every(({ style }) => style.visibility === 'hidden')).toBe(true));
+});
+
 test('the map follows the moving car until the user chooses a city', async () => {
   phone.position = 'none';
   phone.permissions.location = true;
