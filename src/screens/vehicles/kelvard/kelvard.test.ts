@@ -3,7 +3,8 @@ import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { clearOverlays, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
-import { closeWin } from '@/engine/windows';
+import { closeWin, windows } from '@/engine/windows';
+import { apiProxy } from '../../../../host/app';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { kelvardDeviceHandlers } from '../../../../standin/kelvard';
@@ -42,6 +43,15 @@ test.each([
   await tap(user, tile);
   if (expected.startsWith('root')) await vi.waitFor(() => expect(joinWindowNames()).toBe(expected));
   else await screen.findByText(expected);
+});
+
+test('"车辆体检" opens the condition of the car that has the device', async () => {
+  const user = startApp('index-frame1', { param: { plate: '川A8Z66K' } });
+  await screen.findByText('川A8Z66K', { selector: 'header b' });
+  await tap(user, '车辆体检');
+  const { param } = await vi.waitUntil(() => windows.find(({ name }) => name === 'obdInfo'));
+  const { url } = param as { url: string };
+  expect(await (await apiProxy.request(`http://${url}`)).text()).toContain('电瓶电压');
 });
 
 test('a tile asks a guest to add a car, and loads the cars again if they failed to load', async () => {
