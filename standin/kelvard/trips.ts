@@ -107,11 +107,12 @@ function scoreTrips(trips: Trip[]): DrivingScore {
   const info = countByKind(kind => eventsByTrip.reduce((sum, one) => sum + one[kind], 0));
   const total = Object.values(info).reduce((sum, one) => sum + one, 0);
   const perTrip = total / (trips.length || 1);
+  const standardScore = Math.max(0, Math.round(100 - 20 * perTrip));
   return {
     miles: sumKilometres(trips),
     total,
-    standardScore: Math.max(0, Math.round(100 - 20 * perTrip)),
-    standardLevel: Math.max(0, 5 - Math.floor(perTrip)),
+    standardScore,
+    standardLevel: Math.round(standardScore / 20),
     info,
   };
 }
