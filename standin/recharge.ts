@@ -19,7 +19,7 @@ const byKind = (make: (kind: RechargeKind) => RechargeTips) => ({
 const billName = (kind: RechargeKind) => `${names[kind]}充值`;
 /** Yuan to pay for 100 yuan of credit. */
 const PRICE_PERCENT = 95;
-const offerText = `充值${PRICE_PERCENT}到账100`;
+const offerText = `每充100元只付${PRICE_PERCENT}元`;
 /** A new user's discount on the first recharge of this kind. */
 function discountFor({ guid }: User, kind: RechargeKind) {
   const hasUsedDiscount = bills.some(
@@ -47,7 +47,7 @@ const newUserTips = (user: User) =>
   });
 const usualTips = byKind(kind => ({
   money: 0,
-  msg: `${names[kind]}${offerText}`,
+  msg: offerText,
   content: `<h4>${names[kind]}充值须知</h4>1、请仔细核对号码，充值成功后不能退款。\n\r2、支付后1至3个工作日到账，节假日顺延。\n\r3、如有疑问请联系在线客服。`,
 }));
 

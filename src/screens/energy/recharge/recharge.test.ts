@@ -21,7 +21,7 @@ test.each([
   '%s: the form keeps its fields after a cancelled payment and empties after a paid one',
   async (kind, more, amount, paid) => {
     const user = startApp('index-frame5');
-    await waitForText(/95到账100$/);
+    await waitForText(/只付95元$/);
     await tap(user, kind, '立即充值');
     await expectToast('油卡卡号' in more ? '请输入卡号' : '请输入姓名');
     await fill(user, { ...more, ...person });
