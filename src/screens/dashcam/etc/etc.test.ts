@@ -41,6 +41,13 @@ test('the user deletes selected tolls, and a refused deletion can be repeated', 
   expect(tolls).toEqual([]);
 });
 
+test('the QR code of the ETC application can be saved, for WeChat on the same phone', async () => {
+  const user = startApp('vtl-Activate-etc');
+  await screen.findByAltText('二维码');
+  await tap(user, '保存二维码');
+  await expectToast('二维码已保存到相册！');
+});
+
 test('a deleted toll disappears although the reply is lost', async () => {
   const user = startApp('vtl-etc');
   await vi.waitFor(async () => expect(await findRows()).toHaveLength(12));
