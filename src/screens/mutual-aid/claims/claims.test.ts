@@ -42,10 +42,9 @@ async function takePhoto(user: UserEvent, slotNumber: number) {
   await waitForRequests();
 }
 
-/** Fills in the form except the car and the photos, and sends it with a double tap. */
+/** Fills in what the form can't know, except the car and the photos, and sends it with a double tap. */
 async function submitClaim(user: UserEvent) {
   await fireEvent.update(inTopWindow().getByPlaceholderText('请输入您的联系姓名'), '林知夏');
-  await fireEvent.update(inTopWindow().getByPlaceholderText('请输入您的联系电话'), '13800000001');
   await tap(user, /我已知晓/, '提交');
   const confirm = await waitForText('确定');
   confirm.click();
