@@ -21,7 +21,9 @@ export interface PageContext {
   /** A tap waits for the reply. Also true where no page is known: rather too many messages than a tap without one. */
   startedByTap: boolean;
   dataLoad?: LoadContext;
-  /** The reply that has led to this code, and whether the user has read its result in a toast, dialog or on the page. */
+  /**
+   * The reply that has led to this code, and whether the user has read its result in a toast, dialog or on the page.
+   */
   reply?: { isReported: boolean };
 }
 /** One load of a page's data. */

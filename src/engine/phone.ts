@@ -25,8 +25,11 @@ export interface Phone {
   wifi: string;
 }
 
+const hasPointer = (query: string) => typeof matchMedia === 'function' && matchMedia(query).matches;
 /** Touch screen: the app fills the whole screen. */
-export const hasTouchScreen = typeof matchMedia === 'function' && matchMedia('(pointer: coarse)').matches;
+export const hasTouchScreen = hasPointer('(pointer: coarse)');
+/** Whether there is a mouse or touchpad, perhaps beside a touch screen. */
+export const hasMouse = hasPointer('(any-pointer: fine)');
 /** Set by the host in the page's HTML: logins and payments are real, only some other apps are still simulated. */
 export const usersAreReal = document.documentElement.dataset.users === 'real';
 /** Device facts come from the browser, not from the panel. Also true on a desktop for real users. */

@@ -2,8 +2,7 @@ import { nextTick, ref, shallowRef, watch } from 'vue';
 import { appVersion, deviceId, locate } from '@/engine/device';
 import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { keepPageContext } from '@/engine/page-context';
-import { permissionsReady, phone } from '@/engine/phone';
+import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
 import { useAutoRefresh } from '../script/auto-refresh';
@@ -73,7 +72,6 @@ export function useHomeData() {
 
   /** Loads the home at once, and again when the position is known. */
   async function loadHome(options: RequestOptions) {
-    if (permissionsReady) await keepPageContext(permissionsReady);
     const lat = store.get<number>('lat');
     const lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };

@@ -14,8 +14,8 @@ const RECENT_MS = 5 * 60_000;
 const RELOAD_DELAYS_MS = [5000, 20_000];
 
 /**
- * How long payments are remembered, so that no older order pays for the same things unasked. By then the services know of
- * each payment, and the next bill may be due.
+ * How long payments are remembered, so that no older order pays for the same things unasked. By then the services know
+ * of each payment, and the next bill may be due.
  */
 const REMEMBERED_MS = 7 * 24 * 60 * 60_000;
 const isYoungerThan = (at: number, ms: number) => Math.abs(Date.now() - at) < ms;

@@ -3,8 +3,8 @@ import { pauseTaps } from '@/engine/tap-pause';
 import { isWaitingForUser } from '@/engine/wait-for-user';
 
 /**
- * Runs a button's action once at a time: further taps are ignored until it ends. `isSubmitting` is true meanwhile, except
- * while the user reads a message or makes a choice.
+ * Runs a button's action once at a time: further taps are ignored until it ends. `isSubmitting` is true meanwhile,
+ * except while the user reads a message or makes a choice.
  */
 export function useSubmit<Args extends unknown[]>(action: (...args: Args) => unknown) {
   const isRunning = ref(false);

@@ -1,7 +1,7 @@
 /**
  * All that users pay for: each kind of thing, and what tells one from another. A purchase is a set of things, without
- * price, quantity, coupon or address. Paying for a thing that may be paid already asks the user first. So every page that
- * sells or pays it names it in the same way.
+ * price, quantity, coupon or address. Paying for a thing that may be paid already asks the user first. So every page
+ * that sells or pays it names it in the same way.
  */
 interface Things {
   goods: [name: string, version: string];

@@ -46,7 +46,10 @@ export interface RequestOptions {
   isAlwaysNew?: true;
   /** Sends the fields in the query string. Default: POST. */
   method?: 'GET';
-  /** Without a reply: an alert, or no message since the page reports it; by default a toast, after a tap or with a loader. */
+  /**
+   * Without a reply: an alert, or no message since the page reports it; by default a toast, after a tap or with a
+   * loader.
+   */
   withoutReply?: 'alert' | 'silent';
   /** Background request: shows no message. */
   isSilent?: boolean;
@@ -177,7 +180,9 @@ export const _getWashApi = <Path extends WashPath>(
   options: RequestOptions = {},
 ) => sendForm<WashApiReply<Path>>(path, { url: washPath + path, fields, timeoutSeconds: 30 }, options);
 
-/** `_getApi` for the first request of the services page: without a reply the user can retry, exit or call the company. */
+/**
+ * `_getApi` for the first request of the services page: without a reply the user can retry, exit or call the company.
+ */
 export async function _getApi_index<Path extends UserPath>(
   path: Path,
   fields: RequestFields<UserService[Path]>,
@@ -248,8 +253,8 @@ export const _getVtlApis = <Path extends UserPath>(
   sendJson<UserApiReply<Path>>(path, { url: apiPath + path, headers: { 'user-token': getToken() }, fields }, options);
 
 /**
- * Loads fuel stations; `segments` holds the fields as path segments. Shows a refusal's reason; the page shows that there
- * are no stations.
+ * Loads fuel stations; `segments` holds the fields as path segments. Shows a refusal's reason; the page shows that
+ * there are no stations.
  */
 export async function _getGasList<Path extends UserPath>(path: Path, segments: string) {
   const { reply } = await request<UserApiReply<Path>>({ url: apiPath + path + segments, method: 'GET' });

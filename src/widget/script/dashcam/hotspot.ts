@@ -36,8 +36,8 @@ const INFO_TIMEOUT_SECONDS = 5;
 const TIMEOUT_SECONDS = 60;
 
 /**
- * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. Resolves with any result:
- * `{}` if no reply came.
+ * Sends a command to the dashcam whose hotspot the phone uses, if the token is that dashcam's. Resolves with any
+ * result: `{}` if no reply came.
  */
 export async function _vtlj_Api<Name extends DeviceCommand>(
   command: DeviceActRequest<Name>,
