@@ -1,6 +1,8 @@
 import { readFile } from 'node:fs/promises';
+import { promisify } from 'node:util';
+import { brotliCompress } from 'node:zlib';
 import { serveStatic } from '@hono/node-server/serve-static';
-import { type Context, Hono } from 'hono';
+import { type Context, Hono, type Next } from 'hono';
 import { compress } from 'hono/compress';
 import { apiProxy } from './app';
 import { proxyChargingPages } from './charging';
@@ -8,10 +10,30 @@ import { withSettings } from './index-page';
 
 const YEAR_S = 31_536_000;
 
+const compressWithBrotli = promisify(brotliCompress);
+/** Built scripts and styles, compressed, by path. Their names contain a hash of the content, so they never change. */
+const brotliFiles = new Map<string, Uint8Array<ArrayBuffer>>();
+
+/** Sends scripts and styles with brotli, which makes them a tenth smaller than gzip but takes long: so only once. */
+async function sendWithBrotli(c: Context, next: Next) {
+  await next();
+  const { path, method } = c.req;
+  const acceptsBrotli = /\bbr\b/.test(c.req.header('Accept-Encoding') ?? '');
+  if (!acceptsBrotli || method !== 'GET' || c.res.status !== 200 || !/\.(js|css)$/.test(path)) return;
+  const file = await c.res.arrayBuffer();
+  const compressed = brotliFiles.get(path) ?? new Uint8Array(await compressWithBrotli(file));
+  brotliFiles.set(path, compressed);
+  c.res = new Response(compressed, c.res);
+  c.res.headers.delete('Content-Length');
+  c.res.headers.set('Content-Encoding', 'br');
+  c.res.headers.append('Vary', 'Accept-Encoding');
+}
+
 /** Serves the built app and the API proxy. */
 export function createHostApp(folder: string) {
   const site = new Hono();
   site.use(compress());
+  site.use('/assets/*', sendWithBrotli);
   site.use(proxyChargingPages);
   const sendIndexPage = async (c: Context) =>
     c.html(withSettings(await readFile(`${folder}/index.html`, 'utf8')), 200, { 'Cache-Control': 'no-cache' });
