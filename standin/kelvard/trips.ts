@@ -36,12 +36,12 @@ const formatMinutes = (minutes: number) =>
 const getTripMinutes = (day: number, i = 0) => 18 + ((day + i * 7) % 25);
 const METRES_A_MINUTE = 610;
 type Trip = ObdTripRecord & { pointCount: number };
-/** Trips on a date: made up, but always the same. None two days ago. */
+/** Trips on a date: made up, but always the same. None three days ago. */
 function getTripsOn(number: string, date: string): Trip[] {
   const since = kelvardDevices.find(one => one.number === number)?.boundAt;
   const start = new Date(date).setHours(0, 0, 0, 0);
   const ago = Math.round((new Date().setHours(0, 0, 0, 0) - start) / DAY_MS);
-  if (!since || Number.isNaN(ago) || ago < 0 || ago === 2) return [];
+  if (!since || Number.isNaN(ago) || ago < 0 || ago === 3) return [];
   const day = Math.floor(start / DAY_MS);
   return [15, 480, 745, 1105]
     .slice(0, 4 - (day % 2))
