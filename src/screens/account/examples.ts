@@ -31,7 +31,7 @@ export const accountExamples: Examples<typeof account> = {
   'user-id-cardb': { name: 'userIdCardb', title: '身份证认证', data: identity },
   'user-id-cardc': { name: 'userIdCardc', title: '身份证认证', data: identity },
   'user-my-addr': { name: 'userMyAddr', title: '地址管理' },
-  'user-my-addr-add': { name: 'userMyAddrAdd', title: '添加地址', data: opener },
+  'user-my-addr-add': { name: 'userMyAddrAdd', title: '添加地址', data: {} },
   'public/addr-list': { name: 'addrList', title: '选择地址', data: opener },
   'user-setting': { name: 'userSet', title: '设置' },
   'user-set-login-passwords': { name: 'userSetLoginPass', title: '设置登录密码', data: {} },

@@ -277,7 +277,7 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'car-emergency-add': {
     name: 'carEmergencyAdd',
     title: '紧急联络人',
-    data: { carGuid: 'car-1', winName: 'root', frmName: '' },
+    data: { carGuid: 'car-1' },
   },
   'car-detail': { name: 'carDetail', title: '车辆详情', data: carWithDevice },
   'car-oil': { name: 'carOil', title: '加油卡充值' },
