@@ -17,7 +17,7 @@ import {
 import { dashcams } from './dashcams/devices';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
-import { sendMessage } from './inbox';
+import { sendToInbox } from './inbox';
 import { prepareBill } from './money';
 import { findPlanVehicle, getPlanVehicles, addRecharge, sumVehicleShares, toPayWay } from './plan';
 import { DAY_MS, getTimeText } from './times';
@@ -91,7 +91,7 @@ export const toPublicCase = (aidCase: AidCase): SrbPublicCase => ({
 });
 
 const notifyMember = (aidCase: AidCase, text: string) => {
-  if (aidCase.user) sendMessage(aidCase.user, `${aidCase.car_num} 的互助申请${text}`);
+  if (aidCase.user) sendToInbox(aidCase.user, `${aidCase.car_num} 的互助申请${text}`);
 };
 /** Saves the shop's price. A claim with nothing to pay counts as paid. */
 function assess(aidCase: AidCase, price: string) {

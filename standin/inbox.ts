@@ -31,5 +31,5 @@ export const inbox = createResettableRows<Message>(() => [
 ]);
 
 /** Sends the user a system message. */
-export const sendMessage = (userGuid: string, msg: string) =>
+export const sendToInbox = (userGuid: string, msg: string) =>
   inbox.unshift({ user: userGuid, type: '1', msg, time: getTimeText(), read: false });

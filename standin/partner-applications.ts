@@ -3,7 +3,7 @@ import type { ApplicationRecord, ApplicationState, ApplicationKind } from '@/scr
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
-import { sendMessage } from './inbox';
+import { sendToInbox } from './inbox';
 import { createTrackingNumber } from './shipments';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
@@ -65,11 +65,11 @@ registerPendingDecisions('合伙人申请', () =>
       buttons: createReviewButtons(
         () => {
           update(one, { status: 'PASS', post_name: '顺丰速运', post_code: createTrackingNumber(0) });
-          sendMessage(one.user, `您的${titles[one.kind]}已通过。`);
+          sendToInbox(one.user, `您的${titles[one.kind]}已通过。`);
         },
         reason => {
           update(one, { status: 'FAIL', reason });
-          sendMessage(one.user, `您的${titles[one.kind]}未通过：${reason}`);
+          sendToInbox(one.user, `您的${titles[one.kind]}未通过：${reason}`);
         },
       ),
     })),

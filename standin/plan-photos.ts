@@ -2,7 +2,7 @@
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
-import { sendMessage } from './inbox';
+import { sendToInbox } from './inbox';
 import { getVehicleOwnerGuid, findPlanVehicle, planVehicles } from './plan';
 import { getPlate, getVehicles } from './vehicles';
 import { update } from './world';
@@ -21,11 +21,11 @@ registerPendingDecisions('互助车辆照片', () =>
       buttons: createReviewButtons(
         () => {
           car.photoState = 'YES';
-          sendMessage(getVehicleOwnerGuid(car.car_guid), `${getPlate(car.car_guid)} 的车辆照片已通过审核。`);
+          sendToInbox(getVehicleOwnerGuid(car.car_guid), `${getPlate(car.car_guid)} 的车辆照片已通过审核。`);
         },
         reason => {
           update(car, { photoState: 'FAIL', photoRejectionReason: reason });
-          sendMessage(getVehicleOwnerGuid(car.car_guid), `${getPlate(car.car_guid)} 的车辆照片未通过审核：${reason}`);
+          sendToInbox(getVehicleOwnerGuid(car.car_guid), `${getPlate(car.car_guid)} 的车辆照片未通过审核：${reason}`);
         },
       ),
     })),
@@ -44,7 +44,7 @@ registerPendingDecisions('互助观察期', () =>
           act() {
             if (car.photoState !== 'YES') return '车辆照片还没有通过审核';
             car.protectedSince = Date.now();
-            sendMessage(getVehicleOwnerGuid(car.car_guid), `${getPlate(car.car_guid)} 的观察期已结束，保障开始。`);
+            sendToInbox(getVehicleOwnerGuid(car.car_guid), `${getPlate(car.car_guid)} 的观察期已结束，保障开始。`);
             return undefined;
           },
         },

@@ -7,7 +7,7 @@ import { countUnusedCoupons } from './coupons';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { getGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
-import { inbox, sendMessage } from './inbox';
+import { inbox, sendToInbox } from './inbox';
 import { calculateBalance } from './money';
 import { giveReward } from './rewards';
 import { formatTime } from './times';
@@ -148,11 +148,11 @@ registerPendingDecisions('实名认证', () =>
         buttons: createReviewButtons(
           () => {
             identity.auth_status = 'YES';
-            sendMessage(user, '您的实名认证已通过。');
+            sendToInbox(user, '您的实名认证已通过。');
           },
           reason => {
             identity.auth_status = 'ERR';
-            sendMessage(user, `您的实名认证未通过：${reason}`);
+            sendToInbox(user, `您的实名认证未通过：${reason}`);
           },
         ),
       },

@@ -4,7 +4,7 @@ import type { VehicleRecord } from '@/widget/vehicle';
 import { dashcams } from './dashcams/devices';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
-import { sendMessage } from './inbox';
+import { sendToInbox } from './inbox';
 import { createListeners } from './listeners';
 import { uploadedFiles } from './storage';
 import { getDateText } from './times';
@@ -240,11 +240,11 @@ registerPendingDecisions('车辆认证', () =>
         () => {
           if (!vehicle.frame_num) readLicence(vehicle);
           vehicle.car_auth = 'YES';
-          sendMessage(vehicle.user, `您的爱车 ${vehicle.car_num} 已通过认证。`);
+          sendToInbox(vehicle.user, `您的爱车 ${vehicle.car_num} 已通过认证。`);
         },
         reason => {
           vehicle.car_auth = 'NO';
-          sendMessage(vehicle.user, `您的爱车 ${vehicle.car_num} 未通过认证：${reason}`);
+          sendToInbox(vehicle.user, `您的爱车 ${vehicle.car_num} 未通过认证：${reason}`);
         },
       ),
     })),

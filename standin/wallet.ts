@@ -4,7 +4,7 @@ import type { BankCard, WithdrawalRecord } from '@/screens/account/wallet/reques
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { sendMessage } from './inbox';
+import { sendToInbox } from './inbox';
 import { md5 } from './md5';
 import {
   calculateBalance,
@@ -111,7 +111,7 @@ registerPendingDecisions('提现', () =>
     if (!user || row.is_get !== 'NO') return [];
     const endWithdrawal = (is_get: 'YES' | 'FAIL', about: string, msg: string) => {
       update(row, { is_get, about, get_time: getTimeText() });
-      sendMessage(user.guid, msg);
+      sendToInbox(user.guid, msg);
     };
     return [
       {

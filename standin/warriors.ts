@@ -5,7 +5,7 @@ import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
-import { sendMessage } from './inbox';
+import { sendToInbox } from './inbox';
 import { subscribeToInvitees } from './invitee-events';
 import { prepareBill, addExampleBill, refund } from './money';
 import { WARRIOR_DEPOSIT_YUAN, WARRIOR_GROWTH } from './partner-prices';
@@ -68,7 +68,7 @@ export const warriors = createResettableRows<Warrior>(() => [
 
 function failAssessment(warrior: Warrior, reason: string) {
   update(warrior, { state: 'fail', reason });
-  sendMessage(warrior.user, `您未能通过勇士组考核：${reason}`);
+  sendToInbox(warrior.user, `您未能通过勇士组考核：${reason}`);
 }
 
 function failIfOverdue(warrior: Warrior) {
@@ -107,7 +107,7 @@ registerPendingDecisions('勇士组考核', () =>
         () => {
           warrior.state = 'success';
           refund(warrior.order, { toWallet: true });
-          sendMessage(warrior.user, '恭喜您通过勇士组考核，保证金已退回钱包。');
+          sendToInbox(warrior.user, '恭喜您通过勇士组考核，保证金已退回钱包。');
         },
         reason => failAssessment(warrior, reason),
       ),
@@ -131,11 +131,11 @@ registerPendingDecisions('勇士毕业证', () =>
       buttons: createReviewButtons(
         () => {
           diploma.state = 'yiwanshan';
-          sendMessage(user, '您的毕业证已通过审核。');
+          sendToInbox(user, '您的毕业证已通过审核。');
         },
         reason => {
           diploma.state = 'shibai';
-          sendMessage(user, `您的毕业证未通过审核：${reason}`);
+          sendToInbox(user, `您的毕业证未通过审核：${reason}`);
         },
       ),
     })),

@@ -25,7 +25,7 @@ export function resumeTaps() {
 /** Area of the back button, in pixels. */
 const BACK_PX = { width: 60, height: 100 };
 /** Each tap during the pause restarts it, except on the back button, which every page has in the same place. */
-export function keepTapsPaused({ clientX, clientY, currentTarget }: PointerEvent) {
+export function extendTapPause({ clientX, clientY, currentTarget }: PointerEvent) {
   if (!tapsPaused.value) return;
   const { left, top, right } = (currentTarget as HTMLElement).getBoundingClientRect();
   const [x, y] = isLandscape.value ? [clientY - top, right - clientX] : [clientX - left, clientY - top];

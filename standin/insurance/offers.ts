@@ -48,14 +48,14 @@ export const DEVICE = { deposit: '299.00', data: '120.00' };
 export const DEVICE_PRICE = formatYuan(new Big(DEVICE.deposit).plus(DEVICE.data));
 
 /** Prices for 30, 90, 180 and 365 days; the more days, the cheaper each. */
-export const getPeriodPrices = (priceDay: string) =>
+export const getPeriodPrices = (pricePerDay: string) =>
   [
     [30, 1],
     [90, 0.98],
     [180, 0.95],
     [YEAR_DAYS, 0.9],
   ].map(([days, factor]) => {
-    const dayMoney = formatYuan(new Big(priceDay).times(factor!));
+    const dayMoney = formatYuan(new Big(pricePerDay).times(factor!));
     return { buyDay: String(days), disMoney: formatYuan(new Big(dayMoney).times(days!)), dayMoney };
   });
 

@@ -1,7 +1,7 @@
 /** Orders of the mall with their parcels, which the company packs and sends. */
 import Big from 'big.js';
 import { registerPendingDecisions } from '../decisions';
-import { sendMessage } from '../inbox';
+import { sendToInbox } from '../inbox';
 import { addProtectionCard } from '../insurance/protection-cards';
 import { registerUnshippedDeviceCounter, giveKelvardDevice } from '../kelvard/devices';
 import { addExampleBill } from '../money';
@@ -214,7 +214,7 @@ function sendParcel(order: MallOrder, parcel: Parcel) {
     line.state = 'SUCCESS';
     for (let i = 0; i < line.num; i++) deliveryActions[line.goods]?.(order.user, order.number);
   }
-  sendMessage(order.user, `您购买的${parcel.lines[0]!.name}已发货。`);
+  sendToInbox(order.user, `您购买的${parcel.lines[0]!.name}已发货。`);
 }
 const isWaitingToBeSent = ({ lines }: Parcel) => ['NO', 'YES'].includes(getEarliestState(lines));
 function createSendingDecision(order: MallOrder, parcel: Parcel) {

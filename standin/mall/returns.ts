@@ -4,7 +4,7 @@ import type { ReturnState } from '@/screens/mall/returns/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Case, registerPendingDecisions, type CaseButton } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
-import { sendMessage } from '../inbox';
+import { sendToInbox } from '../inbox';
 import { giveKelvardDevice, takeBackKelvardDevices } from '../kelvard/devices';
 import { calculateBalance, addMovement, refund } from '../money';
 import { DAY_MS, getTimeText } from '../times';
@@ -167,7 +167,7 @@ const toSummary = (one: GoodsReturn) => ({
 /** The merchant's buttons for a return, by its state. */
 function createButtons(one: GoodsReturn): CaseButton[] {
   const { order, line } = findLine(one.lineId)!;
-  const notifyUser = (words: string) => sendMessage(order.user, `您的售后申请（${line.name}）${words}`);
+  const notifyUser = (words: string) => sendToInbox(order.user, `您的售后申请（${line.name}）${words}`);
   const createFailAction = (canSendAgain: boolean) => (reason: string) => {
     update(one, { state: 'ERR', reason, canSendAgain });
     notifyUser(`退款失败：${reason}`);

@@ -93,7 +93,7 @@ const getLostChanges = (page: Pane) => {
  * Makes a change's request repeatable: if its reply is lost, the same change sent again gets the same id, so the host
  * runs it only once. Call `finish` when the request has ended. Only the newest lost changes of a path are remembered.
  */
-export function createRetryableChange(page: Pane, path: string, sentFields: string, changedPaths: readonly string[]) {
+export function beginRetryableChange(page: Pane, path: string, sentFields: string, changedPaths: readonly string[]) {
   const changesOfPage = getLostChanges(page);
   const changesOfPath = [...changesOfPage].filter(lostChange => lostChange.path === path);
   const repeated = changesOfPath.find(lostChange => lostChange.sentFields === sentFields);

@@ -2,7 +2,7 @@ import { chooseButton, showAlert } from '@/engine/dialogs';
 import { persistentStore } from '@/engine/store';
 import { getPaidOrders, hashThing, isRecent, isRemembered, wasOrderPaidLately } from './recent-payments';
 import type { Thing } from './things';
-import { createUnconfirmedStore } from './unconfirmed-payments';
+import { getUnconfirmedPaymentStore } from './unconfirmed-payments';
 import { userGuid } from './user';
 
 const ask = async (text: string, yes: string) => (await chooseButton(text, { buttons: [yes, '取消'] })) === 0;
@@ -28,7 +28,7 @@ function findEarlierPayments(things: Thing[], orderNum: string): EarlierPayment[
       ? ask(`${paidNum === orderNum ? '这笔订单' : '有相同项目的另一笔订单'}${state}。确定继续支付？`, '继续支付')
       : confirmNextOrder(PREVIOUS_ORDER + state);
   const paidOrders = getPaidOrders().filter(one => isEarlier(one, one.orderNum) && (orderNum || isRecent(one)));
-  const unconfirmedPayments = Object.entries(createUnconfirmedStore().readAll()).filter(
+  const unconfirmedPayments = Object.entries(getUnconfirmedPaymentStore().readAll()).filter(
     ([paidNum, one]) => one && isRemembered(one.at ?? Date.now()) && isEarlier(one, paidNum),
   );
   return [
@@ -58,18 +58,18 @@ export async function confirmPurchase(things: Thing[], orderNum = '', knownIds =
   return true;
 }
 
-const getOrdersKey = () => `confirmedOrders/${userGuid()}`;
+const getStorageKey = () => `confirmedOrders/${userGuid()}`;
 /** The payments that the user was asked about before each order was created. */
-type ConfirmedOrders = Partial<Record<string, { at: number; paymentIds: string[] }>>;
-const readConfirmedOrders = () => persistentStore.get<ConfirmedOrders>(getOrdersKey()) ?? {};
+type KnownPayments = Partial<Record<string, { at: number; paymentIds: string[] }>>;
+const readKnownPayments = () => persistentStore.get<KnownPayments>(getStorageKey()) ?? {};
 /** Remembers that the user was asked before this order was created, so that its own payment doesn't ask again. */
-export function rememberConfirmedOrder(orderNum: string, things: Thing[]) {
+export function rememberKnownPayments(orderNum: string, things: Thing[]) {
   const paymentIds = findEarlierPayments(things, orderNum).flatMap(({ id }) => (id === orderNum ? [] : [id]));
   if (!paymentIds.length) return;
-  const youngOrders = Object.entries(readConfirmedOrders()).filter(([, order]) => order && isRemembered(order.at));
-  persistentStore.set(getOrdersKey(), {
+  const youngOrders = Object.entries(readKnownPayments()).filter(([, order]) => order && isRemembered(order.at));
+  persistentStore.set(getStorageKey(), {
     ...Object.fromEntries(youngOrders),
     [orderNum]: { at: Date.now(), paymentIds },
   });
 }
-export const getConfirmedPaymentIds = (orderNum = '') => new Set(readConfirmedOrders()[orderNum]?.paymentIds);
+export const getKnownPaymentIds = (orderNum = '') => new Set(readKnownPayments()[orderNum]?.paymentIds);

@@ -237,7 +237,7 @@ export const isRefusalSilent = (path: AnyPath) => OPTIONAL_PATHS.has(path);
 /** Fields that hold a server's reason. */
 const REASON_FIELDS = ['msg', 'error_msg', 'errormsg', 'errorMessage', 'reason'] as const;
 const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
-export const getRefusalReason = (reply: unknown) =>
+export const getReplyMessage = (reply: unknown) =>
   String(
     REASON_FIELDS.map(name => (reply as Record<string, unknown>)[name]).find(reason => reason && !isRecord(reason)) ??
       '',
@@ -255,7 +255,7 @@ const hasData = (reply: object) =>
 const NONE = /^(暂无(?!法|权)|没有更多)/;
 /** The server is busy or has an error. */
 const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
-export const isServerBusy = (reply: unknown) => BUSY.test(getRefusalReason(reply));
+export const isServerError = (reply: unknown) => BUSY.test(getReplyMessage(reply));
 /** An error, so it is unknown whether there is data; 没有获取到 only means "not fetched". */
 const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
 /** Words for an empty list. */
@@ -272,7 +272,7 @@ export function isUsableDespiteStatus(
   { isList, isChange }: { isList?: boolean; isChange?: boolean } = {},
 ) {
   const { status, error_code } = reply as Record<string, unknown>;
-  const reason = getRefusalReason(reply);
+  const reason = getReplyMessage(reply);
   if (![201, 202].includes(Number(status ?? error_code)) && (path !== 'News/checkCollection' || status !== undefined))
     return false;
   const saysNoneInWords = NONE.test(reason);

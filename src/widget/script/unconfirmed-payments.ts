@@ -17,7 +17,7 @@ type UnconfirmedPayment = UnpaidOrder & { things?: string[]; at?: number };
  * Payments without a known result, by order number, or by what was bought if the order has no number. They survive
  * restarts and logouts and belong to the user who started them.
  */
-export function createUnconfirmedStore() {
+export function getUnconfirmedPaymentStore() {
   const storageKey = `unsureOrders/${userGuid()}`;
   const readAll = () => persistentStore.get<Partial<Record<string, UnconfirmedPayment>>>(storageKey) ?? {};
   return {

@@ -11,7 +11,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { hubParam } from '../examples';
-import { addToSections } from './media';
+import { groupIntoSections } from './media';
 
 const getDashcam = () => dashcams[0]!;
 const findTiles = (name = '视频') => screen.findAllByRole('button', { name: new RegExp(`^${name} \\d\\d:\\d\\d$`) });
@@ -177,12 +177,12 @@ test('files are grouped by half day, and files loaded later join their group', (
     create_time: new Date(2026, ...time).getTime(),
     filename: '',
   });
-  const first = addToSections(
+  const first = groupIntoSections(
     [],
     [at(11, 9, 12, 0), at(11, 9, 11, 59), at(11, 9, 0, 0), at(11, 8, 23, 59)],
     ['上午', '下午'],
   );
-  const all = addToSections(first, [at(11, 8, 12, 1), at(11, 8, 9, 0)], ['上午', '下午']);
+  const all = groupIntoSections(first, [at(11, 8, 12, 1), at(11, 8, 9, 0)], ['上午', '下午']);
   expect(all.map(({ day, half, items }) => [day, half, items.map(({ id }) => id)])).toEqual([
     ['2026年12月9日', '上午', ['11,9,11,59', '11,9,0,0']],
     ['2026年12月9日', '下午', ['11,9,12,0']],

@@ -114,7 +114,7 @@ function getHalfDay({ create_time }: MediaItem): Pick<MediaSection, 'day' | 'hal
  * Adds items to the sections of their half-days. Missing sections are appended by day, with `halves` in the given
  * order.
  */
-export function addToSections(sections: MediaSection[], items: MediaItem[], halves: HalfDay[]) {
+export function groupIntoSections(sections: MediaSection[], items: MediaItem[], halves: HalfDay[]) {
   const result = sections.map(section => ({ ...section, items: [...section.items] }));
   const datedItems = items.map(item => ({ item, ...getHalfDay(item) }));
   for (const day of new Set(datedItems.map(entry => entry.day)))
@@ -129,7 +129,7 @@ export function addToSections(sections: MediaSection[], items: MediaItem[], halv
 }
 
 /** Keeps only some items. Sections stay, even if empty. */
-export const filterSections = (sections: MediaSection[], isKept: (item: MediaItem) => boolean) =>
+export const filterItems = (sections: MediaSection[], isKept: (item: MediaItem) => boolean) =>
   sections.map(section => ({ ...section, items: section.items.filter(isKept) }));
 
 /** Saves what was downloaded in the phone's album, and tells the user how that went. */

@@ -44,7 +44,7 @@ export const openReturnPage = (state: ReturnState, data: ReturnPageData) =>
   openInWin({ name: 'userSuccessApplay', page: 'user-success-applay', title: returnTitles[state], data });
 
 /** Opens the page of an item's return, or the form to request one. */
-export async function openReturn(item_guid: string, orderNum: string) {
+export async function openReturnOrForm(item_guid: string, orderNum: string) {
   const info = await _getApi('My/applyInfo', { itemGuid: item_guid });
   if (!info || isRefused(info)) return;
   const state = getReturnState(info);

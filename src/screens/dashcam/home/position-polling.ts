@@ -9,7 +9,7 @@ const DEFAULT_INTERVAL_MS = 6000;
 const REPORT_TIMEOUT_MS = 3000;
 
 /** Keeps the dashcam's position on the home's map up to date. */
-export function useDashcamPosition(dashcam: ShallowRef<DashcamDeviceRecord | undefined>) {
+export function usePositionPolling(dashcam: ShallowRef<DashcamDeviceRecord | undefined>) {
   const page = usePage();
   let stopPolling = () => {};
   /** Requests the position repeatedly. It arrives with the event `report_location`. */

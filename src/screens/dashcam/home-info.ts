@@ -7,7 +7,7 @@ import { userGuid } from '@/widget/script/user';
  * Loads the dashcam banners, and driving restrictions and weather in a city. With a `token` also whether the login is
  * still valid.
  */
-export const fetchAppState = (cityName: string, token?: string) =>
+export const fetchDashcamHomeInfo = (cityName: string, token?: string) =>
   _getApi(
     'App/getIni',
     {
