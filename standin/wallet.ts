@@ -27,8 +27,9 @@ export function getPageOrRefusal<Row>(rows: Row[], page: string) {
   const list = slicePage(rows, page, PAGE_SIZE);
   return list.length ? { page: Number(page), list } : rows.length ? refuse('没有更多了', 202) : refuse('暂无数据');
 }
-export const isPage = <Page extends object>(page: Page): page is Exclude<Page, ReturnType<typeof refuse>> =>
-  'list' in page;
+export const isPage = <Result extends object>(
+  pageOrRefusal: Result,
+): pageOrRefusal is Exclude<Result, ReturnType<typeof refuse>> => 'list' in pageOrRefusal;
 
 const isCountPurse = (purse: Purse) => purse === 'bamboo' || purse === 'points';
 const formatAmount = (amount: Big, purse: Purse) => (isCountPurse(purse) ? amount.toString() : amount.toFixed(2));

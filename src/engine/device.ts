@@ -71,7 +71,9 @@ async function findPosition(getPosition: () => Promise<GeolocationPosition>) {
 
 const POSITION_TIMEOUT_MS = 10_000;
 const GPS_TIMEOUT_MS = 5000;
-/** The phone's position, already in GCJ-02 as on China's maps; `undefined` if unknown. */
+/**
+ * The phone's rough position, up to a minute old, already in GCJ-02 as on China's maps; `undefined` if unknown.
+ */
 export const locate = () =>
   keepPageContext(findPosition(() => getBrowserPosition({ timeout: POSITION_TIMEOUT_MS, maximumAge: 60_000 })));
 /**

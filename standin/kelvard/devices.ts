@@ -35,7 +35,7 @@ export const kelvardDevices = createResettableRows<Device>(() => [
   { ...createDevice('860412230011', demoGuids.owner, 0, YEAR_DAYS), boundAt: '' },
   { ...createDevice('860412230022', '', 0, 0), boundAt: '' },
 ]);
-/** Unbound devices, as printed on their boxes. */
+/** Devices that belong to no car yet, as printed on their boxes. */
 export const listUnboundDevices = () =>
   kelvardDevices.filter(({ number }) => !findVehicleByDevice(number)).map(({ number, code }) => ({ number, code }));
 export function giveKelvardDevice(userGuid: string, orderNumber: string) {

@@ -47,12 +47,6 @@ export function formatTimeDaysAgo(days: number) {
 
 const DAY_MS = 86_400_000;
 
-/** The day that many days ago, without leading zeros: 2006-12-8. */
-export function formatDateDaysAgo(days: number) {
-  const date = new Date(Date.now() - days * DAY_MS);
-  return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`;
-}
-
 /** Whole days between two dates, in either order. */
 export const countDaysBetween = (one: string, other: string) =>
   Math.floor(Math.abs(parseDate(one).getTime() - parseDate(other).getTime()) / DAY_MS);

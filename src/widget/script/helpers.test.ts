@@ -6,7 +6,6 @@ import { store } from '@/engine/store';
 import { pressDialogButton } from '../../../tests/actions';
 import {
   getWeekdayCharacter,
-  formatDateDaysAgo,
   countDaysBetween,
   parseDate,
   formatDate,
@@ -58,7 +57,6 @@ test('a date without a time zone is read as local time, also in Safari', () => {
 test('days are counted across the ends of months and years', () => {
   vi.useFakeTimers({ now: new Date(2027, 0, 1, 12) });
   expect(formatTimeDaysAgo(2)).toBe('2026-12-30 12:00:00');
-  expect(formatDateDaysAgo(25)).toBe('2026-12-7');
   expect(getIsoWeekday()).toBe('5');
   vi.setSystemTime(new Date(2027, 0, 3));
   expect(getWeekdayCharacter(Number(getIsoWeekday()))).toBe('日');
