@@ -19,7 +19,7 @@ import { setting } from './settings';
 const getProviderUrl = () => new URL(setting('CHARGING_PARTNER')!);
 /** The origin that this host has for the provider's pages. */
 const getProxyUrl = () => (setting('CHARGING_ADDRESS') ? new URL(setting('CHARGING_ADDRESS')!) : undefined);
-export const isChargingHost = (host: string | undefined) => host !== undefined && host === getProxyUrl()?.host;
+export const isChargingProxyHost = (host: string | undefined) => host !== undefined && host === getProxyUrl()?.host;
 
 /** Name of the query parameter and of the cookie with the id of the visit. */
 const VISIT_KEY = 'mirelo-visit';
@@ -87,7 +87,7 @@ async function forwardToProvider(c: Context) {
 
 /** Middleware: serves the provider's pages to requests for their origin. */
 export const proxyChargingPages: MiddlewareHandler = async (c, next) => {
-  if (!isChargingHost(c.req.header('host'))) return next();
+  if (!isChargingProxyHost(c.req.header('host'))) return next();
   const visit = c.req.query(VISIT_KEY);
   return visit === undefined ? forwardToProvider(c) : keepVisit(c, visit);
 };

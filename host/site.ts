@@ -6,7 +6,7 @@ import { type Context, Hono, type Next } from 'hono';
 import { compress } from 'hono/compress';
 import { apiProxy } from './app';
 import { proxyChargingPages } from './charging';
-import { withSettings } from './index-page';
+import { addSettings } from './index-page';
 
 const YEAR_S = 31_536_000;
 
@@ -36,7 +36,7 @@ export function createHostApp(folder: string) {
   site.use('/assets/*', sendWithBrotli);
   site.use(proxyChargingPages);
   const sendIndexPage = async (c: Context) =>
-    c.html(withSettings(await readFile(`${folder}/index.html`, 'utf8')), 200, { 'Cache-Control': 'no-cache' });
+    c.html(addSettings(await readFile(`${folder}/index.html`, 'utf8')), 200, { 'Cache-Control': 'no-cache' });
   site.get('/', sendIndexPage).get('/index.html', sendIndexPage);
   site.use(
     serveStatic({

@@ -5,7 +5,7 @@ import type { ServerType } from '@hono/node-server';
 import { createWebSocketStream, WebSocketServer } from 'ws';
 import { serveMqttClient } from '../standin/dashcams/broker';
 import { sendHotspotVideo } from '../standin/dashcams/hotspot-video';
-import { isChargingHost } from './charging';
+import { isChargingProxyHost } from './charging';
 import { logFailure } from './log';
 import { setting, usersAreReal } from './settings';
 import { MAX_REQUEST_BYTES } from './size-limits';
@@ -57,7 +57,7 @@ export const closeWebSockets = () => {
 
 /** Allows only the app's own pages, by `Origin`: browsers let any page open a WebSocket. Other clients send none. */
 const isFromOwnPage = ({ headers: { origin, host } }: IncomingMessage) =>
-  !isChargingHost(host) && (!origin || (URL.canParse(origin) && new URL(origin).host === host));
+  !isChargingProxyHost(host) && (!origin || (URL.canParse(origin) && new URL(origin).host === host));
 
 /**
  * Opens a WebSocket from the app's own pages to one of the `tcpServices`. Returns `false` for all others, whose socket

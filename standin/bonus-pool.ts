@@ -3,7 +3,7 @@ import type { BonusPoolCity } from '@/screens/partner/pool/requests';
 import type { UserService } from '@/widget/script/url';
 import { getCityCode, isSameCity } from './cities';
 import { type Handlers, refuse } from './handlers';
-import { getInvitees, getTeam, isThisMonth } from './team-people';
+import { getInvitees, getTeamOf, isThisMonth } from './team-people';
 import { type User, users } from './world';
 
 const tasks = [
@@ -33,7 +33,7 @@ const pools: Pool[] = [
 /** The partner's progress with each task, in this city and month. */
 function progressOf({ guid }: User, city: string): Record<Task, number> {
   const isInCity = (one: { city: string }) => isSameCity(one.city, getCityCode(city));
-  const team = getTeam(guid).filter(isInCity);
+  const team = getTeamOf(guid).filter(isInCity);
   return {
     direct: getInvitees(guid).filter(one => isInCity(one) && isThisMonth(one.memberSince)).length,
     team: team.filter(({ memberSince }) => isThisMonth(memberSince)).length,

@@ -1,7 +1,7 @@
 /** Customers' appointments for car care (保养), which a merchant writes down. */
 import type { BookingInfo } from '@/screens/car-care/booking/requests';
 import type { UserService } from '@/widget/script/url';
-import { getMerchantCarRecords } from './customers';
+import { getOwnCarRecords } from './customers';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { getTimeText } from './times';
 import { getVehicles } from './vehicles';
@@ -54,7 +54,7 @@ export const bookingHandlers = {
     { user },
   ) => {
     if (!user?.shopGuid) return refuse('您还不是门店的客户，暂时不能预约');
-    const car = [...getVehicles(user.guid), ...getMerchantCarRecords(user)].find(one => one.car_guid === user_carguid);
+    const car = [...getVehicles(user.guid), ...getOwnCarRecords(user)].find(one => one.car_guid === user_carguid);
     if (!car) return refuse('没有找到这辆车');
     if (b_guid !== user.shopGuid) return refuse('商家信息有误');
     if (Date.parse(user_time) < Date.now()) return refuse('到店时间已过');

@@ -19,7 +19,7 @@ import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { sendToInbox } from './inbox';
 import { prepareBill } from './money';
-import { findPlanVehicle, getPlanVehicles, addRecharge, sumVehicleShares, toPayWay } from './plan';
+import { findPlanVehicle, getPlanVehicles, addPlanRecharge, sumVehicleShares, toPayWay } from './plan';
 import { DAY_MS, getTimeText } from './times';
 import { getVehicles } from './vehicles';
 import { update, type User } from './world';
@@ -231,7 +231,7 @@ export const claimHandlers = {
         number: orderNum || `aid${aidCase.id}`,
         onPaid() {
           update(aidCase, { status: 'PAYED', memberCosts });
-          if (Number(memberCosts.cz)) addRecharge(aidCase.car_guid, memberCosts.cz, pay_type);
+          if (Number(memberCosts.cz)) addPlanRecharge(aidCase.car_guid, memberCosts.cz, pay_type);
         },
       },
       toPayWay(pay_type),

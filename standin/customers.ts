@@ -81,7 +81,7 @@ export const merchantCarRecords = createResettableRows<Customer>(() =>
   ].map(fields => createCustomer({ ...fields, user: demoGuids.merchant, merchant: 'shop-1' })),
 );
 
-export const getMerchantCarRecords = (user?: User) => merchantCarRecords.filter(one => one.user === user?.guid);
+export const getOwnCarRecords = (user?: User) => merchantCarRecords.filter(one => one.user === user?.guid);
 type EntryFields = { [Field in keyof CustomerEntry]: string };
 const toCustomerFields = (user: User, { car_brand, car_guid = '', ...entry }: EntryFields) =>
   ({
@@ -95,16 +95,15 @@ const toCustomerFields = (user: User, { car_brand, car_guid = '', ...entry }: En
 
 export const customerHandlers = {
   'Custom/my_info': (_, { user }) => {
-    const list = getMerchantCarRecords(user);
+    const list = getOwnCarRecords(user);
     return list.length ? { is_luru: 'YES', data: { count: list.length, list } } : { is_luru: 'NO' };
   },
   'Custom/info_user': ({ id }, { user }) =>
-    getMerchantCarRecords(user).find(one => one.id === id) ?? refuse('没有找到这条资料'),
+    getOwnCarRecords(user).find(one => one.id === id) ?? refuse('没有找到这条资料'),
   'Custom/add_user': (entry, { user }) => {
     if (!user?.shopGuid || entry.b_guid !== user.shopGuid) return refuse('您还不是这家门店的客户');
-    if (getMerchantCarRecords(user).some(one => one.car_num === entry.car_num))
-      return refuse('这辆车的资料已经录入过了');
-    if (!getMerchantCarRecords(user).length)
+    if (getOwnCarRecords(user).some(one => one.car_num === entry.car_num)) return refuse('这辆车的资料已经录入过了');
+    if (!getOwnCarRecords(user).length)
       giveCoupon(user, { coupon_name: '维修保养抵扣券', free: '¥100', ev_type: 'JIYOUWB' });
     merchantCarRecords.push(
       createCustomer({ ...toCustomerFields(user, entry), id: String(merchantCarRecords.length + 1) }),

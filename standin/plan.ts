@@ -96,7 +96,7 @@ const recharges = createResettableRows<Recharge>(() => [
   { car_guid: 'car-6', money: '9.90', payType: 'WX', time: getTimeText(15) },
   { car_guid: 'car-7', money: '29.90', payType: 'ALI', time: getTimeText(12) },
 ]);
-export const addRecharge = (car_guid: string, money: string | number, payType: string) =>
+export const addPlanRecharge = (car_guid: string, money: string | number, payType: string) =>
   recharges.push({ car_guid, money: new Big(money).toFixed(2), payType: payType as PlanPayType, time: getTimeText() });
 export const sumAmounts = (amounts: (string | Big)[]) =>
   amounts.reduce<Big>((total, amount) => total.plus(amount), new Big(0));
@@ -243,7 +243,7 @@ export const planHandlers = {
             planVehicles.push({ car_guid, joinedAt: Date.now(), isSigned: false, ...NO_PHOTOS });
             if (is_kou === 'YES' && !usersWithAutoTopUp.includes(user.guid)) usersWithAutoTopUp.push(user.guid);
           }
-          addRecharge(car_guid, money, pay_type);
+          addPlanRecharge(car_guid, money, pay_type);
         },
       },
       toPayWay(pay_type),

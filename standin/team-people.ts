@@ -123,7 +123,7 @@ function createPerson(
 }
 
 export const isThisMonth = (time = '') => time.startsWith(getTimeText().slice(0, 7));
-export const daysSinceMonthStart = () => {
+export const getDaysSinceMonthStart = () => {
   const now = new Date();
   return (now.getTime() - new Date(now.getFullYear(), now.getMonth(), 1).getTime()) / DAY_MS;
 };
@@ -172,7 +172,7 @@ function addMembersInOtherCity(team: Person[]) {
     .filter(({ memberSince }, i) => i >= directRoles.length && memberSince && memberSince < getTimeText(31))
     .slice(0, OTHER_CITY_MEMBERS)
     .forEach((one, i) =>
-      update(one, { city: OTHER_CITY, memberSince: getTimeText((daysSinceMonthStart() * i) / OTHER_CITY_MEMBERS) }),
+      update(one, { city: OTHER_CITY, memberSince: getTimeText((getDaysSinceMonthStart() * i) / OTHER_CITY_MEMBERS) }),
     );
 }
 
@@ -236,12 +236,12 @@ export function getInvitees(guid?: string) {
     ...users.filter(({ inviterGuid }) => inviterGuid === guid).map(toPerson),
   ];
 }
-export const getTeam = (guid?: string): Person[] => getInvitees(guid).flatMap(one => [one, ...getTeam(one.guid)]);
-export const countLevels = (guid?: string): number =>
-  Math.max(0, ...getInvitees(guid).map(one => 1 + countLevels(one.guid)));
+export const getTeamOf = (guid?: string): Person[] => getInvitees(guid).flatMap(one => [one, ...getTeamOf(one.guid)]);
+export const getTeamDepth = (guid?: string): number =>
+  Math.max(0, ...getInvitees(guid).map(one => 1 + getTeamDepth(one.guid)));
 /** Whether a person is in the matrix: all but plain users. */
 export const isInMatrix = ({ role }: Person) => role !== '0';
 export const getPeopleWithoutInviter = (user?: User) =>
   user?.guid === demoGuids.partner ? people.filter(({ inviterGuid }) => !inviterGuid) : [];
 export const findTeamMember = (user: User | undefined, guid: string) =>
-  [...getTeam(user?.guid), ...getPeopleWithoutInviter(user)].find(one => one.guid === guid);
+  [...getTeamOf(user?.guid), ...getPeopleWithoutInviter(user)].find(one => one.guid === guid);

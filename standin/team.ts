@@ -5,12 +5,12 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { getPurchaseBills } from './money';
 import {
-  countLevels,
-  daysSinceMonthStart,
+  getTeamDepth,
+  getDaysSinceMonthStart,
   findTeamMember,
   getInvitees,
   getPeopleWithoutInviter,
-  getTeam,
+  getTeamOf,
   isInMatrix,
   isThisMonth,
   people,
@@ -28,9 +28,9 @@ const toSocialNode = ({ guid, header, name, tel }: Person): SocialTreeNode => ({
   name,
   tel,
   zhitui: getInvitees(guid).length,
-  social_total_person: getTeam(guid).length,
-  social_tree_person: getTeam(guid).filter(isInMatrix).length,
-  social_total_ceng: countLevels(guid),
+  social_total_person: getTeamOf(guid).length,
+  social_tree_person: getTeamOf(guid).filter(isInMatrix).length,
+  social_total_ceng: getTeamDepth(guid),
 });
 const getMatrix = (guid?: string) => getInvitees(guid).filter(isInMatrix).map(toSocialNode);
 
@@ -44,8 +44,8 @@ const exampleGoods: [type: string, money: string, status: string][] = [
 ];
 /** Purchases since the start of the month: by the demo partner's team, and by new members. */
 const purchases = createResettableRows(() => {
-  const days = daysSinceMonthStart();
-  const buyers = getTeam(demoGuids.partner)
+  const days = getDaysSinceMonthStart();
+  const buyers = getTeamOf(demoGuids.partner)
     .filter(isInMatrix)
     .filter((one, i) => i % 4 === 0 || one.tel.includes('-'));
   return [
@@ -86,7 +86,7 @@ function getMatrixPurchases(user?: User) {
     })),
   ];
   const getName = (wantedGuid?: string) => [...people, ...users].find(({ guid }) => guid === wantedGuid)?.name ?? '';
-  return getTeam(user?.guid)
+  return getTeamOf(user?.guid)
     .filter(isInMatrix)
     .flatMap(one =>
       getPurchasesBy(one)
@@ -142,7 +142,7 @@ const toPlanMember = ({ guid, name, header, plan }: Person): CommunityMember => 
 });
 const getInviteesInPlan = (user?: User) => getInvitees(user?.guid).filter(({ plan }) => plan);
 const getNewestMembers = (user?: User) =>
-  getTeam(user?.guid)
+  getTeamOf(user?.guid)
     .filter(({ role, joinedAt }) => role !== '0' && joinedAt > getTimeText(60))
     .toSorted((a, b) => b.joinedAt.localeCompare(a.joinedAt));
 const PREVIEW_SIZE = 8;
@@ -174,13 +174,13 @@ const toHolderRow = ({ name, tel, devices, stock, guid }: Person): TeamHolderRow
   tel,
   obd_num: devices,
   num: stock,
-  repair_num: getTeam(guid).filter(({ plan }) => plan).length,
+  repair_num: getTeamOf(guid).filter(({ plan }) => plan).length,
 });
 
 export const teamHandlers = {
   'Yangc/socialTree': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    const team = getTeam(user.guid);
+    const team = getTeamOf(user.guid);
     return {
       user_info: {
         header: user.header,
@@ -188,7 +188,7 @@ export const teamHandlers = {
         id: user.share_code,
         user_total_person: team.length,
         user_social_person: team.filter(isInMatrix).length,
-        user_total_ceng: countLevels(user.guid),
+        user_total_ceng: getTeamDepth(user.guid),
         user_consume: getPurchaseBills(user.guid).filter(({ time }) => isThisMonth(time)).length,
         user_social_consume: getMatrixPurchases(user).length,
       },
@@ -220,7 +220,7 @@ export const teamHandlers = {
     findTeamMember(user, userGuid) ? { xiaji: getSellers(userGuid) } : refuse(NOT_IN_TEAM),
   'Partner/holder_info': (_, { user }) => {
     const ownInvitees = getInvitees(user?.guid);
-    const laterInvitees = getTeam(user?.guid).filter(({ inviterGuid }) => inviterGuid !== user?.guid);
+    const laterInvitees = getTeamOf(user?.guid).filter(({ inviterGuid }) => inviterGuid !== user?.guid);
     const rows = (from: Person[], ...roles: string[]) =>
       from.filter(({ role }) => roles.includes(role)).map(toHolderRow);
     return {
@@ -232,7 +232,7 @@ export const teamHandlers = {
   },
 
   'Partner/shejiao': (_, { user }) => ({
-    all: getTeam(user?.guid).length,
+    all: getTeamOf(user?.guid).length,
     hhr: getInviteesOfKind(user, 'HHR').length,
     hy: getInviteesOfKind(user, 'HY').length,
     dhy: getInviteesOfKind(user, 'DHY').length,

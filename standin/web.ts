@@ -6,7 +6,7 @@ import { html, raw } from 'hono/html';
 import { createMallActivityText, findCompanyPageText } from './company-pages';
 import { createHtmlPage } from './html-pages';
 import { createCardActivationPage } from './insurance/protection-cards';
-import { findConditionPage } from './kelvard/condition-page';
+import { createCarConditionPage } from './kelvard/condition-page';
 import { findGoodsPage } from './mall/shared-goods';
 import { createMaterialPage } from './share-materials';
 
@@ -58,7 +58,7 @@ export const webServer = new Hono().get('*', c => {
     Object.entries(agreements).find(([end]) => path.endsWith(end))?.[1] ??
     toArticle(findCompanyPageText(path) ?? (mallActivity ? createMallActivityText(mallActivity) : undefined)) ??
     createCardActivationPage(path) ??
-    findConditionPage(path, c.req.query('obd')) ??
+    createCarConditionPage(path, c.req.query('obd')) ??
     findGoodsPage(path, c.req.query('p')) ??
     createMaterialPage(path, c.req.query('id')) ??
     html`<h1>Mirelo养车</h1>

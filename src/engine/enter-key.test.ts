@@ -4,11 +4,11 @@ import { waitForText } from '../../tests/actions';
 import { startApp } from '../../tests/start-app';
 import { listenForBrowserBack } from './back';
 import { chooseButton, dialog, showAlert } from './dialogs';
-import { letEnterKeyClick } from './enter-key';
+import { listenForEnterKey } from './enter-key';
 import { windows } from './windows';
 
 test('Enter answers open alerts one by one, and taps the focused row only when none is left', async () => {
-  letEnterKeyClick();
+  listenForEnterKey();
   const user = startApp('user-setting');
   const row = (await waitForText('Mirelo养车隐私协议')).closest<HTMLElement>('[role=button]')!;
   row.focus();

@@ -5,7 +5,7 @@ import { isInApp, isImeInput } from './keys';
 const HANDLES_ENTER = 'button, a[href], input, textarea, select, summary, .map-ground *';
 
 /** Enter closes a dialog with one button, or clicks the focused row. Below a dialog, Enter and Space are blocked. */
-export function letEnterKeyClick() {
+export function listenForEnterKey() {
   addEventListener(
     'keydown',
     event => {

@@ -15,7 +15,7 @@ export function createFileUrl(file: Blob) {
 
 const proxiedHosts = import.meta.env.VITE_FILE_HOSTS?.split(/[\s,]+/) ?? [];
 /** URL from which a page may read a file: through our host for the servers in `VITE_FILE_HOSTS`. */
-export function toReadableUrl(url: string) {
+export function toSameOriginUrl(url: string) {
   const host = /^https?:\/\/([^/?#]+)/i.exec(url)?.[1];
   return host && proxiedHosts.includes(host) ? `/files/?${new URLSearchParams({ url })}` : url;
 }
@@ -24,7 +24,7 @@ export function toReadableUrl(url: string) {
 export async function readFile(url: string) {
   const localFile = filesByUrl.get(url);
   if (localFile) return localFile;
-  const response = await fetch(toReadableUrl(url));
+  const response = await fetch(toSameOriginUrl(url));
   if (!response.ok) throw new Error(`No file at ${url}`);
   return response.blob();
 }
@@ -63,7 +63,7 @@ async function downloadBlobOnce(url: string, headers: Record<string, string>, { 
   signal?.addEventListener('abort', () => controller.abort());
   const stallTimer = createStallTimer(STALL_TIMEOUT_MS, () => controller.abort());
   try {
-    const response = await fetch(toReadableUrl(url), { headers, signal: controller.signal, cache: 'no-store' });
+    const response = await fetch(toSameOriginUrl(url), { headers, signal: controller.signal, cache: 'no-store' });
     if (response.status !== 200 || !response.body) return undefined;
     const length = Number(response.headers.get('content-length'));
     const reader = response.body.getReader();

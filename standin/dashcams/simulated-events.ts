@@ -37,7 +37,7 @@ const simulateDrive = (cam: Dashcam) =>
         };
         positions.push(cam.position);
         publishPosition(cam);
-        if (!wasOutside && isOutsideFence(cam)) resolve(addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'));
+        if (!wasOutside && isOutsideFence(cam)) resolve(simulateEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'));
         if (step < STEPS) return;
         if (cam.cloudSettings.stroke_status === 1) tracks.unshift(createTrack(cam.id, positions, since, Date.now()));
         resolve();
@@ -49,11 +49,11 @@ function turnOffIgnition(cam: Dashcam) {
   void publish(`device/${cam.uuid}/status`, { type: 'acc_off', data: cam.parkingPosition });
 }
 
-type PushNotice = ReturnType<typeof addEvent>;
+type PushNotice = ReturnType<typeof simulateEvent>;
 /** Time that a dashcam needs to upload its clips. */
 const CLIPS_MS = 60_000;
 /** Adds an event to the cloud's list, publishes it and returns the owner's push notice. */
-export function addEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string) {
+export function simulateEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string) {
   const newEvent = createEvent(cam.id, type, 0, cam.position);
   events.unshift(newEvent);
   if (type === 'parking_collision')
@@ -87,8 +87,8 @@ const createSettingToggle =
 export const simulatedEvents: Record<string, (cam: Dashcam) => PushNotice | void | Promise<PushNotice | void>> = {
   行驶一段: simulateDrive,
   熄火停车: turnOffIgnition,
-  停车被撞: cam => addEvent(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
-  驶出围栏: cam => addEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
+  停车被撞: cam => simulateEvent(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
+  驶出围栏: cam => simulateEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
   ETC扣费: addToll,
   直播断线: closeHotspotVideo,
   云端直播结束: endCloudStreams,

@@ -15,13 +15,13 @@ import { DAY_MS, formatTime } from '../times';
 import { getPlate, getVehicles, toVehicleRecord } from '../vehicles';
 import { createResettableRows, type User } from '../world';
 import {
-  compulsoryOf,
-  dailyPrice,
+  getCompulsoryPrices,
+  calculateDailyPremium,
   getPeriodPrices,
   DEVICE,
   DEVICE_PRICE,
   formatYuan,
-  termsOf,
+  getPackageTerms,
   toQuotedPolicy,
   YEAR_DAYS,
 } from './offers';
@@ -53,8 +53,8 @@ function corluneOffer(quote: Quote, user?: User): CorluneOffer {
   return {
     is_crl: quote.fdl,
     have_obd: devicePrice ? 'NO' : 'YES',
-    tip1: dailyPrice(fpj_money, 1.6),
-    tip2: dailyPrice(fpj_money, 0.2),
+    tip1: calculateDailyPremium(fpj_money, 1.6),
+    tip2: calculateDailyPremium(fpj_money, 0.2),
     tip3: '车不开，几乎不花钱',
     tip4: '预存金额用于每日扣费，可随时充值',
     tip5: '每日最多扣费一次',
@@ -149,7 +149,7 @@ const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: stri
     ...createPolicyBase(quote, user, order, sign),
     guid: `${order}-jqx`,
     kind: 'compulsory',
-    price: compulsoryOf(quote),
+    price: getCompulsoryPrices(quote),
     address: address || addressOf(user),
     trackingNumber: '',
     rejectionReason: '',
@@ -164,7 +164,7 @@ function orderPackage(fields: Record<keyof OrderRequest, string>, user?: User) {
   const withJqx = fields.buyJqx === 'YES';
   const offer = toQuotedPolicy(quote);
   const corlune = packageType === 'CRL' ? corluneOffer(quote, user) : undefined;
-  const terms = termsOf(packageType, offer, corlune, fields.bntDay);
+  const terms = getPackageTerms(packageType, offer, corlune, fields.bntDay);
   const devicePrice = fields.obdBuy === 'YES' ? DEVICE_PRICE : '0.00';
   if (quote.fdl === 'NO' || !terms) return refuse('该报价不含商业险');
   if (!hasSignature(fields.signImg)) return refuse('没有收到您的签名，请重新签名');
@@ -302,7 +302,7 @@ export const buyingHandlers = {
     const idCard = findOwnerIdCard(quote);
     return {
       jqxInfo: {
-        ...compulsoryOf(quote),
+        ...getCompulsoryPrices(quote),
         order_num: `JQ${quote.guid.replace(/\D/g, '')}`,
         car_num: getPlate(quote.car),
         car_type: quote.carType,
@@ -332,7 +332,7 @@ export const buyingHandlers = {
       car: quote.car,
       quote,
       withJqx: true,
-      total: compulsoryOf(quote).now_pay_jqx,
+      total: getCompulsoryPrices(quote).now_pay_jqx,
       goodsCode: 'JQX',
       name: `交强险车船税 ${getPlate(quote.car)}`,
       onPaid: address => addCompulsoryPolicy(quote, user, order.number, signImg, address),

@@ -11,11 +11,12 @@ export const formatYuan = (amount: Big | number | string) => new Big(amount).toF
 
 const coverOf = ({ jqx, fdl }: Quote): InsuranceKind =>
   fdl === 'NO' ? 'ONLY_JQX' : jqx === 'NO' ? 'ONLY_FDL' : 'JQX_FDL';
-export const compulsoryOf = (quote: Quote) =>
+export const getCompulsoryPrices = (quote: Quote) =>
   calculateCompulsoryPrices(quote.carType, quote.fdl === 'NO' ? quote.manualDecision?.price : undefined);
 
 /** Price per day, from the premium of a year. */
-export const dailyPrice = (fpj: string, factor: number) => formatYuan(new Big(fpj).div(YEAR_DAYS).times(factor));
+export const calculateDailyPremium = (fpj: string, factor: number) =>
+  formatYuan(new Big(fpj).div(YEAR_DAYS).times(factor));
 const LUMISK_DEPOSIT = '500.00';
 const BRONTEL_DEPOSIT_DAYS = 20;
 
@@ -27,7 +28,7 @@ export function toQuotedPolicy(quote: Quote): QuotedPolicy {
   return {
     ...quote.choice,
     ...each,
-    ...compulsoryOf(quote),
+    ...getCompulsoryPrices(quote),
     guid: quote.guid,
     car_guid: quote.car,
     car_num: getPlate(quote.car),
@@ -38,10 +39,10 @@ export function toQuotedPolicy(quote: Quote): QuotedPolicy {
     user_bx_type: coverOf(quote),
     fpj_money: sum,
     price_year: sum,
-    lmk_driver_money: dailyPrice(sum, 1.4),
-    lmk_nodriver_money: dailyPrice(sum, 0.4),
+    lmk_driver_money: calculateDailyPremium(sum, 1.4),
+    lmk_nodriver_money: calculateDailyPremium(sum, 0.4),
     lmk_deposit: LUMISK_DEPOSIT,
-    bnt_driver_money: dailyPrice(sum, 1.1),
+    bnt_driver_money: calculateDailyPremium(sum, 1.1),
   };
 }
 export const DEVICE = { deposit: '299.00', data: '120.00' };
@@ -60,7 +61,7 @@ export const getPeriodPrices = (pricePerDay: string) =>
   });
 
 /** What a package costs, and what its policy says; `undefined` if Brontel isn't sold for so many days. */
-export function termsOf(
+export function getPackageTerms(
   packageType: PolicyPackageCode,
   offer: QuotedPolicy,
   corlune: CorluneOffer | undefined,

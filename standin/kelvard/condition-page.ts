@@ -4,7 +4,7 @@ import { getTimeText } from '../times';
 import { findVehicleByDevice } from './devices';
 
 /** The web page with the condition of the car that has this device; `undefined` for other paths. */
-export function findConditionPage(path: string, device = '') {
+export function createCarConditionPage(path: string, device = '') {
   if (!path.endsWith('/condition.html')) return undefined;
   if (!findVehicleByDevice(device))
     return html`<h1>暂时没有车况</h1>

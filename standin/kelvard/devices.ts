@@ -65,7 +65,7 @@ export const findOwnDevice = (number: string, user?: User) =>
   kelvardDevices.find(one => one.number === number && one.user === user?.guid);
 export const hasDevice = ({ obd }: Vehicle) => obd !== 'NO';
 /** The car's `obd`: its device's number, YES if an unbound device is meant for it, else NO. */
-export function getDeviceState(car: Vehicle) {
+export function getObdField(car: Vehicle) {
   if (hasDevice(car)) return car.obd;
   const unboundCount = unshippedDeviceCounters.reduce(
     (sum, count) => sum + count(car.user),

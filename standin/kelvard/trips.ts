@@ -12,7 +12,7 @@ import { hashByte } from '../md5';
 import { DAY_MS, formatDate, getDateText, MINUTE_MS } from '../times';
 import { registerVehicleFigures } from '../vehicles';
 import { createResettableRows } from '../world';
-import { findOwnDevice, getDeviceState, kelvardDevices, refuseUnknownDevice } from './devices';
+import { findOwnDevice, getObdField, kelvardDevices, refuseUnknownDevice } from './devices';
 
 /** Kilometres between two services of a car. */
 const SERVICE_INTERVAL_KM = 5000;
@@ -118,7 +118,7 @@ function scoreTrips(trips: Trip[]): DrivingScore {
 }
 registerVehicleFigures(car => {
   const { miles, total } = scoreTrips(getRecentTrips(car.obd));
-  return { route: String(miles), danger: String(total), obd: getDeviceState(car) };
+  return { route: String(miles), danger: String(total), obd: getObdField(car) };
 });
 
 export const tripHandlers = {

@@ -9,8 +9,8 @@ import { cancelBill, prepareBill, refund } from '../money';
 import { formatTime, getDateText, getTimeText } from '../times';
 import { vehicles } from '../vehicles';
 import { update, type User } from '../world';
-import { findOwnOrder, isExpired, type Order, orders, secondsLeft, setStatus } from './orders';
-import { formatYuan, MEMBER_DISCOUNT_YUAN, type Service, serviceOf, services } from './services';
+import { findOwnOrder, isExpired, type Order, orders, countSecondsLeft, setStatus } from './orders';
+import { formatYuan, MEMBER_DISCOUNT_YUAN, type Service, findService, services } from './services';
 
 /** First digits of the codes of cities with car wash, and of their districts. */
 const SERVED_CITIES = ['5101', '5001', '1101'];
@@ -47,7 +47,7 @@ function toOrderFields(order: Order) {
   return {
     orderNum: order.number,
     orderTime: formatTime(order.createdAt),
-    serverName: serviceOf(order.service)!.name,
+    serverName: findService(order.service)!.name,
     carNum: car?.car_num ?? '',
     carPro: car?.car_pro ?? '',
     carColor: order.colour,
@@ -86,7 +86,7 @@ export const washHandlers = {
     };
   },
   'Service/service_detail': ({ ws_id, price_id }) => {
-    const one = serviceOf(ws_id);
+    const one = findService(ws_id);
     if (!one || one.priceId !== Number(price_id)) return refuse('没有这项服务');
     return {
       banner: ['今日推荐.png'],
@@ -106,11 +106,11 @@ export const washHandlers = {
     color: ['选择车辆颜色', '白色', '黑色', '银色', '灰色', '红色', '蓝色', '绿色', '其他'],
   }),
   'Service/money_detail': ({ ws_id, carGuid, couponGuid }, { user }) => {
-    const service = serviceOf(ws_id);
+    const service = findService(ws_id);
     return service ? costOf(user, service, carGuid, couponGuid).cost : refuse('没有这项服务');
   },
   'Service/save_order': ({ carGuid, ws_id, bookTime, addr, color, couponGuid, myLat, myLng }, { user }) => {
-    const service = serviceOf(ws_id);
+    const service = findService(ws_id);
     const car = vehicles.find(({ car_guid, user: owner }) => car_guid === carGuid && owner === user?.guid);
     if (!user || !service || !car) return refuse('预约信息有误');
     if (!isServedAt(myLat, myLng)) return refuse('当前区域尚未开通服务');
@@ -170,7 +170,7 @@ export const washHandlers = {
   'Order/waitPayInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
     return order
-      ? { orderInfo: { ...toOrderFields(order), resTime: order.isPaid ? 0 : Math.max(0, secondsLeft(order)) } }
+      ? { orderInfo: { ...toOrderFields(order), resTime: order.isPaid ? 0 : Math.max(0, countSecondsLeft(order)) } }
       : refuseUnknownOrder();
   },
   'Order/checkOrder': ({ orderNum, payType, money }, { user }) => {
@@ -209,7 +209,7 @@ export const washHandlers = {
         carNum,
         isPay: order.isPaid ? ('YES' as const) : ('NO' as const),
         status: order.status,
-        resTime: order.isPaid ? 0 : Math.max(0, secondsLeft(order)),
+        resTime: order.isPaid ? 0 : Math.max(0, countSecondsLeft(order)),
         payTime,
         reciveTime,
         washingTime,
@@ -257,7 +257,7 @@ export const washHandlers = {
     return { msg: '订单已删除' };
   },
   'Order/getServerInfo': ({ orderNum }, { user }) => {
-    const service = serviceOf(findOwnOrder(orderNum, user)?.service ?? 0);
+    const service = findService(findOwnOrder(orderNum, user)?.service ?? 0);
     return service ? { server: { img: `${service.name}.png`, ws_name: service.name, ws_intro: service.intro } } : {};
   },
   'Order/addComment': ({ orderNum, sorce }, { user }) => {

@@ -4,7 +4,7 @@ import { registerPendingDecisions } from '../decisions';
 import { addExampleBill, refund } from '../money';
 import { DAY_MS, getDateText, getTimeText, MINUTE_MS } from '../times';
 import { createResettableRows, demoGuids, update, type User } from '../world';
-import { formatYuan, MEMBER_DISCOUNT_YUAN, serviceOf, services } from './services';
+import { formatYuan, MEMBER_DISCOUNT_YUAN, findService, services } from './services';
 
 export interface Order extends WashTimes {
   number: string;
@@ -86,8 +86,8 @@ export const orders = createResettableRows<Order>(() => {
   ];
 });
 
-export const secondsLeft = ({ createdAt }: Order) => Math.ceil((createdAt + PAYMENT_TIME_MS - Date.now()) / 1000);
-export const isExpired = (order: Order) => !order.isPaid && secondsLeft(order) <= 0;
+export const countSecondsLeft = ({ createdAt }: Order) => Math.ceil((createdAt + PAYMENT_TIME_MS - Date.now()) / 1000);
+export const isExpired = (order: Order) => !order.isPaid && countSecondsLeft(order) <= 0;
 export const findOwnOrder = (number: string, user?: User) =>
   orders.find(order => order.number === number && order.user === user?.guid && !order.isDeleted);
 export function setStatus(order: Order, status: WashOrderStatus) {
@@ -109,7 +109,7 @@ registerPendingDecisions('上门洗车', () =>
       const [label, status] = nextSteps[order.status]!;
       return {
         id: order.number,
-        title: serviceOf(order.service)!.name,
+        title: findService(order.service)!.name,
         details: [order.addr, order.bookTime],
         buttons: [
           { label, act: () => setStatus(order, status) },

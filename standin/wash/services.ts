@@ -45,4 +45,4 @@ export const services: Service[] = [
 ];
 export const MEMBER_DISCOUNT_YUAN = 6;
 export const formatYuan = (amount: Big | number) => new Big(amount).toFixed(2);
-export const serviceOf = (id: number | string) => services.find(one => one.id === Number(id));
+export const findService = (id: number | string) => services.find(one => one.id === Number(id));

@@ -1,5 +1,5 @@
 import { showAlert } from '../dialogs';
-import { subscribeToSpeech } from './map/navigation';
+import { subscribeToAnnouncements } from './map/navigation';
 
 /** In percent; speed 50 is normal. */
 const VOLUME = 60;
@@ -35,7 +35,7 @@ export function createSpeaker() {
 
 /** Reads navigation sentences aloud until the returned function is called. */
 export const readNavigationAloud = () =>
-  subscribeToSpeech(async sentence => {
+  subscribeToAnnouncements(async sentence => {
     const { create, read } = createSpeaker();
     if (!(await create())) return showAlert('创建失败');
     const { status, msg = '' } = await read(sentence);

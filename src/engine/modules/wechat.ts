@@ -33,7 +33,7 @@ export const hasWeChatCode = () => weChatCode !== '';
  * Keeps the code that WeChat's redirect brings, and returns the page that asked for the login; `undefined` if there was
  * no redirect. `state` keeps out forged ones.
  */
-export function keepWeChatCode() {
+export function readWeChatRedirect() {
   const params = new URLSearchParams(location.search);
   const { state, by } = JSON.parse(localStorage.getItem(LOGIN_KEY) ?? '{}') as { state?: string; by?: LoginPage };
   if (!state || state !== params.get('state')) return undefined;

@@ -44,32 +44,32 @@ function findEarlierPayments(things: Thing[], orderNum: string): EarlierPayment[
 
 /**
  * Asks before anything is paid that is paid or may be paid already, from whatever page, order or list. `orderNum`: an
- * existing order; once paid, it is never paid again, although its server may not know it yet. `knownIds` has the
+ * existing order; once paid, it is never paid again, although its server may not know it yet. `askedIds` has the
  * payments that the user was asked about before, and gets those of this question.
  */
-export async function confirmPurchase(things: Thing[], orderNum = '', knownIds = new Set<string>()) {
+export async function confirmPurchase(things: Thing[], orderNum = '', askedIds = new Set<string>()) {
   if (wasOrderPaidLately(orderNum)) {
     void showAlert('这笔订单已经支付，结果稍后显示。');
     return false;
   }
-  const payments = findEarlierPayments(things, orderNum).filter(({ id }) => !knownIds.has(id));
+  const payments = findEarlierPayments(things, orderNum).filter(({ id }) => !askedIds.has(id));
   if (payments[0] && !(await payments[0].confirm())) return false;
-  for (const { id } of payments) knownIds.add(id);
+  for (const { id } of payments) askedIds.add(id);
   return true;
 }
 
 const getStorageKey = () => `confirmedOrders/${userGuid()}`;
 /** The payments that the user was asked about before each order was created. */
-type KnownPayments = Partial<Record<string, { at: number; paymentIds: string[] }>>;
-const readKnownPayments = () => persistentStore.get<KnownPayments>(getStorageKey()) ?? {};
+type AskedPayments = Partial<Record<string, { at: number; paymentIds: string[] }>>;
+const readAskedPayments = () => persistentStore.get<AskedPayments>(getStorageKey()) ?? {};
 /** Remembers that the user was asked before this order was created, so that its own payment doesn't ask again. */
-export function rememberKnownPayments(orderNum: string, things: Thing[]) {
+export function rememberAskedPayments(orderNum: string, things: Thing[]) {
   const paymentIds = findEarlierPayments(things, orderNum).flatMap(({ id }) => (id === orderNum ? [] : [id]));
   if (!paymentIds.length) return;
-  const youngOrders = Object.entries(readKnownPayments()).filter(([, order]) => order && isRemembered(order.at));
+  const youngOrders = Object.entries(readAskedPayments()).filter(([, order]) => order && isRemembered(order.at));
   persistentStore.set(getStorageKey(), {
     ...Object.fromEntries(youngOrders),
     [orderNum]: { at: Date.now(), paymentIds },
   });
 }
-export const getKnownPaymentIds = (orderNum = '') => new Set(readKnownPayments()[orderNum]?.paymentIds);
+export const getAskedPaymentIds = (orderNum = '') => new Set(readAskedPayments()[orderNum]?.paymentIds);

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue';
 import type { AddressRecord } from '../requests';
 import { isSameJson } from './auto-refresh';
-import { usePickerPages } from './pickers';
+import { usePickers } from './pickers';
 import { getRows, useReply } from './reply';
 import { _showToast } from './tk';
 import { _getApi } from './url';
@@ -50,7 +50,7 @@ function findDefaultAddress(list: AddressRecord[] = []) {
  * a user without an address is told at once.
  */
 export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, toastPosition?: 'middle' | 'bottom') {
-  const { pickAddress } = usePickerPages();
+  const { pickAddress } = usePickers();
   const chosen = shallowRef(validateAddress(initialAddress));
   const {
     reply: list,

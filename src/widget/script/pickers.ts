@@ -6,7 +6,7 @@ import type { VehiclePickerType, VehicleRecord } from '../vehicle';
 import { openInWin } from './win';
 
 /** Each function opens a picker page and returns the choice, or `undefined` if the user goes back. */
-export function usePickerPages() {
+export function usePickers() {
   const page = usePage();
   const caller = { winName: page.winName, frameName: page.frameName };
 

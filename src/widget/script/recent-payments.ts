@@ -77,7 +77,7 @@ export const wasOrderPaidLately = (orderNum?: string) =>
 
 const getValueKey = (thing: Thing) => `beforePayment/${userGuid()}/${hashThing(thing)}`;
 /** After a payment: remembers the balance or date from before it. */
-export function rememberOldValue(thing: Thing, valueBeforePayment?: string | number) {
+export function rememberValueBeforePayment(thing: Thing, valueBeforePayment?: string | number) {
   persistentStore.set(getValueKey(thing), valueBeforePayment);
   changeCount.value++;
 }
@@ -85,7 +85,7 @@ export function rememberOldValue(thing: Thing, valueBeforePayment?: string | num
  * Whether the server still returns the value from before a recent payment. Any other value proves that the payment has
  * arrived. The old one is then forgotten, as the balance may fall back to it when the money is spent.
  */
-export function isOldValue(thing: Thing, value?: string | number) {
+export function isValueBeforePayment(thing: Thing, value?: string | number) {
   if (value === undefined || !wasPaidLately(...thing)) return false;
   const valueKey = getValueKey(thing);
   const oldValue = persistentStore.get<string | number>(valueKey);

@@ -1,4 +1,4 @@
-import { isOldValue } from './recent-payments';
+import { isValueBeforePayment } from './recent-payments';
 import { openWithHeader } from './win';
 
 /** Opens the wallet's top-up page. The event `PAYOK` follows a payment. */
@@ -15,4 +15,4 @@ export const openRecharge = () =>
 
 export const RECHARGE_PENDING_TEXT = '充值已支付，稍后到账';
 /** Whether this wallet balance lacks a recharge that was just paid. */
-export const isRechargePending = (balance?: string | number) => isOldValue(['wallet balance'], balance);
+export const isRechargePending = (balance?: string | number) => isValueBeforePayment(['wallet balance'], balance);

@@ -3,7 +3,7 @@ import type { OpenFrameOptions } from '@/engine/windows';
 const overlay = { background: 'dimmed', enter: 'rise' } as const;
 
 /** Frame with the form that activates a rescue right; without `rightsGuid` it finds one. */
-export const createActivationFrame = (rightsGuid = ''): OpenFrameOptions<'public/car-active'> => ({
+export const createRescueActivationFrame = (rightsGuid = ''): OpenFrameOptions<'public/car-active'> => ({
   name: 'carActive',
   page: 'public/car-active',
   ...overlay,

@@ -8,7 +8,7 @@ export const userGuid = () => store.get('userGuid') ?? '';
 export const getLoginHeaders = () => ({ 'User-Token': store.get('user_token') ?? '', 'User-Guid': userGuid() });
 
 /** URL of the user's picture: `fileName` from the server, else that of the WeChat account, else a drawing. */
-export const getAvatarUrl = (fileName?: string) =>
+export const getOwnAvatarUrl = (fileName?: string) =>
   fileName ? imgPath + fileName : store.get('wxHeaderImg') || '/icon/user_header.svg';
 
 /** Masks a phone number: 138****0001. */

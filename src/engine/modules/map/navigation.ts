@@ -40,7 +40,7 @@ const announce = (sentence: string) => {
   for (const listener of listeners) listener(sentence);
 };
 /** Calls `listener` with each spoken sentence. Returns a function to stop. */
-export function subscribeToSpeech(listener: (sentence: string) => unknown) {
+export function subscribeToAnnouncements(listener: (sentence: string) => unknown) {
   listeners.add(listener);
   return () => {
     listeners.delete(listener);

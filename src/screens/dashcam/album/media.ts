@@ -5,7 +5,7 @@ import { isPageOpen } from '@/engine/windows';
 import {
   _vtlj_Api,
   isReplyLost,
-  toDashcamUrl,
+  toHotspotUrl,
   type MediaItem,
   type MediaType,
   showDeviceRefusal,
@@ -44,7 +44,7 @@ export const mediaTexts = {
 };
 
 const getFileUrl = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) =>
-  toDashcamUrl(`/file/${kind}?id=${encodeURIComponent(id)}`);
+  toHotspotUrl(`/file/${kind}?id=${encodeURIComponent(id)}`);
 export const getPhotoUrl = (id: MediaItem['id']) => getFileUrl('image', id);
 export const getVideoUrl = (id: MediaItem['id']) => getFileUrl('video', id);
 export const getThumbnailUrl = (id: MediaItem['id']) => getFileUrl('thumbnail', id);

@@ -19,4 +19,4 @@ export function formatDuration(seconds: number) {
   return `${hours ? `${hours}时` : ''}${minutes % 60}分`;
 }
 /** 12.35公里 */
-export const formatDistance = (metres: number) => `${(Math.round(metres / 10) / 100).toFixed(2)}公里`;
+export const formatKilometres = (metres: number) => `${(Math.round(metres / 10) / 100).toFixed(2)}公里`;

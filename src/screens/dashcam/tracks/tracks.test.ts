@@ -8,7 +8,7 @@ import { tracks } from '../../../../standin/dashcams/tracks';
 import { setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, replaceInResponses, waitForText, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
-import { formatDistance, formatDuration, getStartPosition } from './track';
+import { formatKilometres, formatDuration, getStartPosition } from './track';
 
 const getRows = () => screen.queryAllByRole('button', { name: /^起点/ });
 
@@ -118,4 +118,4 @@ test.each([
   [12345, '12.35公里'],
   [1005, '1.01公里'],
   [0, '0.00公里'],
-])('a distance of %i metres is shown as %s', (metres, text) => expect(formatDistance(metres)).toBe(text));
+])('a distance of %i metres is shown as %s', (metres, text) => expect(formatKilometres(metres)).toBe(text));

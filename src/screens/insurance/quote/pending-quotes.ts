@@ -9,7 +9,7 @@ const RETRY_MS = 5000;
 
 const pendingKey = ({ groupNum }: QuoteGroup) => `untoldQuotes/${groupNum}`;
 /** Remembers that the server still has to start the automatic quotes of this group. */
-export const markQuotesPending = (group: QuoteGroup) => persistentStore.set(pendingKey(group), true);
+export const rememberToStartQuotes = (group: QuoteGroup) => persistentStore.set(pendingKey(group), true);
 
 /**
  * Asks the server to start the automatic quotes. Resolves with whether it has answered, even with a refusal or an
@@ -24,7 +24,7 @@ async function requestQuotes(group: QuoteGroup) {
 }
 
 /** Starts the automatic quotes if they are marked as pending, and retries until the server answers. */
-export function usePendingQuotes(group: QuoteGroup) {
+export function startPendingQuotes(group: QuoteGroup) {
   const { submit: start } = useSubmit(async () => {
     if (persistentStore.get(pendingKey(group))) {
       if (!(await requestQuotes(group))) return;

@@ -29,7 +29,7 @@ export const returnTitles: Record<ReturnState, string> = {
   ERR: '退款失败',
 };
 /** The return's state, if this version of the app knows it. */
-export const getReturnState = ({ apply_status: state }: Partial<ReturnInfo>) =>
+export const getKnownReturnState = ({ apply_status: state }: Partial<ReturnInfo>) =>
   state && state in returnTitles ? state : undefined;
 export const isOnWayBack = (state?: ReturnState) => state === 'UFH' || state === 'SQUS';
 
@@ -47,7 +47,7 @@ export const openReturnPage = (state: ReturnState, data: ReturnPageData) =>
 export async function openReturnOrForm(item_guid: string, orderNum: string) {
   const info = await _getApi('My/applyInfo', { itemGuid: item_guid });
   if (!info || isRefused(info)) return;
-  const state = getReturnState(info);
+  const state = getKnownReturnState(info);
   if (state && info.status === 200) openReturnPage(state, { item_guid, orderNum, info });
   else openReturnForm(item_guid, orderNum);
 }
@@ -55,7 +55,7 @@ export async function openReturnOrForm(item_guid: string, orderNum: string) {
 /** Order windows, each with the event that reloads it. */
 const reloadEvents: Record<string, string> = { userOrderDetails: 'saleSuccess', userOrderDetail: 'moresaleSuccess' };
 /** Back to the open order or the start page. */
-export function backToOrder() {
+export function goBackToOrder() {
   const windowName = windows.findLast(({ name }) => name in reloadEvents)?.name ?? 'root';
   if (reloadEvents[windowName]) sendEvent(reloadEvents[windowName]);
   goBackTo(windowName);

@@ -36,4 +36,4 @@ const detailLabels: Partial<Record<SrbClaim['status'], string>> = {
   CANCEL: '已取消',
 };
 /** State on the claim's own page, where some names differ. */
-export const getDetailLabel = (claim: SrbClaim) => detailLabels[claim.status] ?? getListState(claim).label;
+export const getStateLabel = (claim: SrbClaim) => detailLabels[claim.status] ?? getListState(claim).label;

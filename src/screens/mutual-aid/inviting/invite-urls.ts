@@ -11,4 +11,4 @@ export function getInviteUrl(shareId: string) {
   return `${getPurchaseUrl()}?s=1&c=${code}&g=${shareId}&s=${code}&type=WX`;
 }
 /** URL to join through this member, without the id of a share. */
-export const getMemberUrl = (code: string) => `${getPurchaseUrl()}?s=1&c=${encodeURIComponent(code)}`;
+export const getJoinUrl = (code: string) => `${getPurchaseUrl()}?s=1&c=${encodeURIComponent(code)}`;

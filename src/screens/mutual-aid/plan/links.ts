@@ -24,7 +24,7 @@ export const openPhotos = (car_guid: string) =>
   });
 
 /** Opens the agreement by which Alipay tops up the balance. */
-export const openSigning = (car_guid: string) =>
+export const openAlipayAgreement = (car_guid: string) =>
   openInWin({ name: 'sign-zhifubao', page: 'sign-zhifubao', title: '支付宝签约', data: { car_guid } });
 
 export const openMyCoverage = () =>

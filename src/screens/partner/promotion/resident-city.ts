@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue';
-import { usePickerPages } from '@/widget/script/pickers';
+import { usePickers } from '@/widget/script/pickers';
 
 export interface ResidentCity {
   cityName: string;
@@ -9,7 +9,7 @@ export interface ResidentCity {
 /** The partner's home city (常驻城市). `undefined` until chosen on this page. */
 export function useResidentCityChoice() {
   const city = shallowRef<ResidentCity>();
-  const { pickCity } = usePickerPages();
+  const { pickCity } = usePickers();
   async function chooseCity() {
     const chosen = await pickCity();
     if (chosen) city.value = { cityName: chosen.name, cityCode: chosen.code };

@@ -7,7 +7,7 @@ import { openExample } from '@/screens/examples';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { expectToast, waitForText, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
-import { getGrowthColour, getProgressPercent } from './level';
+import { getLevelColour, getProgressPercent } from './level';
 
 test('a check-in at the task centre updates its figures and those of the growth centre', async () => {
   const user = startApp('user-grown-center');
@@ -76,7 +76,7 @@ test.each([
   [8000, '#8e5bd8'],
   [15000, '#d9a441'],
 ])('a growth of %i g has the colour of its level', (growth, colour) => {
-  expect(getGrowthColour(growth)).toBe(colour);
+  expect(getLevelColour(growth)).toBe(colour);
 });
 test.each([
   [1500, 3000, 50],

@@ -6,7 +6,7 @@ const bands: [from: number, colour: string][] = [
   [3000, '#1c87ff'],
 ];
 const GREEN_ABOVE = 1000;
-export const getGrowthColour = (growth: number) =>
+export const getLevelColour = (growth: number) =>
   bands.find(([from]) => growth >= from)?.[1] ?? (growth > GREEN_ABOVE ? '#1fbf8f' : grey);
 
 /** Progress towards the next level in per cent. 0 without a next level. */

@@ -39,10 +39,10 @@ export function openDashcamFrames({
   const rectBelowMap = { top: headerH + mapHeight, bottom: footerH };
 
   function openFrames() {
-    const isMerchant = Boolean(store.get('bus_guid'));
+    const hasMerchant = Boolean(store.get('bus_guid'));
     for (const name of ['vtl-index-mlfws', 'vtl-index-stopcar', 'vtl-index-application', PANEL_FRAME])
       page.closeFrame(name);
-    const tiles = isMerchant
+    const tiles = hasMerchant
       ? (['vtl-index-stopcar', 'vtl-index-application'] as const)
       : (['vtl-index-mlfws', 'vtl-index-stopcar', 'vtl-index-application'] as const);
     tiles.forEach((name, i) =>
@@ -51,11 +51,11 @@ export function openDashcamFrames({
         page: name,
         enter: 'none',
         background: 'transparent',
-        rect: { left: 20 + i * TILE_STEP_PX, top: headerH + (isMerchant ? 350 : 50), ...TILE },
+        rect: { left: 20 + i * TILE_STEP_PX, top: headerH + (hasMerchant ? 350 : 50), ...TILE },
         param: name === 'vtl-index-application' ? undefined : { status: '0' },
       }),
     );
-    if (isMerchant) page.after(MERCHANT_DELAY_MS, onMerchantFrames);
+    if (hasMerchant) page.after(MERCHANT_DELAY_MS, onMerchantFrames);
     page.openFrame({
       name: 'vtl-index-openbig',
       page: 'vtl-index-openbig',

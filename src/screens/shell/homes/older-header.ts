@@ -2,7 +2,7 @@ import { computed, ref } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { getChosenCity } from '@/widget/script/nearby';
-import { usePickerPages } from '@/widget/script/pickers';
+import { usePickers } from '@/widget/script/pickers';
 import { useReply } from '@/widget/script/reply';
 import { _getApi, imgBuisnessPath } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
@@ -30,7 +30,7 @@ export function useMerchantAndCity() {
     cityName.value = change.cityName;
   });
 
-  const { pickCity } = usePickerPages();
+  const { pickCity } = usePickers();
   async function openCity() {
     const city = await pickCity();
     if (city) sendEvent('changeCity', { cityName: city.name });

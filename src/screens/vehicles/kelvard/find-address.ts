@@ -12,7 +12,7 @@ export async function findAddress({ lon, lat }: ObdPosition) {
 }
 
 /** Looks up one row after the other, since the map service refuses some parallel requests. New rows end the old run. */
-export const lookUpInTurn = <Row>(getRows: () => Row[], lookUp: (row: Row) => Promise<unknown>) =>
+export const lookUpRowsOnChange = <Row>(getRows: () => Row[], lookUp: (row: Row) => Promise<unknown>) =>
   watch(getRows, async (rows, _, onCleanup) => {
     let isCancelled = false;
     onCleanup(() => {

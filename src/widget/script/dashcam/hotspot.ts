@@ -12,7 +12,7 @@ export const isReplyLost = ({ error_code }: { error_code?: number }) => error_co
 export const NOT_CONNECTED_TEXT = '请连接设备wifi';
 
 /** URL of a path on the dashcam's hotspot, through our host: "/file/image?id=3", or "/device/" for commands. */
-export const toDashcamUrl = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
+export const toHotspotUrl = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
 
 /** WebSocket URL of the dashcam's live picture. */
 export const getLiveVideoUrl = (port: number) =>
@@ -47,7 +47,7 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
   const { reply } = await sendRequest<DeviceCommandReply<Name>>(
     command.act,
     {
-      url: toDashcamUrl('/device/'),
+      url: toHotspotUrl('/device/'),
       json: command,
       headers: { 'Content-Type': 'application/json' },
       timeoutSeconds: command.act === 'info' ? INFO_TIMEOUT_SECONDS : TIMEOUT_SECONDS,
