@@ -4,16 +4,6 @@ interface CloudRow {
   request_id: string;
 }
 
-/** Asks whether the cloud's list has none of these ids any more; `false` without an answer. */
-export async function checkDeleted(ids: string[], fetchRows: (offset: number) => Promise<CloudRow[] | undefined>) {
-  for (let offset = 0; ;) {
-    const rows = await fetchRows(offset);
-    if (!rows?.length) return Boolean(rows);
-    if (rows.some(({ request_id }) => ids.includes(request_id))) return false;
-    offset += rows.length;
-  }
-}
-
 /**
  * Loads a cloud list page by page while rows are deleted: the offset counts only the remaining rows, and no row comes
  * twice. A page without a row to show is skipped.

@@ -402,6 +402,26 @@ test('a long list reloads its pages one after the other', async () => {
   await expectText('乙丙丁戊没有更多了');
 });
 
+test('a page can say that a row is deleted after it has updated its list', async () => {
+  const pagedList = ref<{ update: () => Promise<unknown> }>();
+  open(() => {
+    const load = async (page: number) => requireOkReply(await ask('Test/list', { page }, { loader: false }))?.list;
+    async function remove() {
+      await take('甲');
+      await pagedList.value!.update();
+      showToast('删除成功');
+    }
+    return () => [
+      h('p', h(PagedList<string>, { load, ref: pagedList }, { default: ({ row }: { row: string }) => row })),
+      h('button', { onClick: remove }, '删除'),
+    ];
+  });
+  await expectText('甲乙丙丁戊没有更多了');
+  await tap('删除');
+  await expectText('乙丙丁戊没有更多了');
+  await vi.waitFor(() => expect(toast.value?.text).toBe('删除成功'));
+});
+
 test('a hidden list reloads when it is shown again, even if it has loaded a page meanwhile', async () => {
   const scrollMetrics = { scrollHeight: 900, clientHeight: 400, scrollTop: 0 };
   for (const name of Object.keys(scrollMetrics) as (keyof typeof scrollMetrics)[])

@@ -137,6 +137,22 @@ export async function recoverLostReply<Reply extends object>(
 }
 
 /**
+ * Whether a deleted row is gone from all pages of a list, for `recoverLostReply`; `false` without an answer.
+ * `fetchRows` gets the page's number, and how many rows come before it.
+ */
+export async function isRowGone<Row>(
+  fetchRows: (page: number, offset: number) => Promise<Row[] | undefined>,
+  isRow: (row: Row) => boolean,
+) {
+  for (let page = 1, offset = 0; ; page++) {
+    const rows = await fetchRows(page, offset);
+    if (!rows?.length) return Boolean(rows);
+    if (rows.some(isRow)) return false;
+    offset += rows.length;
+  }
+}
+
+/**
  * The rows of a list: `[]` if a 201 or 202 says that there are none (or no more), `undefined` if refused. Pass `rows`
  * if the reply has them elsewhere than in `list`.
  */
