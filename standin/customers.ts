@@ -9,7 +9,6 @@ import { demoGuids, createResettableRows, type User } from './world';
 
 interface Customer extends MerchantCustomerRecord {
   user: string;
-  merchant: string;
 }
 
 const SOON_DAYS = 30;
@@ -78,7 +77,7 @@ export const merchantCarRecords = createResettableRows<Customer>(() =>
       by_next: getDateText(-150),
       jqx_ccs: 'YES' as const,
     },
-  ].map(fields => createCustomer({ ...fields, user: demoGuids.merchant, merchant: 'shop-1' })),
+  ].map(fields => createCustomer({ ...fields, user: demoGuids.merchant })),
 );
 
 export const getOwnCarRecords = (user?: User) => merchantCarRecords.filter(one => one.user === user?.guid);
@@ -90,7 +89,6 @@ const toCustomerFields = (user: User, { car_brand, car_guid = '', ...entry }: En
     car_pro: car_brand,
     car_pro_sub: entry.car_model,
     user: user.guid,
-    merchant: user.shopGuid!,
   }) as Omit<CustomerFields, 'id'>;
 
 export const customerHandlers = {

@@ -103,10 +103,6 @@ const groups: Group[] = [
     buttons: [createPageButton('Vantrel', 'olderindex', 'index-map', { ...WITHOUT_LOGIN, win_url: 'index-map.html' })],
   },
   {
-    title: '商城与生活',
-    buttons: [],
-  },
-  {
     title: '钱包与会员',
     buttons: [
       createPageButton('我的红包', 'userGoldBamboo', 'user-gold-bamboo'),

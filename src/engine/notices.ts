@@ -18,7 +18,8 @@ export function showNoticeBanner(newNotice: Notice) {
 }
 
 export function tapNotice() {
-  const { onTap } = shownNotice.value!;
+  // Nothing is left to open if the banner is tapped while it fades out.
+  const notice = shownNotice.value;
   shownNotice.value = undefined;
-  onTap();
+  notice?.onTap();
 }

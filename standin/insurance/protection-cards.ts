@@ -124,8 +124,8 @@ export const protectionCardHandlers = {
     return {
       order_num: one.order,
       paytime: one.time,
-      name: one.binding ? '已激活' : one.trackingNumber ? '已发货，待激活' : '待发货',
-      sendname: one.trackingNumber && '顺丰速运',
+      name: one.binding ? '已激活' : '已发货，待激活',
+      sendname: '顺丰速运',
       send_no: one.trackingNumber,
     };
   },

@@ -160,7 +160,7 @@ export function drawPicture(pictureName: string) {
   const name = pictureName.replace(/^REPAIR\/(?=(shop|package|goods)\/)|^shop\/(?=banner\/)/, '');
   const folder = name.startsWith('shop/promo/') ? 'panel' : name.split('/')[0]!;
   const [size, draw] = folder === 'pic' ? findDrawing(name) : (drawingsByFolder[folder] ?? [SQUARE_SIZE, drawLabel]);
-  return createSvg(size, draw(size, name)).replaceAll('#1d2433', INK);
+  return createSvg(size, draw(size, name));
 }
 
 /** The picture host: uploaded files, and a drawing for any other name. */

@@ -10,8 +10,14 @@ export interface PushMessage {
   extra: object;
 }
 
-/** Number of unread notices, meant for the app's icon. Nothing shows it yet. */
-export const badge = ref(0);
+let unreadCount = 0;
+/** Shows the number of unread notices at the app's icon, where the browser can. */
+export function setUnreadCount(count: number) {
+  unreadCount = count;
+  void (navigator as Partial<Navigator>).setAppBadge?.(count).catch(() => {
+    /* Only for an app on the home screen. */
+  });
+}
 /** Whether push notices are delivered. */
 export const pushEnabled = ref(true);
 
@@ -36,7 +42,7 @@ export const postLocalNotice = (title: string, content: string, extra: { extra: 
 /** Simulates a push message to the open app, for the panel. */
 export function simulatePush({ content, extra }: PushMessage) {
   if (!pushEnabled.value) return;
-  badge.value++;
+  setUnreadCount(unreadCount + 1);
   messageListener?.({ content, extra: phone.systemType === 'ios' ? extra : JSON.stringify(extra) });
 }
 

@@ -37,7 +37,9 @@ async function sharePictureFiles(text: string, pictures: string[]): Promise<Acti
   return result || undefined;
 }
 
-/** On phones the share sheet asks where to share, so `scene` has no effect there. */
+/**
+ * On phones the share sheet asks where to share, so `scene` has no effect there. Only WeChat itself would show `thumb`.
+ */
 export const shareWebPage = async ({
   scene,
   title,
@@ -67,9 +69,10 @@ export const sharePictures = async ({
     : simulateWeChat(scene, [`${pictures.length}张图片`, description].join('\n'));
 export const shareText = async ({ scene, text }: { scene: Scene; text: string }) =>
   usesRealDevice ? shareOrCopy({ text }, text, '文案') : simulateWeChat(scene, text);
-/** Shares a mini program; on phones only its title and web page. */
+/** Shares a mini program; on phones only its title and web page, as a browser can't pass on the rest. */
 export const shareMiniProgram = async ({
   title,
+  userName,
   path,
   url,
 }: {
@@ -82,7 +85,7 @@ export const shareMiniProgram = async ({
 }) =>
   usesRealDevice
     ? shareOrCopy({ title, text: title, url }, `${title}\n${url}`, '链接')
-    : simulateWeChat('session', ['小程序', title, path].join('\n'));
+    : simulateWeChat('session', ['小程序', title, userName, path].join('\n'));
 
 /** Hands pictures to the system's share sheet. */
 export const shareThroughSystem = async (text: string, pictures: string[]): Promise<ActionResult> =>

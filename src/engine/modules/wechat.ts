@@ -9,12 +9,16 @@ export const openWeChat = async () =>
   isWeChatInstalled() && simulateApp('微信', '微信已打开', { 返回Mirelo养车: true });
 
 /** Simulates a mini program, which a browser can't open. Resolves with 0 or the error code that WeChat would give. */
-export async function simulateMiniProgram({ path }: { userName: string; path: string }) {
+export async function simulateMiniProgram({ userName, path }: { userName: string; path: string }) {
   const NOT_INSTALLED = -3;
   const CANCELLED = -2;
   const FAILED = -1;
   if (!isWeChatInstalled()) return NOT_INSTALLED;
-  return simulateApp('微信小程序', path, { 使用完毕: 0, 打开失败: FAILED, 取消: CANCELLED });
+  return simulateApp('微信小程序', [userName, path].filter(Boolean).join('\n'), {
+    使用完毕: 0,
+    打开失败: FAILED,
+    取消: CANCELLED,
+  });
 }
 
 /** The company's WeChat app id, which the host writes into the page. */

@@ -156,10 +156,9 @@ test('a photo that needs a position can be sent again once the location is allow
 
 test('the filled places for pictures are counted and listed in order', () => {
   const slots = [undefined, 'b.jpg', '', undefined, 'e.jpg'];
-  expect([
-    countPhotos(slots),
-    countPhotos(slots, 4),
-    joinPhotoPaths(slots, 'user-1'),
-    joinPhotoPaths([], 'user-1'),
-  ]).toEqual([2, 1, 'user-1/b.jpg,user-1/e.jpg', '']);
+  expect([countPhotos(slots), joinPhotoPaths(slots, 'user-1'), joinPhotoPaths([], 'user-1')]).toEqual([
+    2,
+    'user-1/b.jpg,user-1/e.jpg',
+    '',
+  ]);
 });

@@ -14,7 +14,7 @@ let stopListening: (() => void) | undefined;
 
 /** Registers the phone for push notices. Without a login they aren't delivered, and a tap only opens the app. */
 export async function startPush() {
-  push.badge.value = 0;
+  push.setUnreadCount(0);
   stopListening?.();
   stopListening = undefined;
   if (store.get('userGuid')) {
@@ -37,7 +37,7 @@ export const stopPush = () => {
 
 /** Opens the page that a tapped notice is about. */
 export function systemmessage(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
-  push.badge.value = 0;
+  push.setUnreadCount(0);
   const extra = (tap.appParam?.notice?.extra ?? tap.value?.extra) as Partial<PushNoticeExtra> | undefined;
   if (!extra?.data) return;
   const { request_id, eye_device_id, eye_device_uuid: uuid } = extra.data;

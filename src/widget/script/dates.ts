@@ -45,12 +45,6 @@ export function formatTimeDaysAgo(days: number) {
   return formatDate(date);
 }
 
-const DAY_MS = 86_400_000;
-
-/** Whole days between two dates, in either order. */
-export const countDaysBetween = (one: string, other: string) =>
-  Math.floor(Math.abs(parseDate(one).getTime() - parseDate(other).getTime()) / DAY_MS);
-
 /** Today's weekday as text: Monday is "1", Sunday "7". */
 export const getIsoWeekday = () => String(new Date().getDay() || 7);
 export const getWeekdayCharacter = (isoWeekday: number) => '一二三四五六日'[isoWeekday - 1] ?? '';

@@ -4,14 +4,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { pressDialogButton } from '../../../tests/actions';
-import {
-  getWeekdayCharacter,
-  countDaysBetween,
-  parseDate,
-  formatDate,
-  getIsoWeekday,
-  formatTimeDaysAgo,
-} from './dates';
+import { getWeekdayCharacter, parseDate, formatDate, getIsoWeekday, formatTimeDaysAgo } from './dates';
 import { add, div, formatMoney, mul, sub } from './money';
 import { hashPassword } from './password';
 import { askPermission } from './permissions';
@@ -60,7 +53,6 @@ test('days are counted across the ends of months and years', () => {
   expect(getIsoWeekday()).toBe('5');
   vi.setSystemTime(new Date(2027, 0, 3));
   expect(getWeekdayCharacter(Number(getIsoWeekday()))).toBe('日');
-  expect(countDaysBetween('2026-12-18', '2027-01-02')).toBe(15);
 });
 
 test('amounts are calculated exactly, and an invalid amount counts as 0.00', () => {

@@ -209,10 +209,7 @@ export function usePicturePicker() {
     );
   }
 
-  /**
-   * Lets the user take or pick a picture and, with `clip`, crop it. Returns its path or `undefined`. Despite the name
-   * it uploads nothing.
-   */
+  /** Lets the user take or pick a picture and, with `clip`, crop it. Returns its path or `undefined`. */
   async function pickPicture({ clip, cameraOnly, quality = FULL_QUALITY }: PickOptions = {}) {
     const from = await chooseSource(undefined, cameraOnly);
     if (!from) return undefined;

@@ -134,22 +134,16 @@ export function createSuggestionSearch() {
 }
 
 interface Driving {
-  route?: { paths?: { calculateDistance: string; duration: string; steps?: { polyline?: string }[] }[] };
+  route?: { paths?: { steps?: { polyline?: string }[] }[] };
 }
-/** Route by car: metres, seconds and the line to draw. */
+/** The route by car, as a line to draw. */
 export async function lookUpRoute(from: Position, to: Position) {
   const reply = await requestMap<Driving>('direction/driving', {
     origin: formatPosition(from),
     destination: formatPosition(to),
   });
   const [best] = reply?.route?.paths ?? [];
-  return (
-    best && {
-      metres: Number(best.calculateDistance),
-      seconds: Number(best.duration),
-      line: (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(toPosition) ?? []),
-    }
-  );
+  return best && (best.steps || []).flatMap(({ polyline }) => polyline?.split(';').map(toPosition) ?? []);
 }
 
 const EARTH_M = 6_371_000;

@@ -131,12 +131,12 @@ export async function refreshMqttSettings() {
   store.set('limit_speed', limit_speed);
 }
 
-/** Gets this phone a new login for the MQTT broker and stores it; false if the cloud gives none. */
+/** Stores a new login for the MQTT broker, and the broker's address. False if the cloud didn't give both. */
 export async function refreshMqttLogin() {
   const reply = await _getVtlApi('user/mqttClient', {}, { loader: false, isSilent: true });
   if (reply?.code !== 200 || !reply.data) return false;
   store.set('client_id', reply.data.client_id);
   secrets.set('mqtt-password', reply.data.password);
   if (store.get('domain_name') === undefined) await refreshMqttSettings();
-  return true;
+  return store.get('domain_name') !== undefined;
 }
