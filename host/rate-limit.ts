@@ -32,8 +32,8 @@ function networkOf(ip: string) {
 }
 
 /**
- * Shows which letters a URL hides as %XX, also if encoded twice, for checks that no spelling may evade. `c.req.path`
- * isn't enough: where a URL also has invalid UTF-8, it decodes nothing.
+ * Decodes the ASCII letters that a URL writes as %XX, however often they are encoded, so that no spelling evades a
+ * check. `c.req.path` isn't enough: where a URL also has invalid UTF-8, it decodes nothing.
  */
 export const decodeUrlEncodedAscii = (text: string) =>
   text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));

@@ -109,7 +109,7 @@ export function giveCoupon(user: Pick<User, 'guid'>, couponDetails: CouponDetail
   return one;
 }
 
-/** The user's usable coupons of a type: those that no order reserves, and those reserved by `reservedFor`. */
+/** The user's usable coupons of a type: those that no order reserves, and those of the orders `reservedFor`. */
 export const getUsableCoupons = (user: User | undefined, type: CouponType, ...reservedFor: (string | undefined)[]) =>
   getCouponsInState(user, 'NO').filter(one => one.ev_type === type && (!one.order || reservedFor.includes(one.order)));
 

@@ -2,7 +2,7 @@ import { createReadStream, fstatSync } from 'node:fs';
 import { Readable } from 'node:stream';
 import type { Context } from 'hono';
 
-/** Responds with an open file, or with the requested range, which iPhones need to play videos. */
+/** Responds with an open file, which stays open, or with the requested range: iPhones need that for videos. */
 export function sendFile(c: Context, fileDescriptor: number, type: string) {
   const { size } = fstatSync(fileDescriptor);
   const headers = { 'Content-Type': type, 'Accept-Ranges': 'bytes' };

@@ -211,7 +211,7 @@ export function prepareServiceOrderBill(
   return 'orderNum' in paymentData ? { ...paymentData, bam: String(REWARD), grow: String(REWARD) } : paymentData;
 }
 
-/** Reserves the user's coupon for the order, whose price stays. Returns false if the user has no such coupon. */
+/** Reserves the user's coupon for the order; the caller sets the price. False if the user has no such coupon. */
 export function reserveOwnCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', couponGuid: string) {
   const coupon = getUsableCoupons(user, type, order.number).find(one => one.guid === couponGuid);
   if (!coupon) return false;

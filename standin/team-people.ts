@@ -241,6 +241,7 @@ export const getTeamDepth = (guid?: string): number =>
   Math.max(0, ...getInvitees(guid).map(one => 1 + getTeamDepth(one.guid)));
 /** Whether a person is in the matrix: all but plain users. */
 export const isInMatrix = ({ role }: Person) => role !== '0';
+/** Only the demo partner may see them. */
 export const getPeopleWithoutInviter = (user?: User) =>
   user?.guid === demoGuids.partner ? people.filter(({ inviterGuid }) => !inviterGuid) : [];
 export const findTeamMember = (user: User | undefined, guid: string) =>

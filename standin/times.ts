@@ -19,7 +19,5 @@ export function formatTime(time: number) {
   return `${formatDate(time)} ${clock}`;
 }
 
-/** Text of the time `daysAgo` days ago. */
 export const getTimeText = (daysAgo = 0) => formatTime(getTimeDaysAgo(daysAgo));
-/** Text of the date `daysAgo` days ago. */
 export const getDateText = (daysAgo = 0) => formatDate(getTimeDaysAgo(daysAgo));

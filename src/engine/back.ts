@@ -33,7 +33,6 @@ export function pressBack() {
   const canGoBack = handler !== undefined || windows.length > 1 || progress.shown;
   if (handler) handler();
   else if (windows.length > 1) closeWin(top);
-  // Start page: hide the loader.
   else hideProgress();
   return canGoBack;
 }

@@ -26,8 +26,8 @@ const decliningLabels = ['取消', '退出', '知道了', '不了', '不同意',
 type DecliningLabel = (typeof decliningLabels)[number];
 export const isDeclining = (label: string) => (decliningLabels as readonly string[]).includes(label);
 /**
- * Labels of a dialog's buttons. One of several declines: it stands at the left, wherever it is listed, and the first of
- * the others at the right, where sheets have theirs. A new word for declining belongs in `decliningLabels`.
+ * Labels of a dialog's buttons. If there are several, one of them declines: it is shown at the left, wherever it is
+ * listed, and the first of the others at the right. A new word for declining belongs in `decliningLabels`.
  */
 export type DialogButtons =
   | [string]

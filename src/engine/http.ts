@@ -32,7 +32,7 @@ export const TIMED_OUT = 1;
 export const NOT_JSON = 3;
 export const HTTP_ERROR = 5;
 /**
- * Why there is no reply. The user reads the message in the body, if there is one, and otherwise of a network error.
+ * Why there is no reply. The user reads the message in the body if there is one, otherwise that of a network error.
  *
  *     what happened                  code         carried out?   sent again at once?
  *     the phone is offline           NO_REPLY     no             no

@@ -95,7 +95,7 @@ export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, star
 
 /** After a reply, a page may go through this many further `await`s that end at once. */
 const MAX_AWAITS = 20;
-/** Resolves once the page has done all that it does at once after a reply, and before the next tap. */
+/** Resolves when the code after a reply has run up to its next real wait. No tap comes before that. */
 export async function waitForMicrotasks() {
   for (let i = 0; i < MAX_AWAITS; i++) await undefined;
 }

@@ -259,7 +259,6 @@ function drawInside(painter: YuvPainter, width: number, height: number, scene: S
   }
 }
 
-/** Draws one video frame of a dashcam. */
 export function drawYuvFrame(width: number, height: number, scene: Scene) {
   const frame = new Uint8Array(width * height * 1.5);
   const painter = createShapePainter(frame, width, height);

@@ -110,7 +110,7 @@ export async function openApp({
   return page;
 }
 
-/** Waits until no window moves. Playwright checks that only for the page itself, not for its iframes. */
+/** Waits until the app takes taps again after an animation. Playwright waits only for those outside of iframes. */
 export const waitUntilStill = (page: Page) => page.locator('.screen-rests').waitFor({ state: 'detached' });
 
 /** Swipes left over the element, and waits for the animation. */

@@ -33,7 +33,7 @@ export function createSpeaker() {
   };
 }
 
-/** Reads navigation sentences aloud until the returned function is called. */
+/** Reads navigation sentences aloud until the returned function is called. No page does so yet. */
 export const readNavigationAloud = () =>
   subscribeToAnnouncements(async sentence => {
     const { create, read } = createSpeaker();

@@ -8,7 +8,6 @@ export const splitNames = (list?: string | null) => (list ?? '').split(',').filt
 export const getResizedUrl = (name: string, size: string, { skipsCache = false } = {}) =>
   `${imgBuisnessPath}${name}?x-oss-process=image/resize,${size}${skipsCache ? `&timestatus=${Date.now()}` : ''}`;
 
-/** Opens the photo viewer at the tapped photo. */
 export const viewPhotos = (names: string[], tappedIndex: number) =>
   openPhotoViewer(
     names.map(name => getResizedUrl(name, 'h_1536,w_1536', { skipsCache: true })),

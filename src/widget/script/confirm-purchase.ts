@@ -16,8 +16,8 @@ interface EarlierPayment {
   confirm: () => Promise<boolean>;
 }
 /**
- * Finds payments made, or maybe made, for any of these things or for the order itself. An order that exists already may
- * be older than a payment that the service knows of, so these count too.
+ * Finds payments made, or maybe made, for any of these things or for the order itself. For a new order only those count
+ * that the service may not know of yet. An order that exists may be older than one that it knows of, so there all count.
  */
 function findEarlierPayments(things: Thing[], orderNum: string): EarlierPayment[] {
   const hashes = things.map(hashThing);
@@ -43,8 +43,8 @@ function findEarlierPayments(things: Thing[], orderNum: string): EarlierPayment[
 }
 
 /**
- * Asks before anything is paid that is paid or may be paid already, from whatever page, order or list. `orderNum`: an
- * existing order; once paid, it is never paid again, although its server may not know it yet. `askedIds` has the
+ * Asks the user first if any of these things is or may be paid already, on whatever page; false: don't pay. `orderNum`:
+ * an existing order; once paid, it is never paid again, although its server may not know it yet. `askedIds` has the
  * payments that the user was asked about before, and gets those of this question.
  */
 export async function confirmPurchase(things: Thing[], orderNum = '', askedIds = new Set<string>()) {

@@ -35,7 +35,7 @@ export const splitDuration = (seconds: number) => ({
   seconds: Math.floor(seconds % MINUTE_S),
 });
 
-/** Formats the remaining time: 2天3时4分5秒. */
+/** Formats the remaining time: 2天3时4分5秒, or 已过期 if none is left. */
 export function formatRemaining(secondsLeft: number) {
   if (secondsLeft <= 0) return '已过期';
   const { days, hours, minutes, seconds } = splitDuration(secondsLeft);

@@ -32,7 +32,7 @@ export const formatCoverages = (flags: CoverageFlags) =>
     .join();
 
 const MAX_LENGTH = 12;
-/** The long labels, cut to one line. */
+/** The long labels of the coverages that are set, cut to one line. */
 export function summarizeCoverages(flags: CoverageFlags, separator: ',' | '、') {
   const text = findInsured(flags)
     .map(([, label, longLabel = label]) => longLabel)

@@ -253,8 +253,8 @@ const hasData = (reply: object) =>
 
 /** 暂无 means "none", but not in 暂无法 (unable) and 暂无权限 (no right). */
 const NONE = /^(暂无(?!法|权)|没有更多)/;
-/** The server is busy or has an error. */
 const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
+/** Whether the reply says in words that the server is busy or has an error. */
 export const isServerError = (reply: unknown) => BUSY.test(getReplyMessage(reply));
 /** An error, so it is unknown whether there is data; 没有获取到 only means "not fetched". */
 const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
@@ -262,9 +262,8 @@ const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
 const EMPTY = /没有|无数据|是空的/;
 
 /**
- * For a reply with an error status: whether it still answers the request, as a 201 or 202 may (for
- * `News/checkCollection` also a reply without `status`), also with "there are none". For a change (`isChange`), data in
- * the reply doesn't prove success.
+ * Whether a reply with an error status answers the request all the same: a 201 or 202 may bring data or mean "there are
+ * none", and `News/checkCollection` may send no `status`. For a change (`isChange`), data doesn't prove success.
  */
 export function isUsableDespiteStatus(
   reply: object,

@@ -35,9 +35,7 @@ export function continueAsGuest() {
   sendEvent('customer');
 }
 
-/**
- * Asks the server for the user's merchant and stores it, if there is one. Continues after the login page has closed.
- */
+/** Asks the server for the user's merchant and stores it, if there is one. The login page may close meanwhile. */
 export async function refreshMerchant() {
   const reply = await _getApi('Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, { loader: false });
   if (!reply) return;

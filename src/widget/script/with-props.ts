@@ -1,7 +1,10 @@
 import { type Component, type ComponentPublicInstance, defineComponent, h } from 'vue';
 import { usePage } from '@/engine/page';
 
-/** For the `ref` of a page inside another component: `callPage` also finds the functions that it exposes. */
+/**
+ * Returns a function for the `ref` of a page that lies inside another component, so that `callPage` finds what it
+ * exposes.
+ */
 export function useFunctionExposer() {
   const { expose } = usePage();
   return (instance: Element | ComponentPublicInstance | null) => {

@@ -111,8 +111,8 @@ function getHalfDay({ create_time }: MediaItem): Pick<MediaSection, 'day' | 'hal
 }
 
 /**
- * Adds items to the sections of their half-days. Missing sections are appended by day, with `halves` in the given
- * order.
+ * Returns the sections with the items added to their half-days. Missing sections are appended by day, with `halves` in
+ * the given order.
  */
 export function groupIntoSections(sections: MediaSection[], items: MediaItem[], halves: HalfDay[]) {
   const result = sections.map(section => ({ ...section, items: [...section.items] }));

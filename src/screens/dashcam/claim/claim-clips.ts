@@ -16,7 +16,7 @@ import { type MediaListParam, getVideoUrl } from '../album/media';
 const CLIP_COUNT = 2;
 const CLAIM_PAGE = 'srb-mutual-aid-application';
 
-/** Uploads clips from the dashcam to a claim. */
+/** Returns a function that checks whether a claim is allowed, uploads the clips and opens the claim with them. */
 export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid = '', car_pro = '' }: MediaListParam) {
   const page = usePage();
   const { upload } = useUploader();

@@ -2,7 +2,7 @@ import { ref, type ShallowRef, watch } from 'vue';
 import { type DeviceInfoReply, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 import type { useDeviceSettings } from './device-info';
 
-/** Volume. Sends the newest value until the dashcam has it; a refusal restores the old one. */
+/** Sends the newest value until the dashcam has it; a refusal restores the old one. */
 export function useVolume(
   token: string,
   info: ShallowRef<DeviceInfoReply | undefined>,

@@ -7,7 +7,6 @@ export interface StationParam {
   lonlat: string;
 }
 
-/** Loads a station's details. */
 export function useStation({ lonlat, stationid: stationId }: StationParam) {
   const { reply, failed, load } = useReply(
     async () => (await _getApi('Cdianapi/queryStationDetail', { lonlat, stationId }))?.data,

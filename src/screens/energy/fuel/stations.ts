@@ -24,7 +24,7 @@ export const filterAndSortStations = (stations: FuelStation[], filter: FuelFilte
     filter,
   );
 
-/** Sets the sort price from the live prices; a station without this grade keeps its old one. */
+/** The station with the live price to sort by. Without this grade it keeps its old one. */
 export const updateSortPrice = (station: FuelStation, grade: string): FuelStation => ({
   ...station,
   sortMoney: station.oilPriceList?.findLast(({ oilName }) => oilName === grade)?.priceYfq ?? station.sortMoney,

@@ -50,7 +50,7 @@ const removeCoverages = (choice: CoverageChoice, flags: Coverage[]) => ({
   ...Object.fromEntries(flags.map(flag => [flag, 'NO'])),
 });
 
-/** Which coverage has to be chosen before this one; `undefined` if none. */
+/** The message that another coverage has to be chosen before this one; `undefined` if none has to. */
 export function getCoverageError(choice: CoverageChoice, flag: Coverage) {
   if (choice[flag] === 'YES') return undefined;
   if (carDamageExtras.includes(flag) && choice.csx === 'NO') return '选择该险种前，必须选择车损险。';

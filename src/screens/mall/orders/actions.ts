@@ -34,7 +34,7 @@ export const getOrderItems = (detail?: MallOrderDetail) =>
 export const fetchOrderItems = async (orderNum: string) =>
   getOrderItems((await _getApi('My/getOrderDetailInfo', { orderNum }, { withoutReply: 'silent' }))?.data);
 
-/** Confirms the receipt of goods, and shows the result. */
+/** Confirms the receipt of goods without asking the user, and shows the result. True after a success. */
 export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {
   const reply = await _getApi('My/confirOrder', { ctnum }, { withoutReply: 'silent', changes: orderPaths });
   const checkedReply = await recoverLostReply(reply, '收货成功', async () => {

@@ -15,7 +15,7 @@ const OBSERVATION_DAYS = 30;
 export const countProtectedDays = ({ days }: Pick<SrbReportData, 'days'>) =>
   Math.max(0, Number(days ?? 0) - OBSERVATION_DAYS);
 
-/** Texts of the report's pages; 最值得记录的一天 only for members with a claim. */
+/** The pages of a member's report. 最值得记录的一天 is only for members with a claim. */
 export function createReportPages(report: Partial<SrbReportData>): ReportPage[] {
   const first: ReportPage = {
     title: '因为信任和分享',

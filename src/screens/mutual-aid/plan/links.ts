@@ -6,7 +6,7 @@ import { openInWin } from '@/widget/script/win';
 export const openJoining = (title: string) =>
   whenLoggedIn(() => openInWin({ name: 'srb-join-we', page: 'srb-join-we', title, data: { userguid: userGuid() } }));
 
-/** Opens the page for car photos. */
+/** Opens the page where the user uploads the car's photos. */
 export const openUpload = (car_guid: string, { hasDoneButton = false } = {}) =>
   openInWin({
     name: 'srb-uplode-img',

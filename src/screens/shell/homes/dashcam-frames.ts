@@ -33,7 +33,8 @@ export function openDashcamFrames({
   headerH: number;
   footerH: number;
   mapHeight: number;
-  /** A merchant's frames are loaded. */ onMerchantFrames: () => void;
+  /** Called once a merchant's frames should have loaded. */
+  onMerchantFrames: () => void;
 }) {
   const page = usePage();
   const rectBelowMap = { top: headerH + mapHeight, bottom: footerH };
