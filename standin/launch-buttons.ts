@@ -19,7 +19,7 @@ interface Group {
 }
 
 /** A button that opens a page in a window with the usual header (`win.html`), after login. */
-const createPageButton = (
+export const createPageButton = (
   fun_name: string,
   win_name: string,
   win_page: string,

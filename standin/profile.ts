@@ -8,6 +8,7 @@ import { registerPendingDecisions, createReviewButtons } from './decisions';
 import { getGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
 import { inbox, sendToInbox } from './inbox';
+import { createPageButton } from './launch-buttons';
 import { calculateBalance } from './money';
 import { giveReward } from './rewards';
 import { formatTime } from './times';
@@ -15,42 +16,23 @@ import { transferVehicle, getVehicles } from './vehicles';
 import { hasCard } from './wallet';
 import { demoGuids, isSmsCodeCorrect, getRoleName, createResettableRows, update, type User, users } from './world';
 
-const createButton = (
-  id: number,
-  fun_name: string,
-  win_name: string,
-  win_page: string,
-  more: Partial<LaunchButton> = {},
-): LaunchButton => ({
-  id,
-  fun_name,
-  fun_img: `fun/${fun_name}.png`,
-  btn_type: 'PAGE',
-  win_name,
-  win_url: 'win.html',
-  win_page,
-  web_url: '-',
-  is_login: 'YES',
-  ...more,
-});
-
 /** The page uses only indexes 0, 2, 4, 6 and 8. */
 const buttons: LaunchButton[] = [
-  createButton(1, 'OA中心', 'oaCenterIndex', 'oa-index', { win_url: 'oa-index.html', is_login: 'NO' }),
-  createButton(2, '会员中心', 'userActivity', 'user-activity'),
-  createButton(3, '推广有礼', 'goToPromote', 'user-mission-center', { win_url: 'user-mission-center.html' }),
-  createButton(4, '成长中心', 'userGrownCenter', 'user-grown-center'),
-  createButton(5, '我的车库', 'openCarInfo', 'public/pb-choose'),
-  createButton(6, '帮助中心', 'userHelpCenter', 'help', {
+  createPageButton('OA中心', 'oaCenterIndex', 'oa-index', { win_url: 'oa-index.html', is_login: 'NO' }),
+  createPageButton('会员中心', 'userActivity', 'user-activity'),
+  createPageButton('推广有礼', 'goToPromote', 'user-mission-center', { win_url: 'user-mission-center.html' }),
+  createPageButton('成长中心', 'userGrownCenter', 'user-grown-center'),
+  createPageButton('我的车库', 'openCarInfo', 'public/pb-choose'),
+  createPageButton('帮助中心', 'userHelpCenter', 'help', {
     btn_type: 'URL',
     win_url: 'win-help.html',
     web_url: '/web/help.html',
     is_login: 'NO',
   }),
-  createButton(7, '地址管理', 'userMyAddr', 'user-my-addr'),
-  createButton(8, '我的订单', 'userMyOrder', 'user-my-order'),
-  createButton(9, '设置', 'userSet', 'user-setting'),
-];
+  createPageButton('地址管理', 'userMyAddr', 'user-my-addr'),
+  createPageButton('我的订单', 'userMyOrder', 'user-my-order'),
+  createPageButton('设置', 'userSet', 'user-setting'),
+].map((button, i) => ({ ...button, id: i + 1 }));
 
 const addresses = createResettableRows<AddressRecord & { user: string }>(() => [
   {
