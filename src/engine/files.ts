@@ -57,13 +57,20 @@ export async function downloadBlob(url: string, options: TransferOptions = {}) {
   );
   return file === 'broken' ? undefined : file;
 }
-async function downloadBlobOnce(url: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions) {
+async function downloadBlobOnce(
+  url: string,
+  retryHeaders: Record<string, string>,
+  { onProgress, signal }: TransferOptions,
+) {
   if (signal?.aborted) return undefined;
   const controller = new AbortController();
   signal?.addEventListener('abort', () => controller.abort());
   const stallTimer = createStallTimer(STALL_TIMEOUT_MS, () => controller.abort());
   try {
-    const response = await fetch(toSameOriginUrl(url), { headers, signal: controller.signal, cache: 'no-store' });
+    const source = toSameOriginUrl(url);
+    // A server elsewhere doesn't know these headers, so the browser wouldn't send it the request.
+    const headers = source.startsWith('/') ? retryHeaders : undefined;
+    const response = await fetch(source, { headers, signal: controller.signal, cache: 'no-store' });
     if (response.status !== 200 || !response.body) return undefined;
     const length = Number(response.headers.get('content-length'));
     const reader = response.body.getReader();
