@@ -41,15 +41,28 @@ async function draw(options: Drawing) {
   worker ??= new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
   const currentWorker = worker;
   const id = ++lastId;
+  const listening = new AbortController();
+  const { signal } = listening;
   return new Promise<Blob>((resolve, reject) => {
     currentWorker.addEventListener(
       'message',
-      function onMessage({ data }: MessageEvent<{ id: number; picture?: Blob; error?: string }>) {
+      ({ data }: MessageEvent<{ id: number; picture?: Blob; error?: string }>) => {
         if (data.id !== id) return;
-        currentWorker.removeEventListener('message', onMessage);
+        listening.abort();
         if (data.picture) resolve(data.picture);
         else reject(new Error(data.error));
       },
+      { signal },
+    );
+    // Without a network, the worker's file may not load.
+    currentWorker.addEventListener(
+      'error',
+      () => {
+        listening.abort();
+        if (worker === currentWorker) worker = undefined;
+        resolve(drawOnMainThread(drawing));
+      },
+      { signal },
     );
     currentWorker.postMessage({ ...drawing, id });
   });
