@@ -81,6 +81,15 @@ async function logInByWeChat(person: string) {
     });
   });
   await page.getByRole('button', { name: '我的', exact: true }).tap();
+  // The app that WeChat leads back to starts slowly.
+  await page.addInitScript(() => {
+    const { permissions } = navigator;
+    const query = permissions.query.bind(permissions);
+    permissions.query = async descriptor => {
+      await new Promise(resolve => setTimeout(resolve, 500));
+      return query(descriptor);
+    };
+  });
   await page.getByLabel('微信登录').tap();
   return page;
 }
