@@ -6,12 +6,13 @@ interface Estimate extends StorageEstimate {
 }
 
 /**
- * Bytes that the app has stored on the phone. Browser caches, which hold the app's own files, don't count, except in
- * browsers that give no details.
+ * Bytes that the app has stored on the phone, besides its own files. Some browsers tell only the sum of both, so there
+ * it is 0: after clearing, the own files remain.
  */
 export async function getCacheSize() {
-  const { usage = 0, usageDetails: { caches: cacheBytes = 0, serviceWorkerRegistrations: workerBytes = 0 } = {} } =
-    ((await navigator.storage?.estimate?.()) as Estimate | undefined) ?? {};
+  const { usage = 0, usageDetails } = ((await navigator.storage?.estimate?.()) as Estimate | undefined) ?? {};
+  if (!usageDetails) return 0;
+  const { caches: cacheBytes = 0, serviceWorkerRegistrations: workerBytes = 0 } = usageDetails;
   return usage - cacheBytes - workerBytes;
 }
 
