@@ -21,7 +21,7 @@ const isExecutable = file => {
 };
 
 /** Path of a browser, if there is one: from the variable CHROMIUM, on PATH or in the usual places. */
-export const findBrowser = () => process.env.CHROMIUM || possiblePaths.find(isExecutable);
+const findBrowser = () => process.env.CHROMIUM || possiblePaths.find(isExecutable);
 
 /** Path of a browser, which is installed if there is none and no password is needed. Throws if that fails. */
 export function findOrInstallBrowser() {

@@ -1,5 +1,5 @@
-import { existsSync, mkdirSync, rmSync } from 'node:fs';
-import { basename, dirname } from 'node:path';
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { build } from 'vite';
@@ -84,7 +84,6 @@ const COLUMNS = 5;
 async function putOnSheets(browser: Browser, part: string, shots: Shot[]) {
   const page = await browser.newPage({ viewport: { width: COLUMNS * 300, height: 900 } });
   for (let sheet = 0; sheet * PAGES_PER_SHEET < shots.length; sheet++) {
-    const { readFileSync } = await import('node:fs');
     const cells = shots
       .slice(sheet * PAGES_PER_SHEET, (sheet + 1) * PAGES_PER_SHEET)
       .map(
@@ -140,5 +139,5 @@ for (const part of new Set(shots.map(shot => shot.part)))
   );
 await browser.close();
 close();
-process.stdout.write(`${shots.length} pages in ${basename('gallery')}/\n${complaints.join('\n')}\n`);
+process.stdout.write(`${shots.length} pages in gallery/\n${complaints.join('\n')}\n`);
 process.exit(complaints.length ? 1 : 0);

@@ -41,7 +41,7 @@ export interface LoadContext {
 }
 
 /** Where a component stands. Provided by the engine to all components of a page. */
-export interface PageContainer {
+interface PageContainer {
   win: Win;
   frame?: Pane;
   /** The page's scroll container, once mounted. */
@@ -96,7 +96,7 @@ export const runForPage = <Result>(win: Win, page: Pane, run: () => Result, star
 /** After a reply, a page may go through this many further `await`s that end at once. */
 const MAX_AWAITS = 20;
 /** Resolves when the code after a reply has run up to its next real wait. No tap comes before that. */
-export async function waitForMicrotasks() {
+async function waitForMicrotasks() {
   for (let i = 0; i < MAX_AWAITS; i++) await undefined;
 }
 
