@@ -1,6 +1,8 @@
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { photoViewer } from '@/engine/photo-viewer';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
+import { setServerFailure } from '../../../../standin/failure';
 import { waitForRequests } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 import { toPriceHtml } from '../claims/price';
@@ -38,6 +40,18 @@ test('a list of cases stays loaded when the user switches to the other list and 
   await waitForRequests();
   expect(countRows()).toBe(28);
   expect(vi.mocked(fetch).mock.calls).toHaveLength(requestCount);
+});
+
+test('cases stay listed when a background refresh gets no reply', async () => {
+  const user = startApp('srb-publicity');
+  await user.click(await screen.findByText(/^已帮助/));
+  await waitForRequests();
+  expect(countRows()).toBe(28);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  setServerFailure({ kind: 'silent', path: 'REPAIR/publicity' });
+  refreshAllPages();
+  await waitForRequests();
+  expect(countRows()).toBe(28);
 });
 
 test.each([
