@@ -185,6 +185,18 @@ test('a claim keeps the dashcam videos of its car until the user chooses a car a
   await waitForText('已传视频');
 });
 
+test('a claim keeps its dashcam videos if the request about the chosen car gets no reply', async () => {
+  const data = { uplodearry: 'a.mp4,b.mp4', car_id: '', carNum: '', car_guid: '', bind_token: 'bind-user-owner-1' };
+  const user = startApp('srb-mutual-aid-application', { data });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  setServerFailure({ kind: 'silent', path: 'car_auth', times: 1 });
+  await tap(user, '请选择车辆', '川A8Z66K');
+  expect(await pressDialogButton()).toContain('网络故障');
+  await tap(user, '请选择车辆', '川A8Z66K');
+  await waitForText('川A8Z66K');
+  await waitForText('已传视频');
+});
+
 test("a claim drops another car's videos, also if the service names a dashcam without its token", async () => {
   editResponses('REPAIR/car_auth', reply => Object.assign(reply, { bind_token: undefined }));
   const data = { uplodearry: 'a.mp4,b.mp4', car_id: '2', carNum: '川AD39201', car_guid: 'car-2', bind_token: 'token' };
