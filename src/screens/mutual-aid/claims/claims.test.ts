@@ -2,7 +2,7 @@ import type { UserEvent } from '@testing-library/user-event';
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { answerDialog, dialog } from '@/engine/dialogs';
+import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -171,6 +171,9 @@ test('a claim that costs nothing is paid from the wallet, even if WeChat Pay is 
 test('a claim keeps the dashcam videos of its car until the user chooses a car again', async () => {
   const data = { uplodearry: 'a.mp4,b.mp4', car_id: '', carNum: '', car_guid: '', bind_token: 'bind-user-owner-1' };
   const user = startApp('srb-mutual-aid-application', { data });
+  await tap(user, '已传视频');
+  await expectToast('请选择车辆');
+  await vi.waitUntil(() => !toast.value);
   await tap(user, '提交');
   await vi.waitFor(() => expect(screen.getAllByText('请选择车辆')).toHaveLength(2));
   await tap(user, '请选择车辆', '川A8Z66K');
