@@ -91,6 +91,18 @@ test('the user requests quotes from five insurers, one of which quotes manually'
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root bxIndex'));
 });
 
+test('the quotes open after the countdown, but over no other page that the user has opened', async () => {
+  startApp('bx-bj-complete');
+  await waitForText('49');
+  openExample('bx-log-list', { name: 'other' });
+  const now = Date.now.bind(Date);
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 50_000);
+  await new Promise(resolve => setTimeout(resolve, 400));
+  expect(joinWindowNames()).toBe('root bxBjComplete other');
+  pressBack();
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root bxBjComplete bxLogList'));
+});
+
 test('automatic quotes that failed to start are started once when the user returns', async () => {
   const [quote] = quotes;
   quote!.arrivesAt = undefined;
