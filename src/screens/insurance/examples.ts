@@ -15,11 +15,10 @@ import type {
 import type { CoverageChoice, QuoteDraft } from './quote/requests';
 
 const DAY_MS = 86_400_000;
-/** Quotes are valid for a day. */
 const quotedAt = Date.now() - DAY_MS / 12;
+/** Quotes are valid for a day. */
 const quotedUntil = formatDate(quotedAt + DAY_MS);
 
-/** The page that has opened an insurer picker and gets the choice. */
 const car: QuoteDraft = {
   id: '1',
   car_guid: 'car-1',

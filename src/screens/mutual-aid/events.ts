@@ -6,6 +6,7 @@ declare module '@/engine/events' {
     is_low_one: { is_low_one: YesNo; index: 1 | 2 };
     /** Alipay's signing page was opened. */
     sendsign: { signs: 'yes' };
+    /** The user has left a claim's payment page. */
     shuaxin: { sx: 'shuax' };
   }
 }

@@ -53,7 +53,7 @@ export interface CompulsoryPolicy extends BasicPolicy {
   jqx_err: string;
 }
 
-export interface RunningPolicy {
+interface RunningPolicy {
   car_num: string;
   drive_price: string;
   nodrive_price: string;
@@ -97,7 +97,7 @@ export interface ElectronicPolicy extends Pick<
   sign_img: string;
 }
 
-export interface CompulsoryPolicyDetail {
+interface CompulsoryPolicyDetail {
   order_num: string;
   status: string;
   car_num: string;
@@ -118,12 +118,12 @@ export interface CompulsoryPolicyDetail {
 }
 
 /** Renewal offer: number of days, total price, price per day. */
-export interface RenewalOption {
+interface RenewalOption {
   buy_day: string;
   dis_money: string;
   day_money: string;
 }
-export interface RenewalOrder {
+interface RenewalOrder {
   order_num: string;
   car_guid: string;
   cz_money: string;

@@ -6,7 +6,7 @@ import type { PackageDraft, OrderRequest } from './requests';
 type Row = [label: string, value: string | undefined];
 
 /** Price of a package, and its fields in the order. */
-export interface PackageBill {
+interface PackageBill {
   /** Key figures: name, number, unit. */
   figures: [name: string, value: string, unit: string][];
   fees: Row[];

@@ -2,7 +2,7 @@ import { add, formatMoney } from '@/widget/script/money';
 import type { InsuranceOrder } from './requests';
 
 /** Price of an order. `amount` is the exact text that is shown, signed and sent. */
-export interface PriceSummary {
+interface PriceSummary {
   rows: [label: string, amount: string | undefined][];
   amount: string;
   needsAddress: boolean;

@@ -38,7 +38,7 @@ export interface QuotedPolicy extends CoverageChoice, Premiums {
   bnt_driver_money: string;
 }
 /** The car and its existing insurance. */
-export interface InsuredCar {
+interface InsuredCar {
   car_num: string;
   car_jqx: YesNo;
   car_bx: YesNo;
@@ -92,7 +92,7 @@ export interface CorluneChoice {
 }
 
 /** The OBD device in a package, which reports the car's use. */
-export interface DeviceOffer {
+interface DeviceOffer {
   /** NO: the car has none. */
   car_obd: string;
   obdName: string;
@@ -123,7 +123,7 @@ export interface CompulsoryQuote {
 }
 
 /** Prepaid days, total price, price per day. */
-export interface DaySetOption {
+interface DaySetOption {
   buyDay: string;
   disMoney: string;
   dayMoney: string;

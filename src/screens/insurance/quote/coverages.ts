@@ -3,7 +3,7 @@ import type { YesNo } from '@/widget/script/url';
 import type { CoverageChoice } from './requests';
 
 type AmountOf<Field> = Field extends `${string}_m` ? Field : never;
-export type AmountField = AmountOf<keyof CoverageChoice>;
+type AmountField = AmountOf<keyof CoverageChoice>;
 export type Coverage = Exclude<keyof CoverageChoice, AmountField>;
 
 export interface CoverageRow {

@@ -31,7 +31,7 @@ export interface SrbJoinPageData {
 export type PlanPayType = 'WX' | 'ALI' | 'ZOVA';
 export const payTypes = { WXPAY: 'WX', ALIPAY: 'ALI', BAGEPAY: 'ZOVA' } as const;
 
-export interface RechargeRow {
+interface RechargeRow {
   car_num: string;
   ct_time_str: string;
   money: number | string;

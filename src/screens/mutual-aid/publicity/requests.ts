@@ -1,6 +1,6 @@
 import type { SrbPublicCase } from '../claims/requests';
 
-export interface CasePage {
+interface CasePage {
   count: number;
   list: SrbPublicCase[];
 }
