@@ -221,6 +221,23 @@ test("the Wi-Fi page shows when the phone has joined the dashcam's hotspot", asy
   await screen.findByText('已连接');
 });
 
+test('the Wi-Fi page still shows the connection when an older check fails late', async () => {
+  startApp('vtl-wifi-link');
+  await screen.findByText('未连接');
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  const heldRequests: (() => void)[] = [];
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    if (String(url).includes('/hotspot/-/')) await new Promise<void>(end => heldRequests.push(end));
+    return originalFetch(url, sent);
+  });
+  await vi.waitUntil(() => heldRequests.length);
+  phone.wifi = getDashcam(ETC).wifi;
+  await screen.findByText('已连接');
+  for (const end of heldRequests) end();
+  await waitForRequests();
+  screen.getByText('已连接');
+});
+
 test('the cloud switches follow changes made elsewhere, and a refused change is undone', async () => {
   const user = startApp('vtl-my-love-car');
   const isOn = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
