@@ -2,6 +2,7 @@ import { onScopeDispose, ref, shallowRef } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
+import { keepPageContext } from '@/engine/page-context';
 import { EXPECTED_MESSAGE_TYPES, isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getVtlApi } from '@/widget/script/url';
@@ -51,7 +52,7 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
   }
 
   async function requestStream() {
-    await waitForMqtt(() => hasLeft);
+    await keepPageContext(waitForMqtt(() => hasLeft));
     if (hasLeft) return;
     const reply = await _getVtlApi('POST Device/requestLive', { request_id, eye_device_id }, { loader: false });
     if (reply?.code !== 200 || !reply.data?.live_info) return finishStart(false);

@@ -2,10 +2,11 @@ import { screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { nextTick } from 'vue';
 import { pressBack } from '@/engine/back';
-import { progress } from '@/engine/dialogs';
+import { progress, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
+import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { endCloudStreams, streams } from '../../../../standin/dashcams/cloud-video';
 import { dashcams, events } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
@@ -158,4 +159,15 @@ test('a collision message without a position shows a map without the car, even w
   startApp('vtl-info-detail', { data: { request_id: 'event-6', eye_device_id: 'eye-1' } });
   await vi.waitFor(() => expect(document.querySelector('.map-ground')).toBeTruthy());
   expect(document.querySelectorAll('.map-marker')).toHaveLength(0);
+});
+
+test('a live stream that fails to start shows no error toast, even if the page has waited for MQTT', async () => {
+  setServerFailure({ kind: 'silent', path: 'Device/requestLive' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  startApp('vtl-info-detail');
+  expect(isListeningToDashcams()).toBe(false);
+  await waitForText('暂时看不到实时画面');
+  // Toasts for failed requests show a moment later.
+  await new Promise(resolve => setTimeout(resolve));
+  expect(toast.value).toBeUndefined();
 });
