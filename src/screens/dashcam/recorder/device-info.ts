@@ -1,3 +1,4 @@
+import { watch } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { isSameJson } from '@/widget/script/auto-refresh';
@@ -15,12 +16,12 @@ import { useReply } from '@/widget/script/reply';
 
 interface InfoOptions {
   onLoaded?: (info: DeviceInfoReply) => unknown;
-  /** Called when loading fails. */
-  onFailed?: (reply: DeviceRefusal) => unknown;
+  /** Shows why loading has failed, also when the page opens. */
+  explainsFailure?: true;
 }
 
 /** The dashcam's own settings. Load them before changing one: each command contains related ones. */
-export function useDeviceSettings(token: string, { onLoaded, onFailed }: InfoOptions = {}) {
+export function useDeviceSettings(token: string, { onLoaded, explainsFailure }: InfoOptions = {}) {
   const page = usePage();
   let reason: string | undefined;
   const {
@@ -34,17 +35,21 @@ export function useDeviceSettings(token: string, { onLoaded, onFailed }: InfoOpt
       // Ignores the answer of another dashcam.
       const dashcam = dashcams.list?.find(({ bind_token }) => bind_token === token);
       if (reply.error_code === 0 && reply.imei && (!dashcam || dashcam.device_info.imei === reply.imei)) return reply;
-      onFailed?.({ error_msg: reason });
       return undefined;
     },
     { onFirstReply: onLoaded },
   );
+  const showReason = () => showDeviceRefusal({ error_msg: reason });
+  if (explainsFailure)
+    watch(failed, hasFailed => {
+      if (hasFailed) showReason();
+    });
   /** Loads again. If the dashcam still doesn't answer, shows why. */
   async function retry() {
     // Checks whose hotspot the phone is on.
     sendEvent('actinfo');
     await page.runTask(load);
-    if (!info.value) showDeviceRefusal({ error_msg: reason });
+    if (!info.value) showReason();
   }
   /** Sends a command that changes settings. If its answer is lost, the settings are loaded to check. */
   async function changeInfo<Name extends DeviceCommand>(

@@ -5,6 +5,7 @@ import { clearOverlays, dialog, progress, toast } from '@/engine/dialogs';
 import { REQUEST_RETRY_PAUSES_MS } from '@/engine/host-headers';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
+import { refreshPaths } from '@/widget/script/auto-refresh';
 import { dashcams as userDashcams } from '@/widget/script/dashcam';
 import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/devices';
@@ -105,6 +106,18 @@ test.each([
   await waitForText(loadedText);
   await waitForRequests();
   expect(toast.value).toBeUndefined();
+});
+
+test('the FM page says why its settings fail to load when it opens, but not after a reload in the background', async () => {
+  startApp('vtl-change-FM');
+  await waitForText('88.0');
+  getDashcam().answers = 'silent';
+  refreshPaths(['info']);
+  await waitSeconds(1);
+  await waitForRequests();
+  expect(toast.value).toBeUndefined();
+  startApp('vtl-change-FM');
+  await expectToast('请连接设备wifi');
 });
 
 test('a tap changes the volume, and a refused change is undone', async () => {
