@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/vue';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { watch } from 'vue';
 import { pressBack } from '@/engine/back';
 import { dialog, progress, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
@@ -77,8 +78,17 @@ test('when one of three downloads fails, two videos are saved and a dialog repor
   for (const tile of (await findTiles()).slice(0, 3)) await user.click(tile);
   setServerFailure({ kind: 'silent', path: '/file/video', times: 1 });
   await tap(user, '下载');
+  const loaderTitles: string[] = [];
+  onTestFinished(
+    watch(
+      () => progress.title,
+      title => loaderTitles.push(title),
+      { flush: 'sync' },
+    ),
+  );
   await answerDialogContaining('确认下载', 0);
   await answerDialogContaining('1个文件下载失败，请重试', 0);
+  expect(loaderTitles.slice(0, 2)).toEqual(['下载中', '已下载完成1']);
   expect(saved).toEqual([expect.stringMatching(/^\d{13}\.mp4$/), expect.stringMatching(/\.mp4$/)]);
 });
 
