@@ -5,7 +5,8 @@ import { usePage } from '@/engine/page';
 import type { MediaItem, MediaType } from '@/widget/script/dashcam/hotspot';
 import { useSubmit } from '@/widget/script/submit';
 import { _hideLoader, _showLoader } from '@/widget/script/tk';
-import { deleteFromDashcam, PHOTO, downloadMedia, mediaTexts } from './media';
+import { downloadToAlbum } from './downloads';
+import { deleteFromDashcam, getMediaUrl, PHOTO, mediaTexts } from './media';
 
 export interface MediaItemParam {
   id: MediaItem['id'];
@@ -27,7 +28,7 @@ export function useMediaActions(type: MediaType, { id, token }: MediaItemParam) 
         : (percent: number) => showLoader(percent < 100 ? `已下载${percent}%` : '保存到相册中');
     const albumSaver = createAlbumSaver();
     const isDownloaded = await page.runTask(signal =>
-      downloadMedia(albumSaver, type, id, { onProgress: showPercent, signal }),
+      downloadToAlbum(albumSaver, type, getMediaUrl(type, id), { onProgress: showPercent, signal }),
     );
     _hideLoader();
     if (!isDownloaded) await showAlert('下载失败', '提示');

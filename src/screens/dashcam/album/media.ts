@@ -1,5 +1,3 @@
-import { showAlert } from '@/engine/dialogs';
-import { type TransferOptions, downloadBlob, type createAlbumSaver } from '@/engine/files';
 import { getPageContext } from '@/engine/page-context';
 import { isPageOpen } from '@/engine/windows';
 import {
@@ -47,20 +45,9 @@ const getFileUrl = (kind: 'image' | 'thumbnail' | 'video', id: MediaItem['id']) 
   toHotspotUrl(`/file/${kind}?id=${encodeURIComponent(id)}`);
 export const getPhotoUrl = (id: MediaItem['id']) => getFileUrl('image', id);
 export const getVideoUrl = (id: MediaItem['id']) => getFileUrl('video', id);
+export const getMediaUrl = (type: MediaType, id: MediaItem['id']) =>
+  type === PHOTO ? getPhotoUrl(id) : getVideoUrl(id);
 export const getThumbnailUrl = (id: MediaItem['id']) => getFileUrl('thumbnail', id);
-
-/** Downloads a photo or video from the dashcam, and adds it to `albumSaver`. `false` if that fails. */
-export async function downloadMedia(
-  albumSaver: ReturnType<typeof createAlbumSaver>,
-  type: MediaType,
-  id: MediaItem['id'],
-  options: TransferOptions,
-) {
-  const name = `${Date.now()}${type === PHOTO ? '.jpg' : '.mp4'}`;
-  const file = await downloadBlob(type === PHOTO ? getPhotoUrl(id) : getVideoUrl(id), options);
-  if (file) albumSaver.add(file, name);
-  return Boolean(file);
-}
 
 /** Deletes recordings. If the answer is lost, the dashcam's lists are checked. */
 export async function deleteFromDashcam(token: string, type: MediaType, ids: MediaItem['id'][]) {
@@ -131,10 +118,3 @@ export function groupIntoSections(sections: MediaSection[], items: MediaItem[], 
 /** Keeps only some items. Sections stay, even if empty. */
 export const filterItems = (sections: MediaSection[], isKept: (item: MediaItem) => boolean) =>
   sections.map(section => ({ ...section, items: section.items.filter(isKept) }));
-
-/** Saves what was downloaded in the phone's album, and tells the user how that went. */
-export async function finishDownload(albumSaver: ReturnType<typeof createAlbumSaver>, failedCount: number) {
-  const isSaved = await albumSaver.finish();
-  if (failedCount) await showAlert(`${failedCount}个文件下载失败，请重试`);
-  else if (isSaved) await showAlert('下载完成');
-}
