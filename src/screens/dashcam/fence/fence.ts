@@ -1,3 +1,4 @@
+import type { Circle } from '@/engine/modules/map/MapView.vue';
 import type { DeviceCloudSetting } from '@/widget/script/dashcam/requests';
 
 /** Circular geofence; `radius` in metres. */
@@ -22,15 +23,13 @@ export interface ShownFence {
 
 const NO_CENTRE = -200;
 /** `undefined` without a fence. */
-export function getFence({
-  electric_fence_long,
-  electric_fence_lat,
-  electric_fence_radius,
-}: Partial<DeviceCloudSetting>): Fence | undefined {
-  const [lon, lat, radius] = [electric_fence_long, electric_fence_lat, electric_fence_radius].map(Number) as [
-    number,
-    number,
-    number,
-  ];
+export function getFence(setting: Partial<DeviceCloudSetting>): Fence | undefined {
+  const lon = Number(setting.electric_fence_long);
+  const lat = Number(setting.electric_fence_lat);
+  const radius = Number(setting.electric_fence_radius);
   return radius > 0 && lon !== NO_CENTRE ? { lon, lat, radius } : undefined;
 }
+
+/** The fence as a circle on a map; `[]` without one. */
+export const createFenceCircles = (fence?: Fence): Circle[] =>
+  fence ? [{ id: 'fence', lng: fence.lon, lat: fence.lat, metres: fence.radius }] : [];
