@@ -80,7 +80,7 @@ export async function loadMedia(type: MediaType, { token, type: list }: MediaLis
   return undefined;
 }
 
-export type HalfDay = '上午' | '下午';
+type HalfDay = '上午' | '下午';
 export interface MediaSection {
   day: string;
   half: HalfDay;

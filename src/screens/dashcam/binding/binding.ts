@@ -64,7 +64,10 @@ export function useBinding(car_id: string) {
     });
   }
 
-  /** Sends the command every 5 s until the dashcam accepts it or says why not. Gives up after about 20 s. */
+  /**
+   * Sends the command every 5 s until the dashcam accepts it or says why not. The first other failure after 20 s ends
+   * the attempt.
+   */
   return function bind(command: Omit<DeviceActRequest<'bind'>, 'act' | 'car_id'>) {
     end();
     const attemptId = lastAttemptId;
