@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive } from 'vue';
+import { getCurrentScope, onScopeDispose, reactive } from 'vue';
 import { subscribeTo } from '@/engine/events';
 import { store } from '@/engine/store';
 import { pauseSpinnersUntil } from '@/engine/wait-for-user';
@@ -14,6 +14,7 @@ export type OnPassword = (pwd: string) => boolean | Promise<boolean>;
 
 /** State of the payment password box, one per page; `PayPassword` shows it. */
 export function usePayPassword() {
+  const scope = getCurrentScope()!;
   const box = reactive({ isOpening: false, shown: false, amount: '' as number | string, isSet: true, digits: '' });
   trackPaying(() => box.shown);
   // Other passwords send this event too, but from the open box only the pay password can be set.
@@ -39,7 +40,7 @@ export function usePayPassword() {
       { loader: false, withoutReply: 'alert' },
     );
     box.isOpening = false;
-    if (!reply) return;
+    if (!reply || !scope.active) return;
     onPassword = handler;
     // An error doesn't mean that no password is set.
     Object.assign(box, { shown: true, amount, isSet: reply.status === 200 || isRefused(reply), digits: '' });

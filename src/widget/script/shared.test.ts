@@ -3,8 +3,11 @@ import { join } from 'node:path';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { createApp, effectScope, ref } from 'vue';
+import { pressBack } from '@/engine/back';
 import { pageContainerKey } from '@/engine/page-context';
-import { windows } from '@/engine/windows';
+import { isWaitingForUser } from '@/engine/wait-for-user';
+import { type PageName, windows } from '@/engine/windows';
+import { joinWindowNames, tap, waitForRequests } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 import { openWebByName } from './open-web-by-name';
 import type { PayWay } from './pay';
@@ -65,6 +68,16 @@ test.each([
   void checkWallet(1_000_000);
   await checkWallet(amount);
   expect([wallet.value, pay.value]).toEqual([{ balance: '2718.40', walletIsShort: way === 'ALIPAY' }, way]);
+});
+
+test('after leaving a page whose password box was about to open, buttons still show that they are busy', async () => {
+  const user = startApp('pay-desk' as PageName, { title: '收银台', data: {} });
+  await tap(user, '钱包');
+  screen.getByRole('button', { name: '支付' }).click();
+  pressBack();
+  expect(joinWindowNames()).toBe('root');
+  await waitForRequests();
+  expect(isWaitingForUser.value).toBe(false);
 });
 
 test('loadRepairShopsWithDistance returns the shops of all districts as one list', async () => {
