@@ -1,5 +1,6 @@
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
+import { getPageContext } from '@/engine/page-context';
 import { store } from '@/engine/store';
 import { setFrameRect } from '@/engine/windows';
 
@@ -37,6 +38,7 @@ export function openDashcamFrames({
   onMerchantFrames: () => void;
 }) {
   const page = usePage();
+  const { page: pane } = getPageContext();
   const rectBelowMap = { top: headerH + mapHeight, bottom: footerH };
 
   function openFrames() {
@@ -67,7 +69,10 @@ export function openDashcamFrames({
     page.openFrame({ name: PANEL_FRAME, page: PANEL_FRAME, enter: 'none', rect: rectBelowMap });
   }
   openFrames();
-  page.listen('loadingvtl', openFrames);
+  page.listen('loadingvtl', () => {
+    // The frames would cover another tab. The map's own tab restarts this page when it opens.
+    if (pane?.shown) openFrames();
+  });
 
   page.listen('changevtlindex', ({ status }) => {
     const coversMap = Number(status) === 0;

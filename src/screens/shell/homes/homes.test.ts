@@ -220,6 +220,8 @@ test('a merchant has other tiles on the map than a user, and they close with the
   await vi.waitFor(() => expect(frames()).toContain('vtl-index-application'));
   expect(frames()).not.toContain('vtl-index-mlfws');
   await tap(user, '服务');
+  // Sent after a login.
+  sendEvent('loadingvtl');
   expect(frames().filter(name => name.startsWith('vtl-index'))).toEqual([]);
   sendEvent('missionBuy');
   await vi.waitFor(() =>
