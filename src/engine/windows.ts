@@ -32,8 +32,6 @@ export type ParamOf<Name extends PageName> = [Name] extends [DynamicPage]
 type ParamOption<Param> = undefined extends Param ? { param?: Param } : { param: Param };
 
 interface WindowOptions {
-  /** Moves an open window of that name to the top, unchanged. */
-  reuseOpen?: boolean;
   /** Opens even if the user has left the page before the reply came. */
   evenIfLeft?: boolean;
 }
@@ -120,20 +118,13 @@ const findWinIndex = (win: WinOrName) =>
   typeof win === 'string' ? windows.findLastIndex(open => open.name === win) : windows.indexOf(win);
 const getFrames = (win: WinOrName) => windows[findWinIndex(win)]?.frames ?? [];
 
-/**
- * Opens a window on top. An open one with the same name is replaced, so the page starts anew with the new `param`. With
- * `reuseOpen`, that window moves to the top as it is and ignores the new options, as an open frame does.
- */
-export function openWin<Name extends PageName>({ reuseOpen, evenIfLeft, ...options }: OpenWindowOptions<Name>) {
+/** Opens a window on top. An open one with the same name is replaced, so the page starts anew with the new `param`. */
+export function openWin<Name extends PageName>({ evenIfLeft, ...options }: OpenWindowOptions<Name>) {
   checkPageContext(`The window ${options.name} opens`);
   if (hasUserLeft() && !evenIfLeft) return;
   const index = findWinIndex(options.name);
-  const [old] = index < 0 ? [] : windows.splice(index, 1);
-  windows.push(
-    old && reuseOpen
-      ? old
-      : shallowReactive({ ...createPane(options), frames: shallowReactive<Pane[]>([]), isFullyOpen: false }),
-  );
+  if (index >= 0) windows.splice(index, 1);
+  windows.push(shallowReactive({ ...createPane(options), frames: shallowReactive<Pane[]>([]), isFullyOpen: false }));
 }
 
 /** Closes a window if it is open. The first window always stays, so that the screen is never empty. */

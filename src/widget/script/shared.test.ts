@@ -14,7 +14,7 @@ import type { PayWay } from './pay';
 import { loadRepairShopsWithDistance } from './repair-shops';
 import { toAbsoluteUrl } from './server-paths';
 import { useWalletCheck } from './wallet';
-import { openUncachedWeb, openInWin } from './win';
+import { openUncachedWeb } from './win';
 
 test('toAbsoluteUrl turns every link into an absolute URL', () => {
   const { origin } = location;
@@ -44,17 +44,6 @@ test('a company page opens by its name, and an unknown name shows the error of t
   expect(windows.at(-1)).toMatchObject({ param: { url: expect.stringMatching(/\?id=5&time=\d+$/) as string } });
   void openWebByName('nothing');
   await screen.findByText('没有找到相关说明');
-});
-
-test('openInWin with reuseOpen brings an open window to the top with its old data', () => {
-  startApp('offline');
-  openInWin({ name: 'first', page: 'goimg', data: '1' });
-  openInWin({ name: 'second', page: 'goimg', data: '2' });
-  openInWin({ name: 'first', page: 'goimg', data: '3', reuseOpen: true });
-  expect(windows.slice(-2).map(({ name, param }) => [name, (param as { data: string }).data])).toEqual([
-    ['second', '2'],
-    ['first', '1'],
-  ]);
 });
 
 test.each([

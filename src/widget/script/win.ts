@@ -68,13 +68,12 @@ type DataOption<Data> = undefined extends Data
   ? { data?: Data | (Data & HeaderData) }
   : { data: Data | (Data & HeaderData) };
 
-/** Opens a page in a window with the usual header. `reuseOpen` brings an open one to the top unchanged. */
+/** Opens a page in a window with the usual header. */
 export function openInWin<Name extends PageName>({
-  reuseOpen,
   evenIfLeft,
   ...param
-}: WinOptions & ContentPage<Name> & Pick<OpenWindowOptions, 'reuseOpen' | 'evenIfLeft'>) {
-  openWin({ name: param.name, page: 'win', param, reuseOpen, evenIfLeft });
+}: WinOptions & ContentPage<Name> & Pick<OpenWindowOptions, 'evenIfLeft'>) {
+  openWin({ name: param.name, page: 'win', param, evenIfLeft });
 }
 
 /** Like `openInWin`, but with another header or window name. */
