@@ -25,14 +25,13 @@ export function updateUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 
 }
 
 /**
- * Ends a login that has lapsed: the user counts as a guest. The user's merchant is forgotten too, as the next user may
- * not have one.
+ * Ends a login that has lapsed: the user counts as a guest. What the next login may not replace is forgotten too: the
+ * merchant, the name and picture for reviews, and the WeChat picture.
  */
 export function continueAsGuest() {
-  store.remove('userGuid');
-  if (!store.get('bus_guid')) return;
-  store.remove('bus_guid');
-  sendEvent('customer');
+  const hadMerchant = Boolean(store.get('bus_guid'));
+  for (const key of ['userGuid', 'bus_guid', 'userInfo', 'wxHeaderImg']) store.remove(key);
+  if (hadMerchant) sendEvent('customer');
 }
 
 /** Asks the server for the user's merchant and stores it, if there is one. The login page may close meanwhile. */

@@ -74,10 +74,12 @@ test('a merchant logs in by password and is assigned to their shop', async () =>
   await vi.waitFor(() => expect([joinWindowNames(), store.get('bus_guid')]).toEqual(['root', 'shop-1']));
 });
 
-test("after a merchant's login has lapsed, the next user doesn't get the shop, even if the check for one gets no answer", async () => {
+test("after a merchant's login has lapsed, the next user gets neither the shop, even if the check for one gets no answer, nor the name and picture", async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame0', { as: 'merchant' });
   await screen.findByText('我的保养');
+  store.set('userInfo', { username: '商户' });
+  store.set('wxHeaderImg', '/picture/head/merchant.png');
   editResponses('App/init', answer => {
     if (store.get('userGuid') === 'user-merchant') answer.daoqi = 'YES';
   });
@@ -89,7 +91,12 @@ test("after a merchant's login has lapsed, the next user doesn't get the shop, e
   await logIn(user);
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   await waitForRequests();
-  expect([store.get('userGuid'), store.get('bus_guid')]).toEqual(['user-owner', undefined]);
+  expect(['userGuid', 'bus_guid', 'userInfo', 'wxHeaderImg'].map(key => store.get(key))).toEqual([
+    'user-owner',
+    undefined,
+    undefined,
+    undefined,
+  ]);
 });
 
 test('the login form names missing entries, and informs a user who has no password yet', async () => {
