@@ -231,6 +231,8 @@ test('the offline page opens when the network is lost and closes when it returns
   phone.online = false;
   await user.click(await screen.findByText('检测网络'));
   await screen.findByText('手机网络中断，请检查手机网络是否正常...');
+  phone.wifi = 'dashcam';
+  expect(toast.value).toBeUndefined();
   phone.online = true;
   await screen.findByText('网络已恢复');
   await user.click(screen.getByText('检测网络'));
