@@ -194,14 +194,16 @@ declare module './script/server-types' {
     'Money/orderZovaPay'(sent: { orderNum: string; payMoney: number | string; userGuid: string; pwd: string }): object;
     /** Unlocks a paid road rescue, to be activated for a car. */
     'Nsas/orderPay'(sent: { user_guid: string; order_num: string }): { data: { rights_guid: string } };
-    /** The next three tell a provider that an order is paid; if it refuses, the wallet is refunded. */
+    /** Tells the provider that a fuel card's top-up is paid. If it refuses, the wallet is refunded. */
     'Juhe/recharge'(sent: { order_num: string }): RawReply<{ error_code: number; reason: string }>;
+    /** Tells the provider that a violation's handling is paid. If it refuses, the wallet is refunded. */
     'Cxy/orderPay'(sent: {
       order_num: string;
       orderid: string;
       order_amount: number | string;
       user_guid: string;
     }): RawReply<{ code: number; errormsg: string }>;
+    /** Tells the agency that an inspection is paid. If it refuses, the wallet is refunded. */
     'Cartrial/settle'(sent: { order_num: string }): RawReply<{ code: number; msg: string }>;
     /**
      * Whether the wallet covers an amount, its balance and the red packets' value in yuan. `ispay` and `isPay` are

@@ -8,7 +8,7 @@ import { goBackTo, type HeaderData, openInWin, type WinPageParam } from '@/widge
 
 type Param = WinPageParam & { page: string };
 
-export interface RightButton {
+interface RightButton {
   isShown: (param: Param) => boolean | undefined;
   getLabel: (param: Param) => string | undefined;
   /** Frame and function that a tap calls. */
@@ -79,7 +79,7 @@ export const leaveActions: Record<string, (context: BackContext) => void> = {
   },
 };
 
-export interface BackRule {
+interface BackRule {
   when: (context: BackContext) => unknown;
   apply: (context: BackContext) => void;
 }

@@ -1,5 +1,4 @@
-import { screen } from '@testing-library/vue';
-import { render } from '@testing-library/vue';
+import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import AppScreen from '@/engine/AppScreen.vue';

@@ -5,7 +5,7 @@ import { store } from '@/engine/store';
 import { openInWin } from './win';
 
 /** Data of a push notice about a dashcam. */
-export interface PushNoticeExtra {
+interface PushNoticeExtra {
   type: 'parking_collision' | 'out_of_range';
   data: { request_id: string; eye_device_id: string; eye_device_uuid: string };
 }
@@ -18,7 +18,7 @@ export async function startPush() {
   stopListening?.();
   stopListening = undefined;
   if (store.get('userGuid')) {
-    stopListening = subscribeTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', systemmessage);
+    stopListening = subscribeTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', onNoticeTap);
     push.sendStoredNoticeTap();
   }
   push.setMessageListener(({ content, extra }) => {
@@ -36,7 +36,7 @@ export const stopPush = () => {
 };
 
 /** Opens the page that a tapped notice is about. */
-export function systemmessage(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
+function onNoticeTap(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
   push.setUnreadCount(0);
   const extra = (tap.appParam?.notice?.extra ?? tap.value?.extra) as Partial<PushNoticeExtra> | undefined;
   if (!extra?.data) return;

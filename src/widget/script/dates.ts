@@ -16,7 +16,7 @@ function getDateParts(time: number | string | Date) {
   return { ...day, shortTime, longTime: `${shortTime}:${addZero(date.getSeconds())}` };
 }
 
-export type DateFormat = 'DATE' | 'DATEMD' | 'DATEMDS' | 'DTIME' | 'DATENO';
+type DateFormat = 'DATE' | 'DATEMD' | 'DATEMDS' | 'DTIME' | 'DATENO';
 
 /** Formats a time, by default as 2006-12-08 09:05:03. Forms ending in 日 add a space; an invalid time gives ''. */
 export function formatDate(time: number | string | Date, format?: DateFormat) {

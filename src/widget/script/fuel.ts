@@ -59,7 +59,7 @@ declare module './server-types' {
   }
 }
 
-export type AddressParts = NonNullable<Awaited<ReturnType<typeof lookUpAddress>>>;
+type AddressParts = NonNullable<Awaited<ReturnType<typeof lookUpAddress>>>;
 /** Fields as path segments: /lng/104.1/lat/30.6 */
 export const toPathSegments = (fields: Record<string, string | number>) =>
   Object.entries(fields)

@@ -1,7 +1,7 @@
 import { getRows } from './reply';
 
 /** Transactions of a day or other group. */
-export interface LedgerGroup {
+interface LedgerGroup {
   date: string;
   /** Income; `omoney` has the expenses. */
   imoney: string;

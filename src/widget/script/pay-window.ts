@@ -10,7 +10,7 @@ import { _getApi, isRefused } from './url';
 const DIGITS = 6;
 
 /** Called with the password's hash once it is right. Return true to close the box, false for another try. */
-export type OnPassword = (pwd: string) => boolean | Promise<boolean>;
+type OnPassword = (pwd: string) => boolean | Promise<boolean>;
 
 /** State of the payment password box, one per page; `PayPassword` shows it. */
 export function usePayPassword() {
@@ -31,7 +31,7 @@ export function usePayPassword() {
    * Asks for the password before paying this amount from the wallet. Resolves once the box is closed and `handler` has
    * ended.
    */
-  async function _showDom_pay(amount: number | string, handler: OnPassword) {
+  async function openBox(amount: number | string, handler: OnPassword) {
     if (box.isOpening || box.shown || isChecking) return;
     box.isOpening = true;
     const reply = await _getApi(
@@ -50,11 +50,11 @@ export function usePayPassword() {
       }),
     );
   }
-  function close_pay() {
+  function closeBox() {
     Object.assign(box, { shown: false, digits: '' });
     if (!isChecking) resolveClosed();
   }
-  onScopeDispose(close_pay);
+  onScopeDispose(closeBox);
 
   async function enter(typed: string) {
     if (isChecking) return;
@@ -75,10 +75,10 @@ export function usePayPassword() {
     } finally {
       isChecking = false;
       box.digits = '';
-      if (isFinished || !box.shown) close_pay();
+      if (isFinished || !box.shown) closeBox();
     }
   }
 
-  return { box, _showDom_pay, close_pay, enter };
+  return { box, openBox, closeBox, enter };
 }
 export type PayPasswordBox = ReturnType<typeof usePayPassword>;

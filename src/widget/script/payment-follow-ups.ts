@@ -14,7 +14,7 @@ const toProviderReply = (
   reply && (code === 0 ? { accepted: true } : { refusal: reply.reason ?? reply.errormsg ?? reply.msg ?? '' });
 
 /** What follows the payment of an order: what the result page shows and does, by goods code. */
-export interface PaymentFollowUp {
+interface PaymentFollowUp {
   /** Parts to hide: the goods, the customer service line, the sharing reward. */
   hiddenParts?: ('goods' | 'service' | 'share')[];
   extraPart?: 'topUp' | 'memberCentre' | 'rescue' | 'paintOrder' | 'cityShare';

@@ -24,7 +24,7 @@ export const isRemembered = (at: number) => isYoungerThan(at, REMEMBERED_MS);
 /** The thing as it is stored, without number plates or card numbers. */
 export const hashThing = (thing: Thing) => `${thing[0]}:${sha256(thing.join('\n'))}`;
 
-export interface PaidOrder {
+interface PaidOrder {
   /** Hashes of what was paid; missing if an older version of the app stored it. */
   things?: string[];
   orderNum: string;

@@ -1,7 +1,7 @@
 import { simulateChat } from '@/engine/modules/chat';
 import { hasUserLeft } from '@/engine/page-context';
 import { store } from '@/engine/store';
-import { requireOkReply } from '@/widget/script/reply';
+import { requireOkReply } from './reply';
 import { toAbsoluteUrl, imgPath } from './server-paths';
 import { _isLogin, _showToast } from './tk';
 import { _getApi } from './url';

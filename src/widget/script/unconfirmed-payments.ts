@@ -8,7 +8,8 @@ export interface UnpaidOrder {
   order: PayOrderInfo;
   maybePaidBy?: PayWay;
   summary?: OrderSummary;
-  /** Created for the wallet before the password was entered. */ awaitsPassword?: true;
+  /** Created for the wallet before the password was entered. */
+  awaitsPassword?: true;
 }
 /** `things`: hashes of what was bought. The user is asked before paying for one of them again. */
 type UnconfirmedPayment = UnpaidOrder & { things?: string[]; at?: number };

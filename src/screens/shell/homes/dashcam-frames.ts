@@ -3,10 +3,11 @@ import { usePage } from '@/engine/page';
 import { getPageContext } from '@/engine/page-context';
 import { store } from '@/engine/store';
 import { setFrameRect } from '@/engine/windows';
+import { HOME_FRAME } from '@/widget/script/dashcam';
 
 /** Names of all dashcam frames that a home may hold. */
 export const dashcamFrames = [
-  'vtl-index-frame',
+  HOME_FRAME,
   'vtl-index-jrxx',
   'vtl-index-mlfws',
   'vtl-index-application',
@@ -17,7 +18,6 @@ export const dashcamFrames = [
 const TILE = { width: 75, height: 30 };
 /** Distance between the tiles: three of them and the small one at the right fit on the narrowest phone. */
 const TILE_STEP_PX = 86;
-const PANEL_FRAME = 'vtl-index-frame';
 const MERCHANT_DELAY_MS = 1500;
 const SCROLL_DELAY_MS = 500;
 
@@ -43,7 +43,7 @@ export function openDashcamFrames({
 
   function openFrames() {
     const hasMerchant = Boolean(store.get('bus_guid'));
-    for (const name of ['vtl-index-mlfws', 'vtl-index-stopcar', 'vtl-index-application', PANEL_FRAME])
+    for (const name of ['vtl-index-mlfws', 'vtl-index-stopcar', 'vtl-index-application', HOME_FRAME])
       page.closeFrame(name);
     const tiles = hasMerchant
       ? (['vtl-index-stopcar', 'vtl-index-application'] as const)
@@ -66,7 +66,7 @@ export function openDashcamFrames({
       background: 'transparent',
       rect: { right: 10, top: headerH + 50, width: 30, height: 30 },
     });
-    page.openFrame({ name: PANEL_FRAME, page: PANEL_FRAME, enter: 'none', rect: rectBelowMap });
+    page.openFrame({ name: HOME_FRAME, page: HOME_FRAME, enter: 'none', rect: rectBelowMap });
   }
   openFrames();
   page.listen('loadingvtl', () => {
@@ -76,7 +76,7 @@ export function openDashcamFrames({
 
   page.listen('changevtlindex', ({ status }) => {
     const coversMap = Number(status) === 0;
-    setFrameRect(page.winName, PANEL_FRAME, coversMap ? { top: headerH, bottom: footerH } : rectBelowMap);
+    setFrameRect(page.winName, HOME_FRAME, coversMap ? { top: headerH, bottom: footerH } : rectBelowMap);
     if (!coversMap) page.after(SCROLL_DELAY_MS, () => sendEvent('scrolltype'));
   });
 }

@@ -9,7 +9,7 @@ export interface Banner {
   banner_type: 'URL' | 'HD' | 'PAGE' | 'SHARE';
 }
 
-export interface HomeInitReply {
+interface HomeInitReply {
   /** "YES": login expired. */
   daoqi: YesNo;
   server_tel: string;

@@ -165,9 +165,7 @@ function useDashcamSync() {
   // Browsers don't report a new Wi-Fi, so check when the user comes back from the settings.
   for (const event of ['actinfo', 'resume']) page.listen(event, selectConnectedDashcam);
   page.repeat(HOTSPOT_CHECK_INTERVAL_MS, selectConnectedDashcam);
-  page.listen('offline', () => {
-    setTimeout(checkHotspotAgain, HOTSPOT_CHECK_AFTER_OFFLINE_MS);
-  });
+  page.listen('offline', () => page.after(HOTSPOT_CHECK_AFTER_OFFLINE_MS, checkHotspotAgain));
   page.listen('online', () => {
     checkHotspotAgain();
     if (store.get('domain_name') === undefined) void refreshMqttSettings();
