@@ -245,6 +245,21 @@ test('a double tap deletes only one address, and a refused default address is un
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('My/addrDel'))).toHaveLength(1);
 });
 
+test('a deleted address disappears once the list can be read again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('user-my-addr');
+  const rows = () => screen.queryAllByText('删除');
+  await vi.waitFor(() => expect(rows().length).toBeGreaterThan(1));
+  const before = rows().length;
+  setServerFailure({ kind: 'silent', path: 'My/addrList' });
+  await user.click(rows()[0]!);
+  await expectToast('删除成功');
+  await waitForRequests();
+  setServerFailure();
+  sendEvent('online');
+  await vi.waitFor(() => expect(rows()).toHaveLength(before - 1));
+});
+
 test('the user sets a new login password with an SMS code', async () => {
   const user = startApp('user-set-login-passwords');
   await fillIn(user, '请输入手机号', '13800000001');

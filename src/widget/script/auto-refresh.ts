@@ -177,6 +177,10 @@ export function useAutoRefresh(
       entry.isOutdated ||= mayBeOutdated || dataLoad.outcome === 'silent';
       return isOk && !mayBeOutdated ? reply : undefined;
     },
+    /** Call this if old data is still shown after a failed load: reloads silently once the connection works. */
+    reloadLater() {
+      entry.isOutdated = true;
+    },
   };
 }
 

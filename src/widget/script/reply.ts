@@ -39,7 +39,7 @@ export function useReply<Reply, Args extends unknown[] = []>(
   let runningLoad: Promise<unknown> | undefined;
   let isFirstDone = !onFirstReply;
 
-  const { loadVisibly, loadSilently } = useAutoRefresh(
+  const { loadVisibly, loadSilently, reloadLater } = useAutoRefresh(
     async () => {
       const previousLoad = runningLoad;
       await previousLoad;
@@ -74,8 +74,10 @@ export function useReply<Reply, Args extends unknown[] = []>(
     if (requestId !== lastRequestId) return;
     const isUsable = newReply && !isRefused(newReply);
     setReply(isUsable || !keepsOldReply ? newReply : (reply.value ?? newReply));
+    if (newReply || !reply.value) return;
     // The old data is still shown: tell the user that it isn't new.
-    if (!newReply && reply.value && startedByTap) showToastUnlessReported(NETWORK_ERROR_TEXT);
+    if (startedByTap) showToastUnlessReported(NETWORK_ERROR_TEXT);
+    reloadLater();
   }
   const load = (...args: Args) => (runningLoad = runLoad(() => fetchReply(...args), { keepsOldReply: true }));
   const loadOrClear = (...args: Args) => (runningLoad = runLoad(() => fetchReply(...args), {}));
