@@ -245,6 +245,17 @@ test('a double tap deletes only one address, and a refused default address is un
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('My/addrDel'))).toHaveLength(1);
 });
 
+test('an address without a receiver is completed, not added again', async () => {
+  editResponses('My/addrList', ({ list }) => {
+    Object.assign(list[0]!, { person: null });
+  });
+  const user = startApp('user-my-addr');
+  await user.click((await screen.findAllByText('编辑'))[0]!);
+  await fillIn(user, '请填写收货人姓名', '小周');
+  await tap(user, '保存');
+  await expectToast('修改成功');
+});
+
 test('a deleted address disappears once the list can be read again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-my-addr');
