@@ -31,11 +31,13 @@ export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Fo
   const ownPosition = shallowRef<Position>();
   const center = shallowRef<Position>();
   const loaded = useReply(async () => {
-    ownPosition.value = await locate();
-    const position = ownPosition.value ?? (await findCityCentre());
-    // A reload that finds no position keeps the map where it is.
-    center.value = position ?? center.value;
-    return position && fetchPlaces(position);
+    const position = await locate();
+    // Later loads leave the map where the user has moved it.
+    if (position && !ownPosition.value) center.value = position;
+    ownPosition.value = position ?? ownPosition.value;
+    const searchCenter = ownPosition.value ?? (await findCityCentre());
+    center.value ??= searchCenter;
+    return searchCenter && fetchPlaces(searchCenter);
   });
   return { ownPosition, center, ...loaded };
 }

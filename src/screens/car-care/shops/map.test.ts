@@ -1,4 +1,5 @@
 import { fireEvent, screen } from '@testing-library/vue';
+import * as leaflet from 'leaflet';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { phone } from '@/engine/phone';
@@ -6,6 +7,7 @@ import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { getExample } from '@/screens/examples';
 import type { RepairShopRecord } from '@/widget/requests';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { setServerFailure } from '../../../../standin/failure';
 import { shopApplications } from '../../../../standin/shop-applications';
 import {
@@ -44,6 +46,18 @@ test.each([true, false])(
     expect([joinWindowNames(), store.get('wbnewdata')]).toEqual(['root', undefined]);
   },
 );
+
+test('the shop map stays where the user has moved it when its shops reload after a payment', async () => {
+  startApp('wb-details');
+  await vi.waitFor(() => expect(getMarkerTitles()).toHaveLength(11));
+  const moveMap = vi.spyOn(leaflet.Map.prototype, 'setView');
+  const before = vi.mocked(fetch).mock.calls.length;
+  phone.position = { lat: 30.58, lng: 104.07 };
+  refreshAllPages();
+  await vi.waitFor(() => expect(vi.mocked(fetch).mock.calls.length).toBeGreaterThan(before));
+  await waitForRequests();
+  expect(moveMap).not.toHaveBeenCalled();
+});
 
 test('the shop list opens with a tap on its button as soon as the shops have loaded, and a failure is reported', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
