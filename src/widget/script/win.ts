@@ -1,3 +1,4 @@
+import { getStatusBarHeight } from '@/engine/device';
 import {
   closeWinsAbove,
   type DynamicPage,
@@ -7,8 +8,9 @@ import {
   type ParamOf,
 } from '@/engine/windows';
 
-/** Height of a window's header without the system's status bar. */
-export const HEADER_HEIGHT_PX = 46;
+const HEADER_PX = 46;
+/** Height of a window's header with the system's status bar, in pixels. */
+export const getHeaderHeight = () => HEADER_PX + getStatusBarHeight();
 
 /** Parameter of the generic window `win`. */
 export interface WinPageParam extends WinOptions {
