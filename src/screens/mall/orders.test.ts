@@ -256,6 +256,14 @@ test('a guest sees the mall orders and the service orders after logging in', asy
   expect(screen.queryByText('未使用')).toBeNull();
 });
 
+test('“商城订单列表” shows the orders in all states, whatever tab was open', async () => {
+  const user = startApp('user-mall-orders', { data: { index: 3 } });
+  await waitForText('确认收货');
+  expect(inTopWindow().queryByText('共3件')).toBeNull();
+  await tap(user, '商城订单列表');
+  await waitForText('共3件');
+});
+
 test('the goods poster shows name and price, and can be saved and shared', async () => {
   const user = startApp('shop-info');
   await user.click(await screen.findByRole('button', { name: '分享' }));
