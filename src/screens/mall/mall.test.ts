@@ -523,6 +523,17 @@ test('a cart that was loaded with status 201 can still be changed', async () => 
   ]).toEqual(['3', 8]);
 });
 
+test("goods in the cart keep their quantity, and it can't be raised, if the server sends no limit", async () => {
+  editResponses('Shop/shopCart', answer => {
+    for (const row of answer.shop_info) delete row.max_num;
+  });
+  const user = startApp('win-cart');
+  const towels = await findInRow('加厚洗车毛巾 5条');
+  await user.click(towels.getByRole('button', { name: '增加' }));
+  await expectToast('不能购买更多此商品');
+  expect([towels.getByRole<HTMLInputElement>('spinbutton').value, countInCart()]).toEqual(['2', 7]);
+});
+
 test.each<[PageName, path: 'Shop/checkOrder' | 'My/saleAfter' | 'My/applyInfo']>([
   ['shop-order-comfirm', 'Shop/checkOrder'],
   ['user-return', 'My/saleAfter'],

@@ -10,8 +10,8 @@ export interface CartRow {
   specs_name: string;
   vip_price: string;
   num: number;
-  /** The most that can be bought; -1 means any number. */
-  max_num: number;
+  /** The most that can be bought; -1 means any number. Without it, the quantity can't be raised. */
+  max_num?: number;
 }
 
 declare module '@/widget/script/server-types' {

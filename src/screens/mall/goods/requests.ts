@@ -73,8 +73,8 @@ export interface GoodsVersion {
   user_type: number;
   is_point: YesNo;
   point: string;
-  /** The most that can be bought; -1 means any number. */
-  max_num: number;
+  /** The most that can be bought; -1 means any number. Without it, the quantity can't be raised. */
+  max_num?: number;
 }
 
 /** The shop that will install the goods; `id` and `name` are empty if there is none. */
