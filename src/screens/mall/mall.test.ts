@@ -267,11 +267,18 @@ test("only the latest choice of options counts, and a version that fails to load
   expect(screen.getByRole<HTMLButtonElement>('button', { name: '确定' }).disabled).toBe(true);
 });
 
-test.each([
+test.each<[string, region: string[], refusal: string, answer?: object]>([
   ['without a shop', [], '请选择门店'],
   ['in a city without shops', ['四川省', '绵阳市', '涪城区'], '当前城市暂时没有服务商,无法下单'],
+  [
+    'in a city whose list is empty',
+    ['四川省', '绵阳市', '涪城区'],
+    '当前城市暂时没有服务商,无法下单',
+    { status: 200, list: [] },
+  ],
   ['with a shop', ['四川省', '成都市', '武侯区'], ''],
-])('goods that a shop installs can be ordered only if one is chosen (%s)', async (_, region, refusal) => {
+])('goods that a shop installs can be ordered only if one is chosen (%s)', async (_, region, refusal, answer) => {
+  editResponses('Shop/chooseBusiness', reply => Object.assign(reply, answer));
   const user = startApp('shop-info', { param: { data: { pro_guid: STORE_GOODS, ac_id: '' } } });
   if (region.length) {
     await tap(user, '使用门店', '使用区域');
