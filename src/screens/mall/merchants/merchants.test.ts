@@ -147,6 +147,14 @@ test.each([
   expect(screen.queryByText(/^已售/)).toBeNull();
 });
 
+test('a category without packages says that it is empty', async () => {
+  editResponses('Yangc/getJectList', answer => {
+    answer.ject_list = [];
+  });
+  startApp('life-circle-list');
+  await waitForText('暂时还没有数据');
+});
+
 test('another city shows its own merchants first, in the list and in the search', async () => {
   const user = startApp('life-circle');
   const firstIs = (name: string) =>
