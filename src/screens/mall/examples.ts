@@ -37,8 +37,6 @@ const returnSummary = {
   type: '退货',
   price: '254.60',
 };
-/** Parameter of a return's page. The item's return has to be in the state that this page shows. */
-const createReturnData = (item_guid: string) => ({ item_guid, orderNum: item_guid.slice(0, -3) });
 
 export const mallExamples: Examples<typeof mall> = {
   'index-frame2': { name: '商城', frame: 'tab' },
@@ -85,10 +83,10 @@ export const mallExamples: Examples<typeof mall> = {
     param: { guid: 'shop-1' },
     variants: { new: { param: { guid: 'shop-9' } } },
   },
-  'life-circle-plus': { name: '详细下单', frame: true, param: { id: 'life-2_0_0', guid: 'life-2' } },
-  'shop-for-details-plus': { name: '详细下单', frame: true, param: { id: 'shop-1_0_0', guid: 'shop-1' } },
-  'life-for-pay': { name: '订单购买页', frame: true, param: { id: 'life-2_0_0', guid: 'life-2' } },
-  'shop-for-pay': { name: '订单购买页', frame: true, param: { id: 'shop-1_0_0', guid: 'shop-1' } },
+  'life-circle-plus': { name: '详细下单', frame: true, param: { id: 'life-2_0_0' } },
+  'shop-for-details-plus': { name: '详细下单', frame: true, param: { id: 'shop-1_0_0' } },
+  'life-for-pay': { name: '订单购买页', frame: true, param: { id: 'life-2_0_0' } },
+  'shop-for-pay': { name: '订单购买页', frame: true, param: { id: 'shop-1_0_0' } },
   'life-for-payok': { name: 'ALIPAYOK', frame: true, param: { LIFEordernum: 'FW20268803' } },
   'shop-for-payok': { name: 'ALIPAYOK', frame: true, param: { LIFEordernum: 'FW20268801' } },
   'shop-pro-share': { name: 'proShare', frame: true, param: { data: poster } },
@@ -135,44 +133,45 @@ export const mallExamples: Examples<typeof mall> = {
   'user-return': {
     name: 'userReturn',
     title: '申请售后',
-    data: { item_guid: 'SC20261150-00', orderNum: 'SC20261150' },
+    data: { item_guid: 'SC20261150-00' },
   },
+  // The return of each item is in the state that its page shows.
   'user-success-applay': {
     name: 'userSuccessApplay',
     title: '申请售后',
     data: {
-      ...createReturnData('SC20261100-00'),
+      item_guid: 'SC20261100-00',
       submittedReturn: { ...returnSummary, msg: '申请已提交', content: '商家会在24小时内处理，请留意消息' },
     },
   },
   'user-successful-applicationa': {
     name: 'userSuccessfulApplicationa',
     title: '售后申请成功',
-    data: createReturnData('SC20261089-00'),
+    data: { item_guid: 'SC20261089-00' },
   },
   'user-successful-applicationb': {
     name: 'userSuccessfulApplicationb',
     title: '售后申请失败',
-    data: createReturnData('SC20261089-01'),
+    data: { item_guid: 'SC20261089-01' },
   },
   'user-successful-applicationc': {
     name: 'userSuccessfulApplicationc',
     title: '填写售后物流信息',
-    data: createReturnData('SC20261089-00'),
+    data: { item_guid: 'SC20261089-00' },
   },
   'user-successful-applicationd': {
     name: 'userSuccessfulApplicationd',
     title: '等待商家确认',
-    data: createReturnData('SC20261089-02'),
+    data: { item_guid: 'SC20261089-02' },
   },
   'user-successful-applicatione': {
     name: 'userSuccessfulApplicatione',
     title: '退款成功',
-    data: createReturnData('SC20261100-02'),
+    data: { item_guid: 'SC20261100-02' },
   },
   'user-successful-applicationf': {
     name: 'userSuccessfulApplicationf',
     title: '退款失败',
-    data: createReturnData('SC20261089-03'),
+    data: { item_guid: 'SC20261089-03' },
   },
 };

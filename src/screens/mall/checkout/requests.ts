@@ -7,7 +7,6 @@ export interface OrderConfirmParam extends Partial<DeliveryAddress> {
   cartRowIds: string[];
   /** The shop that will install the goods, where they need one. */
   stoeid?: string;
-  business_id?: string;
   isshowstore?: boolean;
 }
 

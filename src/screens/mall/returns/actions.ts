@@ -5,8 +5,8 @@ import { goBackTo, openInWin } from '@/widget/script/win';
 import type { MallOrderItem } from '../orders/requests';
 import type { ReturnInfo, ReturnState, ReturnSummary } from './requests';
 
-export const openReturnForm = (item_guid: string, orderNum: string) =>
-  openInWin({ name: 'userReturn', page: 'user-return', title: '申请售后', data: { item_guid, orderNum } });
+export const openReturnForm = (item_guid: string) =>
+  openInWin({ name: 'userReturn', page: 'user-return', title: '申请售后', data: { item_guid } });
 
 /** Lets the user choose the item to return or to review. */
 export const openItemPicker = (type: 'afterSale' | 'evaluation', item_info: MallOrderItem[], orderNum: string) =>
@@ -35,7 +35,6 @@ export const isOnWayBack = (state?: ReturnState) => state === 'UFH' || state ===
 
 export interface ReturnPageData {
   item_guid: string;
-  orderNum?: string;
   info?: Partial<ReturnInfo>;
   /** The server's reply to the request for the return. */
   submittedReturn?: ReturnSummary & { msg?: string; content?: string };
@@ -44,12 +43,12 @@ export const openReturnPage = (state: ReturnState, data: ReturnPageData) =>
   openInWin({ name: 'userSuccessApplay', page: 'user-success-applay', title: returnTitles[state], data });
 
 /** Opens the page of an item's return, or the form to request one. */
-export async function openReturnOrForm(item_guid: string, orderNum: string) {
+export async function openReturnOrForm(item_guid: string) {
   const info = await _getApi('My/applyInfo', { itemGuid: item_guid });
   if (!info || isRefused(info)) return;
   const state = getKnownReturnState(info);
-  if (state && info.status === 200) openReturnPage(state, { item_guid, orderNum, info });
-  else openReturnForm(item_guid, orderNum);
+  if (state && info.status === 200) openReturnPage(state, { item_guid, info });
+  else openReturnForm(item_guid);
 }
 
 /** Order windows, each with the event that reloads it. */

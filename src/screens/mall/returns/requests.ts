@@ -76,4 +76,3 @@ declare module '@/widget/script/server-types' {
     }): object;
   }
 }
-export {};
