@@ -2,7 +2,7 @@ import { isValueBeforePayment, rememberValueBeforePayment, wasPaidLately } from 
 import type { SrbVehicle } from './requests';
 
 /** After an Alipay/WeChat payment: remembers the car's balance from before it. */
-export const rememberBalanceBeforeTopUp = (car_guid: string, money: number | string) =>
+export const rememberBalanceBeforeRecharge = (car_guid: string, money: number | string) =>
   rememberValueBeforePayment(['car in plan', car_guid], money);
 
 /** Whether the balance still lacks a recharge just paid. */
