@@ -152,9 +152,10 @@ export function openFrame<Name extends PageName>(win: WinOrName, options: OpenFr
   frames.push(isSamePage ? old : createPane(options));
 }
 
-export function closeFrame(win: WinOrName, name: string) {
+/** Closes a frame, given by its name or itself, if it is open. */
+export function closeFrame(win: WinOrName, frame: string | Pane) {
   const frames = getFrames(win);
-  const index = frames.findIndex(frame => frame.name === name);
+  const index = frames.findIndex(open => open === frame || open.name === frame);
   if (index >= 0) frames.splice(index, 1);
 }
 

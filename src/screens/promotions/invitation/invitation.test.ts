@@ -1,5 +1,6 @@
 import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
 import { callPage, windows } from '@/engine/windows';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
@@ -100,6 +101,29 @@ test('the filter options and the remaining members stay when later pages omit th
   await pressButton(user, '筛选条件');
   expect(document.querySelectorAll('.filters button').length).toBeGreaterThan(1);
   expect(document.querySelector('.redeem footer b')?.textContent).toBe('17');
+});
+
+test("a late failure of a closed reward dialog doesn't close the dialog of another reward", async () => {
+  const user = startApp('menberIvitation/redeem/redeem');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const [first, second] = await screen.findAllByText('立即兑换');
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  let failRequest!: () => void;
+  const failure = new Promise<Response>(resolve => {
+    failRequest = () => resolve(new Response('', { status: 500 }));
+  });
+  vi.mocked(fetch).mockImplementation(async (url, sent) =>
+    String(url).endsWith('checkIsEnough') ? failure : originalFetch(url, sent),
+  );
+  await user.click(first!);
+  await vi.waitFor(() => expect(getSentForms('activity/checkIsEnough')).toHaveLength(1));
+  pressBack();
+  vi.mocked(fetch).mockImplementation(originalFetch);
+  await user.click(second!);
+  await screen.findByPlaceholderText('请输入您的姓名');
+  failRequest();
+  await answerDialogContaining('网络故障');
+  expect(screen.queryByPlaceholderText('请输入您的姓名')).toBeTruthy();
 });
 
 test('a reward that costs too much shows how many members are missing', async () => {
