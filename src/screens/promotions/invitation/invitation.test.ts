@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { callPage, windows } from '@/engine/windows';
+import { windows } from '@/engine/windows';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, pressButton, waitForRequests } from '../../../../tests/actions';
@@ -59,7 +59,8 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   await pressButton(user, '关闭');
 
   pressCaseButton({ kind: '活动礼品', id: 'log-4', label: '发货' });
-  callPage('record', 'record', 'getInit');
+  pressBack();
+  await pressButton(user, '兑换记录');
   await vi.waitFor(() => expect(getLatestRecord().getByText('已发货')).toBeTruthy());
   await user.click(getLatestRecord().getByText('物流详情'));
   await screen.findByText('暂无物流信息，请稍后再查');
