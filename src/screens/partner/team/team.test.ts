@@ -3,6 +3,7 @@ import { dialog } from '@/engine/dialogs';
 import { setServerFailure } from '../../../../standin/failure';
 import {
   answerDialogContaining,
+  inTopWindow,
   joinWindowNames,
   expectToast,
   waitForText,
@@ -53,10 +54,11 @@ test('the purchases of the matrix hide mobile numbers, but not landline numbers'
   const user = startApp('oa-new-tree');
   await tap(user, '本月矩阵累计消费(单)');
   await waitForText('028-85550126');
-  const numbers = texts('.grounded section b');
-  expect(numbers.filter(number => number !== '028-85550126').every(number => /^138\*{4}\d{4}$/.test(number))).toBe(
-    true,
-  );
+  const numbers = inTopWindow()
+    .getAllByText(/^[\d*-]{11,}$/)
+    .map(({ textContent }) => textContent);
+  const shown = new Set(numbers.map(number => number.replace(/^138\*{4}\d{4}$/, 'masked')));
+  expect(shown).toEqual(new Set(['masked', '028-85550126']));
   await waitForText('未知');
 });
 

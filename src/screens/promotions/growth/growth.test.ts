@@ -24,7 +24,7 @@ test('a check-in at the task centre updates its figures and those of the growth 
   pressBack();
   await user.click(screen.getAllByText('去完成')[1]!);
   expect(windows.at(-1)!.name).toBe('userMallOrders');
-  await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
+  await vi.waitFor(() => expect(document.querySelector('.grounded header b')?.textContent).toBe('4085g'));
 });
 
 test('a task that was done on another page shows as done, with its reward', async () => {
@@ -66,7 +66,7 @@ test('a check-in counts as done although the reply is lost', async () => {
   await tap(user, '签到');
   await expectToast('签到成功');
   await waitForText('已累计签到9天，继续加油哦~');
-  await vi.waitFor(() => expect(document.querySelector('.growth header b')?.textContent).toBe('4085g'));
+  await vi.waitFor(() => expect(document.querySelector('.grounded header b')?.textContent).toBe('4085g'));
 });
 
 test.each([
