@@ -180,6 +180,13 @@ test.each([
   expect(windows.at(-1)!.name).toBe(page);
 });
 
+test('a photo without a time stands in a section of its own and shows none', async () => {
+  getDashcam().normal.find(({ type }) => type === 1)!.create_time = 0;
+  startApp('vtl-edit-photo');
+  await screen.findByRole('button', { name: '照片' });
+  expect(getHeadings()).toContain('时间未知');
+});
+
 test('files are grouped by half day, and files loaded later join their group', () => {
   const at = (...time: [number, number, number, number, number?, number?]) => ({
     id: time.join(),

@@ -83,13 +83,14 @@ export async function loadMedia(type: MediaType, { token, type: list }: MediaLis
 type HalfDay = '上午' | '下午';
 export interface MediaSection {
   day: string;
-  half: HalfDay;
+  /** Empty if the time is unknown. */
+  half: HalfDay | '';
   items: MediaItem[];
 }
 
 const NOON = 12;
 function getHalfDay({ create_time }: MediaItem): Pick<MediaSection, 'day' | 'half'> {
-  if (!create_time) return { day: '时间未知', half: '上午' };
+  if (!create_time) return { day: '时间未知', half: '' };
   const time = new Date(create_time);
   return {
     day: `${time.getFullYear()}年${time.getMonth() + 1}月${time.getDate()}日`,
@@ -105,7 +106,7 @@ export function groupIntoSections(sections: MediaSection[], items: MediaItem[], 
   const result = sections.map(section => ({ ...section, items: [...section.items] }));
   const datedItems = items.map(item => ({ item, ...getHalfDay(item) }));
   for (const day of new Set(datedItems.map(entry => entry.day)))
-    for (const half of halves) {
+    for (const half of [...halves, ''] as const) {
       const added = datedItems.filter(entry => entry.day === day && entry.half === half).map(({ item }) => item);
       if (!added.length) continue;
       const existingSection = result.find(section => section.day === day && section.half === half);
