@@ -40,7 +40,7 @@ export function useDashcamUnbinding(token: string, car_id: string) {
       _hideLoader();
       return showDeviceRefusal(reply);
     }
-    const outcome = isConfirmed || (await waitForCloud('解绑中', CHECK_SECONDS, checkUnbound));
+    const outcome = isConfirmed ? 'listed' : await waitForCloud('解绑中', CHECK_SECONDS, checkUnbound);
     if (outcome === 'unchanged') return showAlert('解绑失败请检查网络重试', '提示');
     if (outcome === 'unknown') return showAlert('解绑失败请重试', '提示');
     _hideLoader();
