@@ -25,6 +25,9 @@ async function setDataRate(token: string, speed: number | undefined) {
   }
 }
 
+/** The dashcams' tokens, one for each open page that needs the full rate: an album may cover the live view. */
+const tokensInUse: string[] = [];
+
 /**
  * Full data rate while the page is open and the app in the foreground. Otherwise the SIM card's data would be used up.
  */
@@ -45,10 +48,15 @@ export function useFullDataRate(token: string) {
     );
     void setDataRate(token, FULL_RATE);
   }
-  const leave = () => {
+  let hasLeft = false;
+  function leave() {
+    if (hasLeft) return;
+    hasLeft = true;
+    tokensInUse.splice(tokensInUse.indexOf(token), 1);
+    if (tokensInUse.includes(token)) return;
     store.remove('is_inrecorder');
     slowDown();
-  };
+  }
 
   page.listen('close_kd', ({ type }) => {
     if (type === 1) leave();
@@ -56,6 +64,7 @@ export function useFullDataRate(token: string) {
   });
   page.listen('open_kd', speedUp);
   onScopeDispose(leave);
+  tokensInUse.push(token);
   speedUp();
   store.set('is_inrecorder', '1');
 }

@@ -3,11 +3,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { store } from '@/engine/store';
 import { closeWinsAbove, windows } from '@/engine/windows';
+import { openInWin } from '@/widget/script/win';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { closeHotspotVideo } from '../../../../standin/dashcams/hotspot-video';
-import { answerDialogContaining, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { speedUpTimers, waitSeconds } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
+import { hubParam } from '../examples';
 import { createFrameReader } from './frames';
 import { WebglScreen } from './screen';
 
@@ -123,4 +125,20 @@ test("the dashcam's transfer limit drops when the live view closes or goes to th
   windows.splice(1);
   await vi.waitFor(() => expect(getDashcam().dataRateLimit).toBe(200));
   expect(store.get('is_inrecorder')).toBeUndefined();
+});
+
+test('the live view keeps its transfer limit when an album for a claim above it closes', async () => {
+  startApp('vtl-recorder');
+  await vi.waitFor(() => expect(getDashcam().dataRateLimit).toBe(204_800));
+  openInWin({
+    name: 'vtl-album',
+    page: 'vtl-album',
+    title: '相册',
+    data: { token: hubParam.bind_token, type: 2 },
+  });
+  await waitForText('紧急视频');
+  closeWinsAbove('vtl-recorder');
+  await waitSeconds(1);
+  await waitForRequests();
+  expect([getDashcam().dataRateLimit, store.get('is_inrecorder')]).toEqual([204_800, '1']);
 });
