@@ -7,6 +7,7 @@ import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
 import { useAutoRefresh } from '../script/auto-refresh';
 import { _getApi, type RequestOptions, type UserApiReply } from '../script/url';
+import { userGuid } from '../script/user';
 
 /** Data of the start page; `loadHome` requests it. */
 export function useHomeData() {
@@ -39,7 +40,7 @@ export function useHomeData() {
     _getApi(
       'App/index',
       {
-        userGuid: store.get('userGuid') ?? '',
+        userGuid: userGuid(),
         systemType: phone.systemType,
         version: appVersion,
         deviceid: deviceId(),

@@ -1,11 +1,11 @@
 import { getCurrentScope, onScopeDispose, reactive } from 'vue';
 import { subscribeTo } from '@/engine/events';
-import { store } from '@/engine/store';
 import { pauseSpinnersUntil } from '@/engine/wait-for-user';
 import { hashPassword } from './password';
 import { trackPaying } from './running-payments';
 import { _showToast } from './tk';
 import { _getApi, isRefused } from './url';
+import { userGuid } from './user';
 
 const DIGITS = 6;
 
@@ -34,11 +34,7 @@ export function usePayPassword() {
   async function openBox(amount: number | string, handler: OnPassword) {
     if (box.isOpening || box.shown || isChecking) return;
     box.isOpening = true;
-    const reply = await _getApi(
-      'My/issetpwd',
-      { user_guid: store.get('userGuid') ?? '' },
-      { loader: false, withoutReply: 'alert' },
-    );
+    const reply = await _getApi('My/issetpwd', { user_guid: userGuid() }, { loader: false, withoutReply: 'alert' });
     box.isOpening = false;
     if (!reply || !scope.active) return;
     onPassword = handler;
@@ -66,7 +62,7 @@ export function usePayPassword() {
       const pwd = hashPassword(box.digits);
       const reply = await _getApi(
         'My/checkpaypwd',
-        { user_guid: store.get('userGuid') ?? '', pwd },
+        { user_guid: userGuid(), pwd },
         { loader: false, withoutReply: 'alert', changes: [] },
       );
       // If the user has closed the box, don't pay.

@@ -1,4 +1,5 @@
 import { watch } from 'vue';
+import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
@@ -57,5 +58,14 @@ export function usePickers() {
       const [insurer, , id = ''] = await waitForChoice<[string, string, string?]>('bxcom', '_callbackChooseBxcom');
       return insurer === undefined ? undefined : { name: insurer, id };
     },
+  };
+}
+
+/** Returns a function that lets the user choose the city of the home pages. */
+export function useHomeCityPicker() {
+  const { pickCity } = usePickers();
+  return async () => {
+    const city = await pickCity();
+    if (city) sendEvent('changeCity', { cityName: city.name });
   };
 }

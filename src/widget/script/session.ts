@@ -5,6 +5,7 @@ import { secrets, store } from '@/engine/store';
 import { closeWinsAbove } from '@/engine/windows';
 import type { Session } from '../requests';
 import { _getApi } from './url';
+import { userGuid } from './user';
 
 /** Stores the logged-in user; a reply without `guid` is ignored. */
 export function saveSession({ guid, tel, name, header, share_code, token }: Session) {
@@ -36,7 +37,7 @@ export function continueAsGuest() {
 
 /** Asks the server for the user's merchant and stores it, if there is one. The login page may close meanwhile. */
 export async function refreshMerchant() {
-  const reply = await _getApi('Custom/leader_is_bus', { user_guid: store.get('userGuid') ?? '' }, { loader: false });
+  const reply = await _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false });
   if (!reply) return;
   if (reply.leader_is_bus === 'YES' && reply.bus_logo) {
     store.set('bus_guid', reply.bus_logo.guid);

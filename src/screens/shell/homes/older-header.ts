@@ -1,8 +1,7 @@
 import { computed, ref } from 'vue';
-import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { getChosenCity } from '@/widget/script/nearby';
-import { usePickers } from '@/widget/script/pickers';
+import { useHomeCityPicker } from '@/widget/script/pickers';
 import { useReply } from '@/widget/script/reply';
 import { _getApi, imgBuisnessPath } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
@@ -30,10 +29,5 @@ export function useMerchantAndCity() {
     cityName.value = change.cityName;
   });
 
-  const { pickCity } = usePickers();
-  async function openCity() {
-    const city = await pickCity();
-    if (city) sendEvent('changeCity', { cityName: city.name });
-  }
-  return { merchant, cityName, headerchange, openCity };
+  return { merchant, cityName, headerchange, openCity: useHomeCityPicker() };
 }
