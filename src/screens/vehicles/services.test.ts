@@ -21,6 +21,8 @@ const findCardOrders = () =>
   expireAndListServiceOrders(getDemoUser('owner')).filter(
     ({ card }) => card && card.flue_idcard !== '9130010020268866',
   );
+const getChosenAmounts = () =>
+  [...document.querySelectorAll('.amounts [aria-pressed=true] b')].map(({ textContent }) => textContent);
 const getBalances = () =>
   (['wallet', 'bamboo'] as const).map(account => calculateBalance(getDemoUser('owner'), account).toNumber());
 
@@ -124,6 +126,18 @@ test.each([
   },
 );
 
+test('the chosen amount of a fuel card recharge stays chosen after a retry', async () => {
+  setServerFailure({ kind: 'silent', path: 'Juhe/getUserCard' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('car-oil');
+  await screen.findByText(/点击重试/);
+  await tap(user, '200元');
+  setServerFailure();
+  await tap(user, /点击重试/);
+  await waitForRequests();
+  expect(getChosenAmounts()).toEqual(['200元']);
+});
+
 test.each([
   ['win-resque', 'Nsas/getServiceList', '购买'],
   ['index-frame1', 'Car/allCarList', '添加车辆'],
@@ -165,9 +179,7 @@ test('the fuel card page fills in the card that was recharged last', async () =>
   const user = startApp('car-oil');
   expect(await screen.findByDisplayValue('9130010020268866')).toBeTruthy();
   await tap(user, '中国石化', '200元');
-  expect(
-    [...document.querySelectorAll('.amounts [aria-pressed=true] b')].map(({ textContent }) => textContent),
-  ).toEqual(['200元']);
+  expect(getChosenAmounts()).toEqual(['200元']);
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000001234');
   await tap(user, '提交信息', '支付宝');
   await user.click(screen.getByRole('button', { name: '支付' }));
