@@ -183,6 +183,26 @@ test("a failed refresh of the car's position shows an error and keeps the map", 
   expect(screen.queryByText('刷新位置')).not.toBeNull();
 });
 
+test("the address of an earlier position doesn't replace that of the car's newest one", async () => {
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  const answers: ((address: string) => void)[] = [];
+  vi.mocked(fetch).mockImplementation(async (...args) => {
+    if (!String(args[0]).startsWith('/map/')) return originalFetch(...args);
+    const formatted_address = await new Promise<string>(resolve => {
+      answers.push(resolve);
+    });
+    return Response.json({ status: '1', info: 'OK', regeocode: { formatted_address, addressComponent: {} } });
+  });
+  const user = startApp('obd-location', { data: { carGuid: 'car-1' } });
+  await tap(user, '刷新位置');
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  answers[1]!('天府大道');
+  await screen.findByText('天府大道');
+  answers[0]!('人民南路');
+  await waitForRequests();
+  await screen.findByText('天府大道');
+});
+
 test('a device bought in the mall counts as owned once paid, and can be bound after shipping', async () => {
   const caller = { user: getDemoUser('owner') };
   const getDeviceStates = () =>
