@@ -6,7 +6,7 @@ import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { getGrowth } from '../../../../standin/growth';
-import { calculateBalance } from '../../../../standin/money';
+import { addMovement, calculateBalance } from '../../../../standin/money';
 import { expireAndListServiceOrders, serviceOrders } from '../../../../standin/service-orders';
 import { getVehicles } from '../../../../standin/vehicles';
 import { getDemoUser, update } from '../../../../standin/world';
@@ -215,6 +215,20 @@ test('an order without a valid payment deadline shows none and can be paid', asy
   await screen.findByText('待付款');
   expect(screen.queryByText(/剩余支付时间|已过期/)).toBeNull();
   await tap(user, '立即支付');
+  await screen.findByLabelText('支付密码');
+});
+
+test('an order can be paid from the wallet once the balance suffices', async () => {
+  const owner = getDemoUser('owner');
+  const balance = calculateBalance(owner, 'wallet');
+  addMovement(owner, 'wallet', 'OUT', balance, '提现');
+  const user = startApp('car-wait-pay');
+  await tap(user, '立即支付');
+  await expectToast('钱包余额不足，请选择其他方式');
+  addMovement(owner, 'wallet', 'IN', balance, '充值');
+  refreshAllPages();
+  await screen.findByText(/2718\.40/);
+  await tap(user, '钱包', '立即支付');
   await screen.findByLabelText('支付密码');
 });
 
