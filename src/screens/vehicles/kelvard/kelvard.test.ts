@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { clearOverlays, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
 import { closeWin, windows } from '@/engine/windows';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { apiProxy } from '../../../../host/app';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
@@ -68,7 +69,7 @@ test('a tile asks a guest to add a car, and loads the cars again if they failed 
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root travel carEmergency'));
 });
 
-test('the addresses of shock warnings are requested one after the other', async () => {
+test('the addresses of shock warnings are requested one after the other, and not again by a reload', async () => {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   let running = 0;
   let maxRunning = 0;
@@ -87,6 +88,14 @@ test('the addresses of shock warnings are requested one after the other', async 
   );
   await waitForRequests();
   expect(maxRunning).toBe(1);
+
+  const countRequests = (path: string) =>
+    vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes(path)).length;
+  const lookups = countRequests('/map/');
+  refreshAllPages();
+  await vi.waitFor(() => expect(countRequests('Obd/shakeAlert')).toBe(2));
+  await waitForRequests();
+  expect(countRequests('/map/')).toBe(lookups);
 });
 
 test('a car whose picture fails to load shows the default picture', async () => {
