@@ -118,7 +118,7 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
       carname: '远途 M7 2022款 1.5T 自动 豪华版',
     },
   },
-  'public/car-valuation-brand': { name: 'carValuationBrand', title: '车辆车型', data: { ...opener, str: '' } },
+  'public/car-valuation-brand': { name: 'carValuationBrand', title: '车辆车型', data: opener },
   'public/car-valuation-info': {
     name: 'carValuationInfo',
     title: '选择车系',
