@@ -18,7 +18,7 @@ export async function startPush() {
   stopListening?.();
   stopListening = undefined;
   if (store.get('userGuid')) {
-    stopListening = subscribeTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', onNoticeTap);
+    stopListening = subscribeTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', systemmessage);
     push.sendStoredNoticeTap();
   }
   push.setMessageListener(({ content, extra }) => {
@@ -36,7 +36,7 @@ export const stopPush = () => {
 };
 
 /** Opens the page that a tapped notice is about. */
-function onNoticeTap(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
+function systemmessage(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
   push.setUnreadCount(0);
   const extra = (tap.appParam?.notice?.extra ?? tap.value?.extra) as Partial<PushNoticeExtra> | undefined;
   if (!extra?.data) return;

@@ -120,7 +120,7 @@ export function useUploader() {
     return undefined;
   }
 
-  async function addPlaceAndTime(path: string): Promise<string | undefined> {
+  async function addwaterpic(path: string): Promise<string | undefined> {
     const position = await page.runTask(locate);
     const text = position && (await page.runTask(() => createWatermarkText(position)));
     if (text) {
@@ -139,7 +139,7 @@ export function useUploader() {
       title: '提示',
       buttons: ['重试', '取消'],
     });
-    return button === 0 ? addPlaceAndTime(path) : undefined;
+    return button === 0 ? addwaterpic(path) : undefined;
   }
 
   /** Takes or picks a picture and uploads it. Returns its path and name, or `undefined`. */
@@ -156,7 +156,7 @@ export function useUploader() {
     }
     if (!path) return undefined;
     if (canSaveFiles && source === 'camera' && !skipsAlbum) void saveOrShowPicture(path, `mirelo-${Date.now()}.jpg`);
-    const pictureToSend = watermark ? await addPlaceAndTime(path) : path;
+    const pictureToSend = watermark ? await addwaterpic(path) : path;
     if (!pictureToSend) return undefined;
     const name = `${Date.now()}${slot}.jpg`;
     const isUploaded = await upload(pictureToSend, `${folder}/${name}`, showPercent('图片上传中...'));

@@ -31,7 +31,7 @@ export function usePayPassword() {
    * Asks for the password before paying this amount from the wallet. Resolves once the box is closed and `handler` has
    * ended.
    */
-  async function openBox(amount: number | string, handler: OnPassword) {
+  async function _showDom_pay(amount: number | string, handler: OnPassword) {
     if (box.isOpening || box.shown || isChecking) return;
     box.isOpening = true;
     const reply = await _getApi('My/issetpwd', { user_guid: userGuid() }, { loader: false, withoutReply: 'alert' });
@@ -46,11 +46,11 @@ export function usePayPassword() {
       }),
     );
   }
-  function closeBox() {
+  function close_pay() {
     Object.assign(box, { shown: false, digits: '' });
     if (!isChecking) resolveClosed();
   }
-  onScopeDispose(closeBox);
+  onScopeDispose(close_pay);
 
   async function enter(typed: string) {
     if (isChecking) return;
@@ -71,10 +71,10 @@ export function usePayPassword() {
     } finally {
       isChecking = false;
       box.digits = '';
-      if (isFinished || !box.shown) closeBox();
+      if (isFinished || !box.shown) close_pay();
     }
   }
 
-  return { box, openBox, closeBox, enter };
+  return { box, _showDom_pay, close_pay, enter };
 }
 export type PayPasswordBox = ReturnType<typeof usePayPassword>;

@@ -348,7 +348,7 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
   /** Asks for the password, then pays from the wallet. Returns `resultIfClosed` if the user closes the box instead. */
   async function payWithPassword(purchase: Purchase, amount: number | string, resultIfClosed?: 'unpaid') {
     let payResult: Awaited<ReturnType<typeof payOrder>> = resultIfClosed;
-    await passwordBox.openBox(amount, async pwd => {
+    await passwordBox._showDom_pay(amount, async pwd => {
       payResult = await payOrder(purchase, 'BAGEPAY', pwd);
       return typeof payResult !== 'object' || payResult.refusal !== WRONG_PASSWORD;
     });
