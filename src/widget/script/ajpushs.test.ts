@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { simulateNoticeStart, sendNoticeTap } from '@/engine/modules/push';
+import { sendEvent } from '@/engine/events';
+import { pushEnabled, simulateNoticeStart, sendNoticeTap } from '@/engine/modules/push';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
@@ -33,4 +34,13 @@ test('a notification that starts the app opens its page only if the user is logg
   store.set('userGuid', 'user-owner');
   await startPush();
   expect(joinWindowNames()).toBe('root vtl-info-detail');
+});
+
+test('a guest gets no notifications, even after beginning to log in', async () => {
+  startApp('gonew', { as: 'guest' });
+  await waitForRequests();
+  // WeChat knows the user, who has no account yet.
+  sendEvent('loginggo', { key1: '' });
+  await waitForRequests();
+  expect(pushEnabled.value).toBe(false);
 });

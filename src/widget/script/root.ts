@@ -9,6 +9,7 @@ import { startPush, resumePush, stopPush } from './ajpushs';
 import { askPermission } from './permissions';
 import { logOut } from './session';
 import { addUrlScheme } from './settings';
+import { userGuid } from './user';
 
 /** Shows the four intro slides at the first start, and at the first after a logout. */
 function openIntro() {
@@ -50,7 +51,8 @@ export function useRootServices() {
 
   const setUpPushAgain = async () => {
     await startPush();
-    resumePush();
+    // `loginggo` also comes before a new user's login is complete.
+    if (userGuid()) resumePush();
   };
 
   onMounted(() => {
