@@ -1,9 +1,22 @@
 import { screen } from '@testing-library/vue';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { startApp } from '../../../tests/start-app';
 import { pressBack } from '../back';
 import { windows } from '../windows';
 import { scanCode } from './scanner';
+
+test('without a network the scanner says that it cannot open, and it opens once there is one', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.doMock('./ScannerLayer.vue', () => {
+    throw new Error('No network');
+  });
+  startApp('user-setting');
+  expect(await scanCode()).toBeUndefined();
+  await screen.findByText('页面打开失败，请重试');
+  vi.doUnmock('./ScannerLayer.vue');
+  void scanCode();
+  await screen.findByText('扫一扫');
+});
 
 test('the scanner takes a typed code or a picture, and back cancels it but leaves the page open', async () => {
   const user = startApp('user-setting');
