@@ -130,7 +130,7 @@ async function connect() {
   };
   if (!(await refreshMqttLogin())) return retryLater();
   setTimeout(() => {
-    if (requestId === lastConnectionId) void connectMqtt(retryLater);
+    if (requestId === lastConnectionId) connectMqtt(retryLater).catch(retryLater);
   }, CONNECT_DELAY_MS);
 }
 function disconnect() {
