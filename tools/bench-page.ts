@@ -76,6 +76,8 @@ Object.assign(globalThis, {
       closeWinsAbove('root');
       if (i % 20 === 0) await wait(400);
     }
+    // The last ones are still closing, on a busy machine for long.
+    while (document.querySelectorAll('.window').length > 1) await wait(50);
     await wait(500);
   },
 });

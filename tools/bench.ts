@@ -6,21 +6,6 @@ import { build } from 'vite';
 import { browserArgs, findOrInstallBrowser } from './browser.mjs';
 import { startHost } from './serve';
 
-const START = 'seconds until a slow phone shows the home page';
-/** Upper limits. Costs are mostly ratios, so that they hold on every machine. */
-const limits: Record<string, number> = {
-  'cost of opening a list of 300 rows, relative to inserting them as HTML': 2,
-  // While taps pause, the browser restyles the window below: here a list of 300 rows, for the first window only the
-  // short start page.
-  'cost of opening the 50th window, relative to the first': 2.5,
-  'memory after opening and closing 200 windows, relative to before': 1.1,
-  'DOM nodes after opening and closing 200 windows, relative to before': 1.05,
-  'gzipped JS and CSS of the first screen, relative to 76 kB': 1,
-  'number of built files, relative to 250': 1,
-  'requests before the first screen, not counting pictures': 6,
-  [START]: 1.35,
-};
-
 const BUILT = 'node_modules/.cache/bench';
 const APP = 'node_modules/.cache/bench-app';
 await build({
@@ -138,24 +123,37 @@ await browser.close();
 close();
 app.close();
 
-const measured = [
-  list,
-  fiftieth,
-  after.heap / before.heap,
-  after.nodes / before.nodes,
-  size / 76_000,
-  files / 250,
-  requests,
-  seconds,
-];
 /** If over half of the CPUs are busy, the time isn't reliable. */
 const isBusy = loadavg()[0]! > availableParallelism() / 2;
-const rows = Object.entries(limits).map(([name, most], i) => {
-  const ratio = measured[i]!;
-  return {
-    verdict: ratio <= most ? 'ok' : name === START && isBusy ? 'MACHINE BUSY' : 'TOO MUCH',
-    text: `${ratio.toFixed(2)} (at most ${most}) ${name}`,
-  };
-});
+/** What was measured, and the most that it may be. Costs are mostly ratios, so that they hold on every machine. */
+const measured: { name: string; figure: number; most: number; isUnreliable?: boolean }[] = [
+  { name: 'cost of opening a list of 300 rows, relative to inserting them as HTML', figure: list, most: 2 },
+  // While taps pause, the browser restyles the window below: here a list of 300 rows, for the first window only the
+  // short start page.
+  { name: 'cost of opening the 50th window, relative to the first', figure: fiftieth, most: 2.5 },
+  {
+    name: 'memory after opening and closing 200 windows, relative to before',
+    figure: after.heap / before.heap,
+    most: 1.1,
+  },
+  {
+    name: 'DOM nodes after opening and closing 200 windows, relative to before',
+    figure: after.nodes / before.nodes,
+    most: 1.05,
+  },
+  { name: 'gzipped JS and CSS of the first screen, relative to 76 kB', figure: size / 76_000, most: 1 },
+  { name: 'number of built files, relative to 250', figure: files / 250, most: 1 },
+  { name: 'requests before the first screen, not counting pictures', figure: requests, most: 6 },
+  {
+    name: 'seconds until a slow phone shows the home page',
+    figure: seconds,
+    most: 1.35,
+    isUnreliable: isBusy,
+  },
+];
+const rows = measured.map(({ name, figure, most, isUnreliable }) => ({
+  verdict: figure <= most ? 'ok' : isUnreliable ? 'MACHINE BUSY' : 'TOO MUCH',
+  text: `${figure.toFixed(2)} (at most ${most}) ${name}`,
+}));
 for (const { verdict, text } of rows) process.stdout.write(`${verdict.padEnd(12)} ${text}\n`);
 process.exit(rows.some(({ verdict }) => verdict === 'TOO MUCH') ? 1 : 0);
