@@ -4,9 +4,9 @@ import { REQUEST_ID_HEADER } from '../src/engine/host-headers';
 const MINUTE_MS = 60_000;
 const lastLogged = new Map<string, number>();
 
-function reasonOf(error: unknown): string {
+function getReason(error: unknown): string {
   const { cause, message, code } = error as { cause?: unknown; message?: string; code?: string };
-  return cause ? reasonOf(cause) : message || code || String(error);
+  return cause ? getReason(cause) : message || code || String(error);
 }
 
 /** Logs a failure on the server, at most once a minute for each subject. */
@@ -14,7 +14,7 @@ export function logFailure(subject: string, reason: unknown) {
   const now = Date.now();
   if (now - (lastLogged.get(subject) ?? 0) < MINUTE_MS) return;
   lastLogged.set(subject, now);
-  process.stderr.write(`${new Date(now).toISOString()} ${subject}: ${reasonOf(reason)}\n`);
+  process.stderr.write(`${new Date(now).toISOString()} ${subject}: ${getReason(reason)}\n`);
 }
 
 /**

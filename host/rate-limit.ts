@@ -22,8 +22,8 @@ export function getClientIp(c: Context) {
   return clientIp ?? ipChain[0] ?? '';
 }
 
-/** For IPv6 the first four groups: one user can have every address below them. */
-function networkOf(ip: string) {
+/** What requests of one user have in common: for IPv6 the first four groups, as a user can have every address below them. */
+function getNetwork(ip: string) {
   if (!ip.includes(':')) return ip;
   const [head, tail = []] = ip.split('::').map(groups => groups.split(':'));
   return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail]
@@ -61,7 +61,7 @@ export const limitRate: MiddlewareHandler = async (c, next) => {
   if (currentMinute !== countedMinute) counts.clear();
   countedMinute = currentMinute;
   const clientIp = getClientIp(c);
-  const key = `${limit.subject} ${networkOf(clientIp)}`;
+  const key = `${limit.subject} ${getNetwork(clientIp)}`;
   const count = (counts.get(key) ?? 0) + 1;
   counts.set(key, count);
   if (count <= limit.maxPerMinute) return next();

@@ -35,16 +35,16 @@ async function takePayment(app: string, fields: object): Promise<boolean | undef
 const askToPay = <Result>(
   app: string,
   order: string,
-  paid: Result,
-  failed: Result,
-  unknown: Result,
-  cancelled: Result,
+  results: Record<'paid' | 'failed' | 'unknown' | 'cancelled', Result>,
 ) =>
   simulateApp(app, order, {
-    确认付款: paid,
-    ...(!usersAreReal && { 付款失败: failed, 没有返回结果: unknown }),
-    取消: cancelled,
+    确认付款: results.paid,
+    ...(!usersAreReal && { 付款失败: results.failed, 没有返回结果: results.unknown }),
+    取消: results.cancelled,
   });
+
+/** Alipay's result codes. */
+const ALIPAY_CODES = { paid: '9000', failed: '4000', unknown: '6004', cancelled: '6001' };
 
 /**
  * Pays a signed order with Alipay. Resolves with Alipay's result code as text, also after a failure: only '9000' means
@@ -54,18 +54,15 @@ export async function payWithAlipay(orderInfo: string, summary?: OrderSummary, o
   let code = await askToPay(
     '支付宝',
     describeOrder({ ...summary, ...readAlipayOrder(new URLSearchParams(orderInfo)) }),
-    '9000',
-    '4000',
-    '6004',
-    '6001',
+    ALIPAY_CODES,
   );
-  if (code === '9000') {
+  if (code === ALIPAY_CODES.paid) {
     onChargeStart?.();
     const paid = await takePayment('alipay', { order_info: orderInfo });
-    if (!paid) code = paid === false ? '4000' : '6004';
+    if (!paid) code = paid === false ? ALIPAY_CODES.failed : ALIPAY_CODES.unknown;
   }
   // Alipay itself tells its users of a failure, so no page does.
-  if (code === '4000') showToast('支付失败', 'middle');
+  if (code === ALIPAY_CODES.failed) showToast('支付失败', 'middle');
   return code;
 }
 
@@ -85,14 +82,12 @@ export async function payWithWeChat(
   summary: OrderSummary = {},
   onChargeStart?: () => void,
 ): Promise<boolean | undefined> {
-  const paid = await askToPay<boolean | undefined>(
-    '微信支付',
-    describeOrder(summary) || `订单 ${order.prepayId}`,
-    true,
-    false,
-    undefined,
-    false,
-  );
+  const paid = await askToPay<boolean | undefined>('微信支付', describeOrder(summary) || `订单 ${order.prepayId}`, {
+    paid: true,
+    failed: false,
+    unknown: undefined,
+    cancelled: false,
+  });
   if (!paid) return paid;
   onChargeStart?.();
   return takePayment('wxpay', order);
