@@ -70,6 +70,17 @@ test('the shop list opens with a tap on its button as soon as the shops have loa
   await waitForText('京安养护');
 });
 
+test('the region filter offers a retry, not "请先选择省份", without a connection', async () => {
+  const user = startApp('business-lists');
+  phone.online = false;
+  await user.click(await screen.findByLabelText('选择省份'));
+  expect(screen.queryByText(/请先选择/)).toBeNull();
+  const retryButton = await screen.findByText(/点击重试/);
+  phone.online = true;
+  await user.click(retryButton);
+  await tap(user, '四川省');
+});
+
 test("a late answer doesn't list the cities of another province", async () => {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   const delayed: (() => void)[] = [];
