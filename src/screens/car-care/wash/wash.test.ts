@@ -246,6 +246,16 @@ test('without a position, the wash list uses the default city and the user searc
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
+test("a search for a wash location that gets no response isn't reported as finding nothing", async () => {
+  startApp('win-wash-location');
+  const field = await screen.findByPlaceholderText('请输入要搜索的位置');
+  await waitForRequests();
+  setServerFailure({ kind: 'silent', path: 'place/text' });
+  await fireEvent.update(field, '环球中心');
+  await screen.findByText('网络故障,请稍后再试。');
+  expect(screen.queryByText('未找到此位置')).toBeNull();
+});
+
 test('a wash location that is typed but not selected from the results is refused', async () => {
   const user = startApp('win-wash-location');
   const field = await screen.findByPlaceholderText<HTMLInputElement>('请输入要搜索的位置');
