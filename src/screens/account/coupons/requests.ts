@@ -1,7 +1,7 @@
 import type { YesNo } from '@/widget/script/url';
 
 /** Purpose of a coupon. */
-export type CouponUseType =
+type CouponUseType =
   | 'WASH'
   | 'SHOP'
   | 'BX'
@@ -13,7 +13,7 @@ export type CouponUseType =
   | 'JIYOUWB'
   | 'GUFEN_RENGOU';
 /** Coupons that open the page in `win_page`. NS: inspection, WZ: violations, CQ: paint job, PAGE: any other. */
-export type PageCouponType = 'NS' | 'WZ' | 'CQ' | 'PAGE';
+type PageCouponType = 'NS' | 'WZ' | 'CQ' | 'PAGE';
 /** Not yet used, used, expired. */
 export type CouponState = 'NO' | 'YES' | 'GUOQI';
 

@@ -9,7 +9,7 @@ interface PagedParams extends UserParams {
 }
 
 /** The user's balances, and the prices of the partner ranks. */
-export interface WalletBalance {
+interface WalletBalance {
   /** The wallet, in yuan. */
   mJin: string;
   new_redPaper: string;
@@ -72,7 +72,7 @@ interface MonthParams extends PagedParams {
   month: string;
 }
 
-export interface PurseEntry {
+interface PurseEntry {
   tip: string;
   evt: string;
   money: number | string;
@@ -80,7 +80,7 @@ export interface PurseEntry {
   before_money: number | string;
 }
 
-export interface BambooGroup {
+interface BambooGroup {
   url: string;
   img: string;
   title: string;

@@ -3,7 +3,7 @@ import type { MerchantShop } from '@/widget/requests';
 /** The user's merchant, as shown in bookings. */
 export type BookingMerchant = Partial<MerchantShop> & { phone?: string };
 
-export interface MaintenanceBooking {
+interface MaintenanceBooking {
   user_carguid: string;
   user_guid: string;
   user_name: string;

@@ -28,7 +28,7 @@ export type CustomerEntry = Record<CoverageField, YesNo> &
     bx_com_id: string;
   };
 /** A booking for maintenance in the user's list. */
-export interface MaintenanceBookingRow {
+interface MaintenanceBookingRow {
   id: string;
   user_project: string;
   user_name: string;

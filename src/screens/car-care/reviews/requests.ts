@@ -3,7 +3,7 @@ export const reviewPaths = ['My/getCouponList', 'Yuwash/sel_comment', 'Yuwash/co
 
 export const MOODS = ['good', 'normal', 'bad'] as const;
 /** Ready-made phrases for a wash, three for each mood. */
-export type WashCommentTags = Record<(typeof MOODS)[number], string[]>;
+type WashCommentTags = Record<(typeof MOODS)[number], string[]>;
 export interface WashReview {
   coupon_name: string;
   user_name: string;

@@ -2,7 +2,6 @@ import type { YesNo } from '@/widget/script/url';
 
 /** A shop that takes the coupon for a free wash. */
 export interface FreeWashShopRow {
-  id: number | string;
   guid: string;
   storename: string;
   addr: string;
@@ -20,14 +19,14 @@ export interface FreeWashShopRow {
   lon: string;
   lat: string;
 }
-export interface ShopComment {
+interface ShopComment {
   header: string;
   name: string;
   score: number;
   c_time_str: string;
   str: string;
 }
-export interface ShopCommentPage {
+interface ShopCommentPage {
   total_count: number;
   average: number | string;
   is_free_wash: YesNo;

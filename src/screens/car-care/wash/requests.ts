@@ -1,7 +1,7 @@
 import type { PayOrderInfo } from '@/widget/script/pay';
 import type { YesNo } from '@/widget/script/url';
 
-export interface WashServiceRow {
+interface WashServiceRow {
   ws_id: number;
   price_id: number;
   img: string;
@@ -9,7 +9,7 @@ export interface WashServiceRow {
   c_user_price: string;
   ws_intro: string;
 }
-export interface WashServiceDetail {
+interface WashServiceDetail {
   banner: string[];
   ws_name: string;
   car_price: string;
@@ -22,7 +22,7 @@ export interface WashServiceDetail {
   c_member_price: string;
   s_member_price: string;
 }
-export interface WashCostBreakdown {
+interface WashCostBreakdown {
   pay: string;
   yuanjia: string;
   quanjian: string;
@@ -51,7 +51,7 @@ export interface WashPlaceChoice {
   lat: number;
 }
 /** The day's name and its date. */
-export type WashBookingDay = [label: string, date: string];
+type WashBookingDay = [label: string, date: string];
 /** YES can be booked, NO is full, OUT is over. */
 export interface WashSlot {
   time: string;

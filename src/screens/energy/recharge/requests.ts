@@ -20,7 +20,7 @@ export interface RechargeTips {
   /** URL of the rules for new users. */
   xuzhi?: string;
 }
-export interface RechargeTipsReply {
+interface RechargeTipsReply {
   is_new: YesNo;
   /** Whether a fuel card can be charged with 500 yuan. */
   is_500?: YesNo;
