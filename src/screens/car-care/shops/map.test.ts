@@ -18,7 +18,7 @@ import {
   waitForText,
   waitForRequests,
 } from '../../../../tests/actions';
-import { startApp } from '../../../../tests/start-app';
+import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getMarkerTitles = () => [...document.querySelectorAll<HTMLElement>('.map-marker')].map(({ title }) => title);
 
@@ -79,6 +79,15 @@ test('the region filter offers a retry, not "请先选择省份", without a conn
   phone.online = true;
   await user.click(retryButton);
   await tap(user, '四川省');
+});
+
+test('a shop for free washes that has no weekend hours shows none', async () => {
+  editResponses('Yuwash/bus_list', ({ list }) => {
+    for (const shop of list) Object.assign(shop, { start_day: null, end_day: null });
+  });
+  const user = startApp('business-lists-screen');
+  await tap(user, '净界精致洗护');
+  expect((await waitForText(/^周六至周日营业时间/)).textContent).toBe('周六至周日营业时间：');
 });
 
 test("a late answer doesn't list the cities of another province", async () => {
