@@ -16,7 +16,7 @@ export interface CityShareCity {
   /** The city's level: 一, 二, 三. */
   type: string;
 }
-export interface AreaGroup {
+interface AreaGroup {
   name: string;
   sub: { name: string }[];
 }

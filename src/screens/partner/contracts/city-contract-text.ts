@@ -6,12 +6,12 @@ import type { ContractText } from './requests';
 const formatChineseDate = (day: Date, years = 0) =>
   `${day.getFullYear() + years}年${day.getMonth() + 1}月${day.getDate()}日`;
 
-/** Text of the contract on city shares, valid for one year from `today`. */
+/** Text of the contract on city shares, valid for one year from today. */
 export function createCityContract(
   role: CityRole,
   { num, city, citytype, zong_num, total }: CityContractParam,
-  today = new Date(),
 ): ContractText {
+  const today = new Date();
   const isInitiator = role === 'initiator';
   const roleTitle = isInitiator ? '城市发起人' : '城市股东';
   const ratio = zong_num ? new Big(num).div(zong_num).times(100).round(2).toString() : '0';

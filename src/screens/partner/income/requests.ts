@@ -8,7 +8,7 @@ interface PagedParams extends UserParams {
 }
 
 /** A partner's income by source, in yuan. */
-export interface IncomeSplit {
+interface IncomeSplit {
   incomeTotal: string;
   shopIncome: string;
   /** From training. */
@@ -29,7 +29,7 @@ interface AwaitedRow {
   fz_time: string;
 }
 
-export interface CityIncome {
+interface CityIncome {
   info: {
     /** Income in yuan: of the city, of the user, of one share. */
     sum_income: string;

@@ -21,7 +21,7 @@ export type BonusPoolCity = TaskFields & {
   /** Keys of this city's tasks. */
   key: string[];
 };
-export interface PoolTask {
+interface PoolTask {
   key: string;
   name: string;
 }

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue';
 import { usePickers } from '@/widget/script/pickers';
 
-export interface ResidentCity {
+interface ResidentCity {
   cityName: string;
   cityCode: string;
 }

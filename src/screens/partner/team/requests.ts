@@ -1,7 +1,7 @@
 import type { YesNo } from '@/widget/script/url';
 
 /** The partner, with the team's size and this month's orders. */
-export interface SocialTreeOwner {
+interface SocialTreeOwner {
   header: string;
   name: string;
   id: string;
@@ -27,7 +27,7 @@ export interface SocialTreeNode {
 }
 
 /** A purchase in the matrix. */
-export interface MatrixConsumeRow {
+interface MatrixConsumeRow {
   type: string;
   /** The buyer's phone. */
   tel: string;

@@ -4,7 +4,7 @@ import type { RankOrder } from '../promotion/requests';
 /** State of the training diploma: missing, accepted, in review, rejected. */
 export type DiplomaState = 'weiwanshan' | 'yiwanshan' | 'shenhezhong' | 'shibai';
 
-export interface WarriorStatus {
+interface WarriorStatus {
   /** Start and end of the assessment. */
   warrior_stime: string;
   warrior_etime2: string;

@@ -1,7 +1,7 @@
 import type { WxPayOrderInfo } from '@/widget/script/pay';
 import type { YesNo } from '@/widget/script/url';
 
-export interface BargainOrderCheck {
+interface BargainOrderCheck {
   pro_info: { list: { specs_path: string; pro_name: string; specs_name: string; specs_price: string; num: number }[] };
   data: {
     pay_price: string;

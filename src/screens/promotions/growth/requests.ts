@@ -1,4 +1,4 @@
-export interface PrivilegeGroup {
+interface PrivilegeGroup {
   type_name: string;
   open_num: number;
   num: number;

@@ -1,7 +1,7 @@
 import { settings } from '@/widget/script/settings';
 
 /** Differences between activities. */
-export interface Activity {
+interface Activity {
   /** Set in `.env`; can be empty. */
   banner: string;
   info: '298activity/info/info' | 'menberIvitation/info/info';

@@ -26,7 +26,7 @@ export interface MemberCheckout {
   giftIndex?: number;
 }
 
-export interface MemberOrderRequest {
+interface MemberOrderRequest {
   userGuid: string;
   mealGuid: string;
   payMoney: string;
