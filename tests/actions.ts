@@ -94,3 +94,10 @@ export async function uploadPhoto(user: UserEvent) {
   const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
   await user.upload(field, new File(['car'], 'a.jpg', { type: 'image/jpeg' }));
 }
+
+/** Draws one stroke of a signature. */
+export async function drawStroke() {
+  const board = await vi.waitUntil(() => document.querySelector('canvas'));
+  await fireEvent.pointerDown(board, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
+  await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
+}

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/vue';
+import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { closeWin } from '@/engine/windows';
 import { shareCities } from '../../../../standin/city-shares';
@@ -7,6 +7,7 @@ import { bills } from '../../../../standin/money';
 import {
   pressDialogButton,
   answerDialogContaining,
+  drawStroke,
   joinWindowNames,
   expectToast,
   waitForText,
@@ -17,9 +18,7 @@ import { startApp } from '../../../../tests/start-app';
 
 async function signContract(user: ReturnType<typeof startApp>) {
   await tap(user, '电子合同：', '立即签名');
-  const canvas = await vi.waitUntil(() => document.querySelector('canvas'));
-  await fireEvent.pointerDown(canvas, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
-  await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
+  await drawStroke();
   await tap(user, '确定');
   await vi.waitFor(() => expect(joinWindowNames()).not.toContain('signname'));
   await tap(user, '确定');

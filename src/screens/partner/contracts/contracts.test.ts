@@ -1,10 +1,10 @@
-import { fireEvent } from '@testing-library/vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { subscribeTo } from '@/engine/events';
 import { closeWinsAbove } from '@/engine/windows';
 import { agencyContracts } from '../../../../standin/agency';
 import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import {
+  drawStroke,
   joinWindowNames,
   expectToast,
   waitForText,
@@ -15,19 +15,13 @@ import {
 import { startApp } from '../../../../tests/start-app';
 import { formatYuanInChinese } from './chinese-amount';
 
-async function drawSignature() {
-  const canvas = await vi.waitUntil(() => document.querySelector('canvas'));
-  await fireEvent.pointerDown(canvas, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
-  await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
-}
-
 test('an agent signs a due contract, submits it after a refusal, and then sees it signed', async () => {
   const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '确定');
   await waitForText('苏晴');
   expect(inTopWindow().queryByText('提交')).toBeNull();
   await tap(user, '立即签名');
-  await drawSignature();
+  await drawStroke();
   await tap(user, '确定');
   await waitForText('提交');
   setServerFailure({ kind: 'refused', path: 'vtagent_sign' });
@@ -49,7 +43,7 @@ test('a signed contract counts although the reply is lost, and its notice disapp
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '确定', '立即签名');
-  await drawSignature();
+  await drawStroke();
   await tap(user, '确定');
   await waitForText('提交');
   setServerFailure({ kind: 'lost', path: 'vtagent_sign', times: 1 });

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/vue';
+import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { setServerFailure } from '../../../../standin/failure';
@@ -9,6 +9,7 @@ import { signatures } from '../../../../standin/signatures';
 import { getDemoUser } from '../../../../standin/world';
 import {
   pressDialogButton,
+  drawStroke,
   enterPassword,
   joinWindowNames,
   expectToast,
@@ -40,9 +41,7 @@ test('a new user becomes a partner after the identity check, the signature and o
   await tap(user, '确定晋升', '签名区');
   await tap(user, '确定');
   await expectToast('请填写签名信息');
-  const canvas = await vi.waitUntil(() => document.querySelector('canvas'));
-  await fireEvent.pointerDown(canvas, { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
-  await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
+  await drawStroke();
   setServerFailure({ kind: 'silent', path: 'storage' });
   await tap(user, '确定');
   await screen.findByText('图片上传失败。');

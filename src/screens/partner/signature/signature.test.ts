@@ -1,26 +1,19 @@
-import { fireEvent, screen } from '@testing-library/vue';
+import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { subscribeTo } from '@/engine/events';
 import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { signatures } from '../../../../standin/signatures';
 import { uploadedFiles } from '../../../../standin/storage';
-import { joinWindowNames, waitForRequests } from '../../../../tests/actions';
+import { drawStroke, joinWindowNames, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
-
-const canvas = () => vi.waitUntil(() => document.querySelector('canvas'));
-/** Draws one stroke. */
-async function sign() {
-  await fireEvent.pointerDown(await canvas(), { pointerId: 1, buttons: 1, clientX: 20, clientY: 20 });
-  await fireEvent.pointerUp(window, { pointerId: 1, clientX: 90, clientY: 60 });
-}
 
 test('a future partner can pay only after the signature has been uploaded and registered', async () => {
   uploadedFiles.clear();
   const user = startApp('oa-partner-signature');
   await user.click(await screen.findByText('确定'));
   await screen.findByText('请填写签名信息');
-  await sign();
+  await drawStroke();
   setServerFailure({ kind: 'silent', path: 'storage' });
   await user.click(screen.getByText('确定'));
   await screen.findByText('图片上传失败。');
@@ -48,7 +41,7 @@ test('an insurance order receives the uploaded signature, and a failed upload ca
   });
   const signed = vi.fn();
   windows[0]!.addedFunctions._signOk = signed;
-  await sign();
+  await drawStroke();
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   await user.click(screen.getByText('确定'));
   await screen.findByText('图片上传失败。');
@@ -61,14 +54,14 @@ test('the signature for the dashcam contract is sent as an event, and the user c
   const user = startApp('sign');
   const heard: object[] = [];
   const stopListening = subscribeTo('Issign', extra => heard.push(extra));
-  await sign();
-  await sign();
+  await drawStroke();
+  await drawStroke();
   await user.click(screen.getByText('撤消'));
   expect(screen.queryByText('签名区')).toBeNull();
   await user.click(screen.getByText('撤消'));
   await user.click(screen.getByText('确定'));
   await screen.findByText('请填写签名信息');
-  await sign();
+  await drawStroke();
   await user.click(screen.getByText('确定'));
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   stopListening();
