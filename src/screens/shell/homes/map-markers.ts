@@ -1,0 +1,33 @@
+import type { Marker } from '@/engine/modules/map/MapView.vue';
+import type { Position } from '@/engine/phone';
+import type { FuelStation } from '@/widget/script/fuel';
+import { formatMoney } from '@/widget/script/money';
+
+const brands: Record<string, string> = { 1: 'PetroChina', 2: 'SINOPEC', 3: 'Shell' };
+/** The grade that most cars take, by which the map compares prices. */
+const COMMON_GRADE = '92#';
+function getPriceLabel({ oilPriceList }: FuelStation) {
+  const price = oilPriceList?.find(({ oilName }) => oilName === COMMON_GRADE) ?? oilPriceList?.[0];
+  return price && `${price.oilName} ￥${formatMoney(price.priceYfq)}`;
+}
+/** `id`: the station's index in its list. */
+export const createStationMarker = (station: FuelStation, id: number): Marker => ({
+  id,
+  name: station.gasName,
+  lng: station.gasAddressLongitude,
+  lat: station.gasAddressLatitude,
+  picture: `/image/${brands[station.gasType] ?? 'other_jiayou'}.svg`,
+  size: [23, 28],
+  label: getPriceLabel(station),
+});
+
+const CAR_MARKER_ID = 489;
+export const createCarMarker = ({ address, ...position }: Position & { address: string }): Marker => ({
+  id: CAR_MARKER_ID,
+  name: '我的车',
+  ...position,
+  picture: '/image/car.svg',
+  size: [36, 36],
+  label: address,
+  draggable: true,
+});
