@@ -258,12 +258,12 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'flow-recharge': {
     name: 'flowRecharge',
     title: 'MireloKelvard流量支付',
-    data: { obd, flowMoney: '120.00', walletMoney: '2718.40', type: 'LLCZ' },
+    data: { obd, flowMoney: '120.00', walletMoney: '2718.40', type: 'LLCZ', winName: 'root' },
   },
   'obd-flow-pay': {
     name: 'obdFlowPay',
     title: 'MireloKelvard流量支付',
-    data: { obd: '860412230022', flowMoney: '120.00', walletMoney: '80.00', type: 'BXCD' },
+    data: { obd: '860412230022', flowMoney: '120.00', walletMoney: '80.00', type: 'BXCD', winName: 'root' },
   },
   'obd-location': { name: 'location', title: '当前位置', data: { carGuid: 'car-1' } },
   'odb-shock-warn': { name: 'shock_warn', title: '震动警告', data: { obd } },

@@ -5,7 +5,7 @@ import { openInWin } from '@/widget/script/win';
 import type { DataPlanPayment } from './requests';
 
 /** Opens the payment for another year of the device's data plan; Back then leads to `winName`. */
-export async function openDataPlanRenewal(obd: string, winName?: string) {
+export async function openDataPlanRenewal(obd: string, winName: string) {
   const reply = await _getApi('Obd/payMoney', { userGuid: userGuid(), obd, type: 'LLCZ' }, { loader: '页面加载中' });
   if (!reply) return;
   if (reply.status !== 200) return showToast(reply.msg || '参数有误', 'middle');
@@ -13,7 +13,7 @@ export async function openDataPlanRenewal(obd: string, winName?: string) {
   openInWin({ name: 'flowRecharge', page: 'flow-recharge', title: 'MireloKelvard流量支付', data });
 }
 
-async function offerRenewal(obd: string, winName?: string) {
+async function offerRenewal(obd: string, winName: string) {
   const question = '您的Kelvard使用期限到期,是否充值续费？';
   const answer = await chooseButton(question, { title: 'Kelvard到期提醒', buttons: ['确认', '取消'] });
   if (answer === 0) await openDataPlanRenewal(obd, winName);
@@ -23,7 +23,7 @@ async function offerRenewal(obd: string, winName?: string) {
 export async function runIfDeviceWorks(
   { obd, isRenew }: { obd: string; isRenew?: string },
   action: () => unknown,
-  winName?: string,
+  winName: string,
   toastPosition?: Toast['position'],
 ) {
   if (obd === 'NO') showToast('您还未购买Kelvard,请前往商城购买', toastPosition);

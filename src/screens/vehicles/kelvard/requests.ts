@@ -70,7 +70,7 @@ export interface DataPlanPayment {
   flowMoney: number | string;
   walletMoney: number | string;
   type: string;
-  /** Window to return to after the payment. */ winName?: string;
+  /** Window to return to after the payment. */ winName: string;
 }
 
 declare module '@/widget/script/server-types' {
