@@ -2,7 +2,7 @@ import { formatDate } from '@/widget/script/dates';
 import type { VehicleRecord } from '@/widget/vehicle';
 import type { Examples } from '../example-types';
 import type { vehicles } from './pages';
-import type { ViolationRecord } from './violations/requests';
+import { PAYMENT_PERIOD_MS, type ViolationRecord } from './violations/requests';
 
 const getDateDaysAgo = (days: number) => formatDate(Date.now() - days * 86_400_000, 'DATENO');
 const opener = { winName: 'root', frameName: '' };
@@ -170,6 +170,9 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
     title: '违章代缴支付',
     data: {
       carNum: '川A8Z66K',
+      things: [],
+      deadline: Date.now() + PAYMENT_PERIOD_MS,
+      formPage: opener,
       wzdata: {
         order_num: 'CW20269000',
         cr_time: '2026-12-23 10:20:00',

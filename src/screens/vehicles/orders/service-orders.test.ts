@@ -84,6 +84,9 @@ test.each([0, 7])(
     const user = startApp('car-illegal-pay', {
       data: {
         carNum: '川A8Z66K',
+        things: [],
+        deadline: Date.now() + 60_000,
+        formPage: { winName: 'root', frameName: '' },
         wzdata: {
           order_num: order!.number,
           cr_time: '',

@@ -61,13 +61,13 @@ export interface ViolationPaymentData {
   wzdata: ViolationOrder;
   carNum: string;
   /** The violations, as `checkout` knows them. */
-  things?: Thing[];
-  /** If missing, the payment period begins now. */
-  deadline?: number;
+  things: Thing[];
+  /** When the time to pay ends. */
+  deadline: number;
   /** The coupon chosen before. */
   coupon?: string;
   /** The page that made the order; it remembers the coupon. */
-  formPage?: { winName: string; frameName: string };
+  formPage: { winName: string; frameName: string };
 }
 
 interface ViolationOrderFields {
