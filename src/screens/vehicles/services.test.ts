@@ -72,6 +72,13 @@ test('the valuation needs all details of the car and shows a result for the chos
   });
 });
 
+test('a series without versions says so', async () => {
+  replaceInResponses('Jzgu/getStyle', /^.*$/g, '{"errorCode":0,"body":[]}');
+  const user = startApp('public/car-valuation-info');
+  await tap(user, 'M7');
+  await screen.findByText('暂时还没有数据');
+});
+
 test('cities that failed to load are requested again when the user chooses the region', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'getProvCityList' });
