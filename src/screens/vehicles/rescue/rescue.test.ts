@@ -64,6 +64,19 @@ test('a tap on "一键救援" opens the activation form if the rescue rights fai
   expect(getFrameNames()).toBe('userResque carActive');
 });
 
+test('after the activation, a tap on "一键救援" calls for help', async () => {
+  const user = startApp('user-resque', { as: 'merchant' });
+  await tap(user, '请选择车牌号', '川', 'A', '1', '2', '3', '4', '5', '确认');
+  await user.type(screen.getByPlaceholderText('请输入车主的真实姓名'), '周小满');
+  await user.type(screen.getByPlaceholderText('请输入车主的手机号'), '13800000002');
+  await user.type(screen.getByPlaceholderText('请输入车主的身份证号'), '510104199503151220');
+  await tap(user, '确认无误，提交');
+  await screen.findByText('激活成功，24小时后生效');
+  await waitForRequests();
+  await user.click(screen.getByRole('button', { name: '一键救援' }));
+  await screen.findByText('选择要救援的车辆');
+});
+
 test('a new user buys road rescue by WeChat Pay and activates it with valid details', async () => {
   const user = startApp('win-resque', { as: 'newcomer' });
   await tap(user, '购买');
