@@ -1,7 +1,7 @@
 import type { VehicleRecord } from '@/widget/vehicle';
 
 /** Brands with the same initial, keys 0, 1 … */
-export interface BrandGroup {
+interface BrandGroup {
   count: number;
   [position: number]: { car_brand: string; cra_brandimg: string };
 }

@@ -15,14 +15,14 @@ export interface ObdPosition {
   lat: number;
 }
 /** YFH: shipped, not bound. YBD: bound. */
-export interface ObdDevice {
+interface ObdDevice {
   status: 'YFH' | 'YBD';
   order_num: string;
   carnum: string;
   car_guid: string;
 }
 type LightState = YesNo;
-export interface ObdInfo {
+interface ObdInfo {
   msg: string;
   carNum: string;
   obd: string;
@@ -45,7 +45,7 @@ export interface ObdTripRecord {
   miles: number;
   acc: ObdPosition[];
 }
-export type ObdTrackPoint = ObdPosition & { speed?: number };
+type ObdTrackPoint = ObdPosition & { speed?: number };
 export type SpeedBandKey = 'disu' | 'zhongsu' | 'gaosu' | 'chaosu';
 export type HarshDriving = 'jiasu' | 'jiansu' | 'zhuanwan' | 'biandao' | 'youmen' | 'chaosu';
 export interface DriveBehaviourReport {

@@ -4,7 +4,7 @@ import type { RawReply } from '@/widget/script/url';
 /** The data provider's reply; `status` 0 is success. */
 type ProviderReply<Result> = RawReply<{ status: number; result?: Result }>;
 
-export interface RestrictionResult {
+interface RestrictionResult {
   time: string[];
   number: string;
   area: string;
@@ -15,7 +15,7 @@ export interface RestrictionResult {
   summary: string;
   numberrule: string;
 }
-export interface LicencePointsResult {
+interface LicencePointsResult {
   score: string;
   licensenumber: string;
   licenseid: string;
@@ -23,7 +23,7 @@ export interface LicencePointsResult {
   startdate?: string;
   initialdate?: string;
 }
-export interface MoreServiceGroup {
+interface MoreServiceGroup {
   title: string;
   count: number;
   list: LaunchButton[];

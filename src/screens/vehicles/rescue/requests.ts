@@ -2,7 +2,7 @@ import type { PayOrderInfo } from '@/widget/script/pay';
 import type { YesNo } from '@/widget/script/url';
 
 /** A bought year of road rescue; it must first be activated for a car. */
-export interface RescueRight {
+interface RescueRight {
   rights_guid: string;
   is_used: YesNo;
   order_name: string;

@@ -38,7 +38,7 @@ export type FieldType =
 
 /** Time to pay an order. */
 export const PAYMENT_PERIOD_MS = 15 * 60_000;
-export interface OrderedViolation {
+interface OrderedViolation {
   wz_sroce: number;
   wz_price: number;
   wz_reason: string;
