@@ -1,6 +1,7 @@
 import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { dialog, toast } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
@@ -91,6 +92,20 @@ test.each(['again', 'to another address', 'given up'])(
     expect(getMembersLeft()).toBe(after);
   },
 );
+
+test.each([
+  ['arrives', '兑换成功，礼品将在15天内发出'],
+  ['is lost', '没有收到兑换的结果'],
+])('a user who leaves the dialog during an exchange is told when the reply %s', async (ending, text) => {
+  const user = startApp('menberIvitation/redeem/redeem');
+  await user.click((await screen.findAllByText('立即兑换'))[0]!);
+  const submit = await screen.findByRole('button', { name: '提交' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  if (ending === 'is lost') setServerFailure({ kind: 'lost', path: 'getReward' });
+  submit.click();
+  pressBack();
+  await vi.waitFor(() => expect(toast.value?.text ?? dialog.value?.text).toContain(text));
+});
 
 test('the filter options and the remaining members stay when later pages omit them', async () => {
   editResponses('activity/activityRewards', ({ data }, sent) => {
