@@ -201,6 +201,16 @@ test('the fuel card page fills in the card that was recharged last', async () =>
   expect(screen.getByRole('button', { name: '中国石化', pressed: true })).toBeTruthy();
 });
 
+test('the fuel card page fills in the saved card of a guest who logs in there', async () => {
+  const user = startApp('car-oil', { as: 'guest' });
+  await tap(user, '提交信息');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carOil login'));
+  await logIn(user);
+  await screen.findByDisplayValue('9130010020268866');
+  await waitForRequests();
+  expect(joinWindowNames()).toBe('root carOil');
+});
+
 test('guests can open the tiles of the service grid, and see more of them after logging in', async () => {
   const user = startApp('car-more', { as: 'guest' });
   await screen.findByText('意见反馈');
