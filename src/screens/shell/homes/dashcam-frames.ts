@@ -52,7 +52,7 @@ export function openDashcamFrames({
       page.openFrame({
         name,
         page: name,
-        enter: 'none',
+        isContent: true,
         background: 'transparent',
         rect: { left: 20 + i * TILE_STEP_PX, top: headerH + (hasMerchant ? 350 : 50), ...TILE },
         param: name === 'vtl-index-application' ? undefined : { status: '0' },
@@ -62,11 +62,11 @@ export function openDashcamFrames({
     page.openFrame({
       name: 'vtl-index-openbig',
       page: 'vtl-index-openbig',
-      enter: 'none',
+      isContent: true,
       background: 'transparent',
       rect: { right: 10, top: headerH + 50, width: 30, height: 30 },
     });
-    page.openFrame({ name: HOME_FRAME, page: HOME_FRAME, enter: 'none', rect: rectBelowMap });
+    page.openFrame({ name: HOME_FRAME, page: HOME_FRAME, isContent: true, rect: rectBelowMap });
   }
   openFrames();
   page.listen('loadingvtl', () => {
