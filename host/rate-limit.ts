@@ -22,7 +22,7 @@ export function getClientIp(c: Context) {
   return clientIp ?? ipChain[0] ?? '';
 }
 
-/** What requests of one user have in common: for IPv6 the first four groups, as a user can have every address below them. */
+/** For IPv6 only the first four groups, as one user can have every address below them. */
 function getNetwork(ip: string) {
   if (!ip.includes(':')) return ip;
   const [head, tail = []] = ip.split('::').map(groups => groups.split(':'));
