@@ -36,8 +36,8 @@ export function sendNoticeTap(extra: object) {
   else sendEvent('appintent', { appParam: { notice: { extra } } });
 }
 
-export const postLocalNotice = (title: string, content: string, extra: { extra: object }) =>
-  showNoticeBanner({ title, content, onTap: () => sendEvent('noticeclicked', { value: extra }) });
+export const postLocalNotice = (title: string, content: string, extra: object) =>
+  showNoticeBanner({ title, content, onTap: () => sendNoticeTap(extra) });
 
 /** Simulates a push message to the open app, for the panel. */
 export function simulatePush({ content, extra }: PushMessage) {

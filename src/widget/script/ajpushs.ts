@@ -22,7 +22,7 @@ export async function startPush() {
     push.sendStoredNoticeTap();
   }
   push.setMessageListener(({ content, extra }) => {
-    if (phone.systemType === 'ios') push.postLocalNotice('Mirelo养车', content, { extra: extra as object });
+    if (phone.systemType === 'ios') push.postLocalNotice('Mirelo养车', content, extra as object);
   });
   store.set('registrationId', await push.registrationId());
   if (!store.get('userGuid')) push.pushEnabled.value = false;
