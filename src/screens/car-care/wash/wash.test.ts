@@ -84,7 +84,7 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   for (const label of ['接单', '开始洗车', '完成并上传照片'])
     expect(pressCaseButton({ kind: '上门洗车', id: orderNum!, label })).toBe('');
   cleanup();
-  startApp('car-wash-order-info', { data: { orderNum, winName: 'root', frameName: '' } });
+  startApp('car-wash-order-info', { data: { orderNum } });
   await tapOnScreen(user, '去评价');
   await user.click((await screen.findAllByRole('radio')).at(3)!);
   await tapOnScreen(user, '提交评价');
@@ -140,14 +140,14 @@ test("guests and other users can't see or cancel a wash order", () => {
 });
 
 test('cancelling a paid wash order informs the user of the refund', async () => {
-  const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
+  const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799' } });
   await tapOnScreen(user, '取消订单');
   await answerDialogContaining('确认取消该服务订单？');
   await screen.findByText('订单已取消，费用已原路退回');
 });
 
 test('a wash order shows as cancelled although the reply to the cancellation is lost', async () => {
-  const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799', winName: 'root', frameName: '' } });
+  const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799' } });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'cancelOrder' });
   await tapOnScreen(user, '取消订单');
