@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { dialog } from '@/engine/dialogs';
 import { subscribeTo } from '@/engine/events';
+import { REQUEST_ID_HEADER } from '@/engine/host-headers';
 import { phone } from '@/engine/phone';
 import { closeWin, callPage, windows } from '@/engine/windows';
 import { dashcams as listed } from '@/widget/script/dashcam';
@@ -211,18 +212,27 @@ async function addPhoto(user: UserEvent, label: string, bytes: number) {
   await waitForRequests();
 }
 
-test("a vehicle licence that can't be read can be sent to manual review", async () => {
+test("a vehicle licence that can't be read is sent to manual review once, although the first reply is lost", async () => {
   phone.permissions.camera = true;
   const user = startApp('car-auth');
   await tapOnScreen(user, '开始认证车辆');
   await screen.findByText('请上传行驶证图片');
   await addPhoto(user, '行驶证正本', 10);
   await addPhoto(user, '行驶证副本', 10);
-  await tapOnScreen(user, '开始认证车辆');
-  await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['人工审核', '重新上传', '取消']));
-  await pressDialogButton();
-  await pressDialogButton(1);
+  const requestReview = async () => {
+    await tapOnScreen(user, '开始认证车辆');
+    await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['人工审核', '重新上传', '取消']));
+    await pressDialogButton();
+    await pressDialogButton(1);
+  };
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  setServerFailure({ kind: 'lost', path: 'Car/checkAuth', times: 1 });
+  await requestReview();
+  await expectToast('网络故障,请稍后再试。');
+  await requestReview();
   await vi.waitFor(() => expect(dialog.value?.text).toBe('已提交人工审核'));
+  const sentRequests = vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('Car/checkAuth'));
+  expect(new Set(sentRequests.map(([, sent]) => new Headers(sent!.headers).get(REQUEST_ID_HEADER))).size).toBe(1);
   expect(vehicles[2]!.car_auth).toBe('WAIT');
   await pressDialogButton();
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
