@@ -93,6 +93,7 @@ declare module '@/widget/script/server-types' {
   interface UserService {
     /** Pictures of the members' benefits. */
     'Member/getEquityPic'(): RawReply<string[]>;
+    /** `index` is 0 for the whole list and for its first package, and 1 for any other package. */
     'Member/mealList'(sent: { index: 0 | 1; mealGuid: string; cityCode: string }): {
       banner: { count: number; list: MemberPackage[] };
     };
