@@ -23,6 +23,7 @@ import {
   waitForRequests,
   fillIn,
   uploadPhoto,
+  replaceInResponses,
 } from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
@@ -363,6 +364,12 @@ test('feedback with a photo is sent only once, although the first reply is lost'
   await expectToast('感谢您的反馈，我们会尽快处理');
   const sentForms = vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('My/feedBack'));
   expect(new Set(sentForms.map(([, sent]) => new Headers(sent!.headers).get(REQUEST_ID_HEADER))).size).toBe(1);
+});
+
+test('a user without messages sees an empty list, although the server sends null', async () => {
+  replaceInResponses('My/msgList', /^[^]*$/g, 'null');
+  startApp('user-system-message');
+  await screen.findByText('暂无相关数据');
 });
 
 test('a tab of the favourites offers a retry, not an empty list, when it gets no response', async () => {
