@@ -6,9 +6,9 @@ import { usePage } from '@/engine/page';
 import { useSubmit } from './submit';
 
 const scenes: Scene[] = ['session', 'timeline'];
-/** Asks where to share; `undefined` if the user cancels. */
-export async function chooseScene(labels: [chat: string, moments: string] = ['微信好友', '朋友圈']) {
-  return scenes[await chooseAction(labels)];
+/** Asks where to share; `undefined` if the user cancels. `verb` stands before each place. */
+export async function chooseScene(verb: '' | '分享到' = '') {
+  return scenes[await chooseAction([`${verb}微信好友`, `${verb}朋友圈`])];
 }
 
 /** Captures an element as a picture. `undefined` if that failed; the user is told. */

@@ -32,7 +32,7 @@ export function useInvite() {
       url: toAbsoluteUrl(`${settings.webHost}?share_code=${getShareCode()}`),
     });
   const { submit: invite } = useSubmit(async () => {
-    const scene = await chooseScene(['分享到微信好友', '分享到朋友圈']);
+    const scene = await chooseScene('分享到');
     if (!scene) return;
     const { url: picture, code: pictureCode } = invitationPicture.value;
     if (scene === 'timeline' && (!picture || pictureCode !== getShareCode())) {
