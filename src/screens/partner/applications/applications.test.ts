@@ -13,6 +13,7 @@ import {
   waitForText,
   tap,
   inTopWindow,
+  waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
@@ -100,6 +101,27 @@ test("a refused check of the phone number shows the server's reason, not a wrong
   setServerFailure();
   await tap(user, '提交');
   await expectToast('身份证号有误,请重新输入');
+});
+
+test("a late refusal of a phone number that was corrected meanwhile isn't shown", async () => {
+  const user = startApp('user-apply-agent', { as: 'owner' });
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  let endFirstCheck!: () => void;
+  const firstCheckMayEnd = new Promise<void>(resolve => {
+    endFirstCheck = resolve;
+  });
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    if (String(sent?.body).includes('13800000004')) await firstCheckMayEnd;
+    return originalFetch(url, sent);
+  });
+  await fillIn(user, '请输入手机号', '13800000004');
+  await fillIn(user, '请输入姓名', '林知夏');
+  await fillIn(user, '请输入手机号', '13800000001');
+  endFirstCheck();
+  await tap(user, '提交');
+  await expectToast('身份证号有误,请重新输入');
+  await waitForRequests();
+  expect(dialog.value).toBeUndefined();
 });
 
 test('the user can switch to another tab while the phone number is empty', async () => {
