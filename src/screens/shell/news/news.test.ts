@@ -1,10 +1,11 @@
 import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { toast } from '@/engine/dialogs';
+import { dialog, toast } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
-import { openExample } from '@/screens/examples';
+import { getExample, openExample } from '@/screens/examples';
+import type { NewsArticle } from '@/widget/requests';
 import { setServerFailure } from '../../../../standin/failure';
-import { replaceInResponses, expectToast, waitForRequests } from '../../../../tests/actions';
+import { answerDialogOfKind, replaceInResponses, expectToast, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('each news channel shows its own articles', async () => {
@@ -87,6 +88,15 @@ test('the star is set if the server answers "已收藏", and any other refusal s
   startApp('win-group');
   await expectToast('系统繁忙');
   screen.getByLabelText('收藏');
+});
+
+test('an article without a text can be shared', async () => {
+  const { param } = structuredClone(getExample('win-group')) as { param: { data: { obj: Partial<NewsArticle> } } };
+  delete param.data.obj.allList;
+  const user = startApp('win-group', { param });
+  await user.click(await screen.findByLabelText('分享'));
+  await answerDialogOfKind('sheet', '分享到微信朋友圈');
+  await vi.waitFor(() => expect(dialog.value?.kind).toBe('app'));
 });
 
 test('a guest has to log in to add an article to the favourites', async () => {
