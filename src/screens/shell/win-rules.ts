@@ -4,7 +4,7 @@ import { closeFrame, closeWinsAbove, closeWin, isFrameReady, callPage } from '@/
 import { goBackToDashcamHome } from '@/widget/script/dashcam';
 import { goBackToMutualAidCentre } from '@/widget/script/mutual-aid';
 import { openPaintOrders } from '@/widget/script/paint-orders';
-import { goBackTo, type HeaderData, openInWin, type WinPageParam } from '@/widget/script/win';
+import { goBackTo, type HeaderData, type WinPageParam } from '@/widget/script/win';
 
 type Param = WinPageParam & { page: string };
 
@@ -66,10 +66,6 @@ export const leaveActions: Record<string, (context: BackContext) => void> = {
   'vtl-recorder-setting': () => sendEvent('recoder'),
   'vtl-recorder': () => sendEvent('close_kd', { type: 1 }),
   'vtl-info-detail': () => sendEvent('live_close', { type: 2 }),
-  'vtl-pb-common-status'() {
-    sendEvent('loadingaddcar');
-    openInWin({ name: 'vtl-pb-choose', page: 'public/vtl-pb-choose', title: '我的爱车', data: {} });
-  },
   'business-lists'({ page }) {
     callPage(page.winName, 'business-lists', 'Caching');
     setTimeout(() => {

@@ -78,6 +78,5 @@ export function useRootServices() {
     _login() {
       openWin({ name: 'login', page: 'login', enter: 'rise' });
     },
-    loginout: logOut,
   };
 }

@@ -15,19 +15,17 @@ export function useMerchantAndCity() {
   const page = usePage();
   const cityName = ref(getChosenCity());
 
-  const { reply, load: headerchange } = useReply(() =>
-    _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false }),
-  );
+  const { reply, load } = useReply(() => _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false }));
   const merchant = computed(() => {
     const { logo, storename } = (reply.value?.leader_is_bus === 'YES' && reply.value.bus_logo) || {};
     if (!storename) return undefined;
     const name = storename.length > MAX_NAME_LENGTH ? `${storename.slice(0, MAX_NAME_LENGTH)}...` : storename;
     return { logo: imgBuisnessPath + logo, name };
   });
-  page.listen('headerchange', headerchange);
+  page.listen('headerchange', load);
   page.listen('changeCity', change => {
     cityName.value = change.cityName;
   });
 
-  return { merchant, cityName, headerchange, openCity: useHomeCityPicker() };
+  return { merchant, cityName, openCity: useHomeCityPicker() };
 }
