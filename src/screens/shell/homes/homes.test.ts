@@ -239,6 +239,18 @@ test('a merchant has other tiles on the map than a user, and they close with the
   );
 });
 
+test('the function list of the older home closes when the user opens a tab or goes back', async () => {
+  const user = startApp('index2');
+  for (const leave of [() => tap(user, '服务'), pressBack]) {
+    await user.click(await screen.findByLabelText('全部功能'));
+    await vi.waitFor(() => expect(frames()).toContain('vtl-gnlist'));
+    await screen.findByText('车生活');
+    await leave();
+    await vi.waitFor(() => expect(frames()).not.toContain('vtl-gnlist'));
+  }
+  expect(joinWindowNames()).toBe('root index2');
+});
+
 test('a merchant sees the insurance of customers and can book maintenance that is due', async () => {
   const user = startApp('index-frame0');
   await screen.findByText('交强险、第三方责任险、司...');
