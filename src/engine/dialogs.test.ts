@@ -11,6 +11,11 @@ test('a toast still disappears after the clock was set back', async () => {
   await vi.waitFor(() => expect(toast.value).toBeUndefined(), 2000);
 });
 
+test("a toast without a text doesn't show", () => {
+  showToast('');
+  expect(toast.value).toBeUndefined();
+});
+
 test.each<[listed: DialogButtons | undefined, shown: string[]]>([
   [undefined, ['取消', '确定']],
   [

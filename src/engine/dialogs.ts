@@ -126,9 +126,12 @@ const MIN_TOAST_MS = 700;
 let shownSince = 0;
 let toastTimer: ReturnType<typeof setTimeout> | undefined;
 
-/** Shows a short message. Repeating the same text keeps it on screen longer. */
+/**
+ * Shows a short message. Repeating the same text keeps it on screen longer. Without a text, such as a reply's missing
+ * `msg`, nothing shows.
+ */
 export function showToast(text: string, position: Toast['position'] = 'bottom', ms = 2000) {
-  if (isBackgroundLoad()) return;
+  if (!text || isBackgroundLoad()) return;
   checkPageContext(`The toast ${text} shows`);
   markReplyAsReported();
   if (toasts.at(-1)?.text !== text)
