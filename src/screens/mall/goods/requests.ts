@@ -85,6 +85,12 @@ export interface ServiceShop {
   isOutOfReach?: boolean;
 }
 
+/** A shop to choose from. */
+export interface ServiceShopRow {
+  id: string;
+  storename: string;
+}
+
 declare module '@/widget/script/server-types' {
   interface UserService {
     'Shop/proDetail'(sent: { userGuid: string; proGuid: string; acid: string }): GoodsDetail;
@@ -137,6 +143,6 @@ declare module '@/widget/script/server-types' {
       area: string;
       lat: number | string;
       lon: number | string;
-    }): { list: { storename: string; id: string }[] };
+    }): { list: ServiceShopRow[] };
   }
 }
