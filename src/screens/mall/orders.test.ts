@@ -162,6 +162,17 @@ test('the order page opens the shop that installs the goods, with its reviews', 
   await waitForText('评价详情(23人评价)');
 });
 
+test.each([
+  ['user-return', 'saleAfter', '退换原因'],
+  ['user-successful-applicationc', 'applyInfo', '物流公司'],
+] as const)('%s opens its choices even if the server sends an empty text for them', async (page, path, row) => {
+  setServerFailure({ kind: 'listless', path });
+  const user = startApp(page);
+  await waitForRequests();
+  await tap(user, row);
+  expect((await screen.findByRole('dialog')).textContent).toContain(`选择${row}`);
+});
+
 test("a return request is recorded although the reply is lost, and isn't offered again", async () => {
   const user = startApp('user-order-details', { data: { orderNum: 'SC20261150' } });
   await tap(user, '申请售后');
