@@ -315,6 +315,17 @@ test('trips are listed even if the map refuses their addresses, which 刷新 loo
   await vi.waitFor(() => expect(screen.queryAllByText('行车轨迹')).toHaveLength(rows - 1));
 });
 
+test("a deleted trip no longer counts in the car's distance of today", async () => {
+  vi.setSystemTime(new Date().setHours(13, 0, 0, 0));
+  const user = startApp('car-detail');
+  const figure = (await screen.findByText('今日行程')).querySelector('b')!;
+  await vi.waitFor(() => expect(Number(figure.textContent)).toBeGreaterThan(0));
+  const before = Number(figure.textContent);
+  await tap(user, '今日行程');
+  await user.click((await screen.findAllByText('删除'))[0]!);
+  await vi.waitFor(() => expect(Number(figure.textContent)).toBeLessThan(before));
+});
+
 test('a tap on "停" draws the whole track, and each speed band includes its upper limit', async () => {
   const user = startApp('drive-line');
   await tap(user, '停');
