@@ -134,14 +134,18 @@ export function getStatusBarHeight() {
 
 /** Whether the screen is turned to landscape. No page turns it yet, and the back button turns it upright. */
 export const isLandscape = ref(false);
+watch(isLandscape, () => sendEvent('orientationchange'), { flush: 'sync' });
 
 export const exitApp = () => {
   isAppClosed.value = true;
 };
 
+/** Time without a touch until pages get the event `idle`. */
+const IDLE_MS = 5000;
+
 /**
- * Sends the events `online`, `offline`, `pause` and `resume` to all pages from now on, and marks images that fail to
- * load.
+ * Sends the events `online`, `offline`, `pause`, `resume` and `idle` to all pages from now on, and marks images that
+ * fail to load.
  */
 export function startDeviceEvents() {
   addEventListener('online', () => {
@@ -172,4 +176,13 @@ export function startDeviceEvents() {
       },
       true,
     );
+  let idleTimer: ReturnType<typeof setTimeout> | undefined;
+  addEventListener(
+    'pointerdown',
+    () => {
+      clearTimeout(idleTimer);
+      idleTimer = setTimeout(() => sendEvent('idle'), IDLE_MS);
+    },
+    true,
+  );
 }
