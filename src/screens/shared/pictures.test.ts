@@ -72,8 +72,10 @@ test("a failed upload shows an error, and pictures already sent aren't uploaded 
   expect(await form.ossUpload([file], 'card')).toBeUndefined();
   await screen.findByText('图片上传失败。');
   setServerFailure();
-  const sent = new Map([[file, 'known.jpg']]);
-  expect(await form.newOssUpload({ imgUrl: file }, 'card', sent)).toEqual({ imgUrl: 'known.jpg' });
+  const names = await form.newOssUpload({ imgUrl: file }, 'card');
+  uploadedFiles.clear();
+  expect(names?.imgUrl).toMatch(/\.jpg$/);
+  expect(await form.newOssUpload({ imgUrl: file }, 'card')).toEqual(names);
   expect(getUploads()).toEqual([]);
 });
 

@@ -69,6 +69,8 @@ async function createWatermarkText(position: Position) {
 /** Uploads for a page; closing the page cancels them silently. */
 export function useUploader() {
   const page = usePage();
+  /** Names of the pictures that `newOssUpload` has sent, by file. */
+  const uploadedNames = new Map<string, string>();
   const showLoader = page.bindCallback(_showLoader);
   const showPercent = (title: string) => page.bindCallback((percent: number) => showProgress(`${percent}%`, title));
 
@@ -98,12 +100,11 @@ export function useUploader() {
     }
   }
 
-  /** Uploads pictures in parallel; returns their names by key. Those in `uploadedNames` aren't sent again. */
-  async function newOssUpload<Key extends string>(
-    files: Partial<Record<Key, string>>,
-    folder: string,
-    uploadedNames: Map<string, string> = new Map(),
-  ) {
+  /**
+   * Uploads pictures in parallel and returns their names by key. A picture is sent only once and keeps its name, so that
+   * a form that is sent again after a lost reply is the same request.
+   */
+  async function newOssUpload<Key extends string>(files: Partial<Record<Key, string>>, folder: string) {
     showLoader('图片上传中,请等待');
     const uploaded = await Promise.all(
       Object.entries<string | undefined>(files).map(async ([key, file]) => {
