@@ -402,6 +402,42 @@ test('a long list reloads its pages one after the other', async () => {
   await expectText('乙丙丁戊没有更多了');
 });
 
+test('a long list reloads its first page and what is on the screen, the rest when the user scrolls there', async () => {
+  const scrollMetrics = { scrollHeight: 2000, clientHeight: 100, scrollTop: 0 };
+  for (const name of Object.keys(scrollMetrics) as (keyof typeof scrollMetrics)[])
+    vi.spyOn(HTMLElement.prototype, name, 'get').mockImplementation(() => scrollMetrics[name]);
+  const scrollTo = (top: number) => {
+    scrollMetrics.scrollTop = top;
+    document.querySelector('.page-scroll')!.dispatchEvent(new Event('scroll'));
+  };
+  const requestedPages: number[] = [];
+  list = [...'甲乙丙丁戊己庚辛壬癸子丑寅卯辰巳午未申酉'];
+  open(() => {
+    const load = async (page: number) => {
+      requestedPages.push(page);
+      return requireOkReply(await ask('Test/list', { page }, { loader: false }))?.list;
+    };
+    return () => h('p', h(PagedList<string>, { load }, { default: ({ row }: { row: string }) => row }));
+  }, button('甲'));
+  for (const length of [4, 6, 8, 10, 12, 14, 16, 18, 20]) {
+    await expectText(list.slice(0, length - 2).join(''));
+    for (const top of [0, 1900]) scrollTo(top);
+  }
+  await expectText(list.join(''));
+  scrollTo(1050);
+  requestedPages.splice(0);
+
+  await tap('甲');
+  await expectText('乙丙丙丁戊己庚辛癸子丑寅卯辰辰巳午未申酉');
+  expect(requestedPages).toEqual([1, 5, 6, 7]);
+  for (const top of [0, 600, 1400, 1900]) {
+    scrollTo(top);
+    await waitUntilIdle();
+  }
+  await expectText('乙丙丁戊己庚辛壬癸子丑寅卯辰巳午未申酉没有更多了');
+  expect(requestedPages.toSorted((one, other) => one - other)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]);
+});
+
 test('a page can say that a row is deleted after it has updated its list', async () => {
   const pagedList = ref<{ update: () => Promise<unknown> }>();
   open(() => {
