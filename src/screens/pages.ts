@@ -1,5 +1,6 @@
 import type { ParamsOf } from '@/engine/windows';
 import index from '@/widget/index.vue';
+import '@/widget/script/come-back';
 import { account } from './account/pages';
 import { carCare } from './car-care/pages';
 import { dashcam } from './dashcam/pages';

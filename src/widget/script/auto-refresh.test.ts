@@ -8,6 +8,7 @@ import { usePage } from '@/engine/page';
 import { closeWin, openWin, resetWindows, windows } from '@/engine/windows';
 import PagedList from '@/widget/parts/PagedList.vue';
 import { beginServerChange, forgetLostChanges } from './auto-refresh';
+import './come-back';
 import { requireOkReply, recoverLostReply, useReply, useOkReply } from './reply';
 import { trackPaying } from './running-payments';
 import { _showLoader } from './tk';
@@ -349,6 +350,44 @@ test('onFirstReply does not run if the page was closed before the reply came', a
   arrive[0]!('好');
   await waitUntilIdle();
   expect(onFirstReply).not.toHaveBeenCalled();
+});
+
+test('what others have changed shows when the user comes back, without a loader or a message', async () => {
+  open(ListPage, button('乙'));
+  await expectText('甲乙丙丁戊');
+  await waitUntilIdle();
+  clearOverlays();
+  const before = countRequests('list');
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000);
+  list = ['甲'];
+  wait(10);
+  closeWin('page1');
+  await waitUntilIdle();
+  expect(countRequests('list')).toBe(before);
+  wait(10);
+  sendEvent('resume');
+  await expectText('甲');
+  await waitUntilIdle();
+  expect([progress.shown, toast.value]).toEqual([false, undefined]);
+});
+
+test('a refused reload keeps the old data, unless it says that they are gone', async () => {
+  open(() => {
+    const { reply } = useReply(() => ask('Test/list', {}, { loader: false }));
+    return () => h('p', reply.value?.status === 200 ? reply.value.list.join('') : reply.value?.msg);
+  }, button('乙'));
+  await expectText('甲乙丙丁戊');
+  for (const [msg, shown] of [
+    ['请稍后再试', '甲乙丙丁戊'],
+    ['订单不存在', '订单不存在'],
+  ] as const) {
+    handlers.list = () => ({ status: 500, msg });
+    list = ['乙'];
+    await tap('乙');
+    await waitUntilIdle();
+    await expectText(shown);
+  }
 });
 
 test('a change that is tapped again after a lost reply keeps its request ID', async () => {

@@ -3,6 +3,7 @@ import { subscribeTo } from '@/engine/events';
 import { createId } from '@/engine/http';
 import { getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
 import type { Pane } from '@/engine/windows';
+import { saysGone } from './refusals';
 import { isPaymentRunning } from './running-payments';
 
 /**
@@ -19,6 +20,8 @@ interface ShownData {
   isOutdated: boolean;
   /** Counts changes that began or ended: a reply requested before the last one may be outdated. */
   changeCount: number;
+  /** When the data were last loaded; `Infinity` while they load. */
+  loadedAt: number;
 }
 const shownData = new Set<ShownData>();
 /** Running changes: affected pages reload only after them. */
@@ -44,11 +47,13 @@ export function beginServerChange(paths: readonly string[]) {
   };
 }
 export const refreshPaths = (paths: readonly string[]) => beginServerChange(paths)();
-/** Reloads all pages but `exceptPage`, since a payment can change orders, cars, memberships and more. */
-export function refreshAllPages(exceptPage?: Pane) {
-  for (const entry of shownData) if (entry.page !== exceptPage) entry.isOutdated = true;
+/** Reloads the data for which `isOutdated` is true. */
+export function refreshData(isOutdated: (data: Readonly<ShownData>) => boolean) {
+  for (const entry of shownData) entry.isOutdated ||= isOutdated(entry);
   scheduleRefresh();
 }
+/** Reloads all pages but `exceptPage`, since a payment can change orders, cars, memberships and more. */
+export const refreshAllPages = (exceptPage?: Pane) => refreshData(({ page }) => page !== exceptPage);
 
 /** Waits a tick: the page that asked may send events that make others reload anyway. */
 const scheduleRefresh = () => setTimeout(refreshOutdatedNow);
@@ -115,7 +120,7 @@ export function forgetLostChanges({ page } = getPageContext()) {
 /**
  * Calls `refresh` when a request changes data that the page shows. The page loads these data with `loadVisibly`, and
  * inside `refresh` with `loadSilently`, which gives `undefined` unless all requests succeed and the data hasn't changed
- * meanwhile. For lists, `emptyReply` replaces a success without data.
+ * meanwhile; a reply that says that the data are gone counts as well. For lists, `emptyReply` replaces a success without data.
  */
 export function useAutoRefresh(
   refresh: () => unknown,
@@ -134,6 +139,7 @@ export function useAutoRefresh(
     onlyWhenShown,
     isOutdated: false,
     changeCount: 0,
+    loadedAt: Infinity,
   };
   shownData.add(entry);
   if (onlyWhenShown) watch(() => pageContext.page?.shown, refreshOutdatedNow);
@@ -147,7 +153,9 @@ export function useAutoRefresh(
   ) {
     const earlierLost = pageContext.page && !isNextPage ? [...getLostChanges(pageContext.page)] : [];
     entry.isOutdated &&= isNextPage;
+    if (!isNextPage) entry.loadedAt = Infinity;
     const rawReply = await runInContext({ ...context, dataLoad }, load);
+    if (!isNextPage) entry.loadedAt = Date.now();
     // What the page requests next is no longer part of this load.
     dataLoad.showsFailure = false;
     // A success may come without data, or with an empty text instead.
@@ -175,7 +183,7 @@ export function useAutoRefresh(
       const mayBeOutdated = changeCount !== entry.changeCount;
       if (mayBeOutdated) scheduleRefresh();
       entry.isOutdated ||= mayBeOutdated || dataLoad.outcome === 'silent';
-      return isOk && !mayBeOutdated ? reply : undefined;
+      return (isOk || (reply && saysGone(reply))) && !mayBeOutdated ? reply : undefined;
     },
     /** Call this if old data is still shown after a failed load: reloads silently once the connection works. */
     reloadLater() {

@@ -12,6 +12,8 @@ export const getChosenCity = () => store.get('home_city') || store.get('shop_cit
 export const findCityCentre = async (city = getChosenCity()) =>
   (await lookUpPosition(city)) ?? (await lookUpPosition(DEFAULT_CITY));
 
+/** A phone that has moved less than this still sees the same places. */
+const MOVED_M = 1000;
 const MIN_VISIBLE = 4;
 /**
  * Zoom at which a map shows the nearest 4 places: `maxZoom`, or smaller until they are within `radiusPixels` of the
@@ -32,8 +34,9 @@ export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Fo
   const center = shallowRef<Position>();
   const loaded = useReply(async () => {
     const position = await locate();
-    // Later loads leave the map where the user has moved it.
-    if (position && !ownPosition.value) center.value = position;
+    // Later loads leave the map where the user has moved it, unless the phone itself is elsewhere by now.
+    if (position && !(ownPosition.value && calculateDistance(ownPosition.value, position) < MOVED_M))
+      center.value = position;
     ownPosition.value = position ?? ownPosition.value;
     const searchCenter = ownPosition.value ?? (await findCityCentre());
     center.value ??= searchCenter;

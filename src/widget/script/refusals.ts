@@ -258,6 +258,8 @@ const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
 export const isServerError = (reply: unknown) => BUSY.test(getReplyMessage(reply));
 /** An error, so it is unknown whether there is data; 没有获取到 only means "not fetched". */
 const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
+/** Whether a refusal says that what the page shows is no longer there. */
+export const saysGone = (reply: object) => /不存在|没有找到|已删除|已下架/.test(getReplyMessage(reply));
 /** Words for an empty list. */
 const EMPTY = /没有|无数据|是空的/;
 

@@ -54,6 +54,7 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   expect(bought).toMatchObject({ status: 'NO', payment: '19.90' });
   const scan = { kind: '商户核销', id: bought!.order_num, label: '扫码核销' };
   expect(pressCaseButton(scan)).toBe('');
+  await screen.findByText('已使用');
   expect(pressCaseButton(scan)).not.toBe('');
   expect(getVoucherRows(owner())[0]!.status).toBe('YES');
 
