@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue';
+import { computed, shallowRef, watch } from 'vue';
 import { sha256 } from '@/engine/digest';
 import { persistentStore } from '@/engine/store';
 import { refreshAllPages } from './auto-refresh';
@@ -81,16 +81,24 @@ export function rememberValueBeforePayment(thing: Thing, valueBeforePayment?: st
   persistentStore.set(getValueKey(thing), valueBeforePayment);
   changeCount.value++;
 }
-/**
- * Whether the server still returns the value from before a recent payment. Any other value proves that the payment has
- * arrived. The old one is then forgotten, as the balance may fall back to it when the money is spent.
- */
+/** Whether this is still the value from before a recent payment. */
 export function isValueBeforePayment(thing: Thing, value?: string | number) {
-  if (value === undefined || !wasPaidLately(...thing)) return false;
-  const valueKey = getValueKey(thing);
-  const oldValue = persistentStore.get<string | number>(valueKey);
-  if (oldValue === undefined) return false;
-  if (String(value) === String(oldValue) || Number(value) === Number(oldValue)) return true;
-  persistentStore.remove(valueKey);
-  return false;
+  if (value === undefined || value === '' || !wasPaidLately(...thing)) return false;
+  const oldValue = persistentStore.get<string | number>(getValueKey(thing));
+  return oldValue !== undefined && (String(value) === String(oldValue) || Number(value) === Number(oldValue));
+}
+/**
+ * Whether the balance in the page's latest reply still lacks a recent payment. Any other balance proves that the money
+ * has come. The old one is then forgotten, as the balance may fall back to it when the money is spent.
+ */
+export function useMissingPayment(thing: Thing, getBalance: () => string | number | undefined) {
+  const isMissing = computed(() => isValueBeforePayment(thing, getBalance()));
+  watch(
+    getBalance,
+    balance => {
+      if (balance !== undefined && balance !== '' && !isMissing.value) persistentStore.remove(getValueKey(thing));
+    },
+    { immediate: true },
+  );
+  return isMissing;
 }

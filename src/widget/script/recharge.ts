@@ -1,4 +1,4 @@
-import { isValueBeforePayment } from './recent-payments';
+import { isValueBeforePayment, useMissingPayment } from './recent-payments';
 import { openWithHeader } from './win';
 
 /** Opens the wallet's top-up page. The event `PAYOK` follows a payment. */
@@ -16,3 +16,6 @@ export const openRecharge = () =>
 export const RECHARGE_PENDING_TEXT = '充值已支付，稍后到账';
 /** Whether this wallet balance lacks a recharge that was just paid. */
 export const isRechargePending = (balance?: string | number) => isValueBeforePayment(['wallet balance'], balance);
+/** The same for the balance that a page shows. */
+export const useRechargePending = (getBalance: () => string | number | undefined) =>
+  useMissingPayment(['wallet balance'], getBalance);
