@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
-import { sendEvent } from '@/engine/events';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { setServerFailure } from '../../../standin/failure';
 import { calculateBalance, addMovement } from '../../../standin/money';
 import { expireAndListServiceOrders } from '../../../standin/service-orders';
@@ -177,7 +177,7 @@ test.each(['user-resque-pay', 'flow-recharge'] as const)(
     startApp(page);
     await screen.findByText(/2718\.40/);
     addMovement(getDemoUser('owner'), 'wallet', 'OUT', '18.40', '提现');
-    sendEvent('PAYOK');
+    refreshAllPages();
     await screen.findByText(/2700\.00/);
   },
 );

@@ -1,8 +1,9 @@
 import { type Ref, shallowRef } from 'vue';
 import { usePage } from '@/engine/page';
+import { useAutoRefresh } from './auto-refresh';
 import type { PayWay } from './pay';
 import { _showToast } from './tk';
-import { _getApi } from './url';
+import { _getApi, type UserApiReply } from './url';
 import { userGuid } from './user';
 
 /**
@@ -13,6 +14,15 @@ export function useWalletCheck(payWay: Ref<PayWay>) {
   const wallet = shallowRef<{ balance?: string; walletIsShort?: boolean }>({});
   let lastRequestId = 0;
   let checkedAmount: number | string | undefined;
+  const requestWallet = () =>
+    _getApi('Money/walletMoney', { userGuid: userGuid(), money: checkedAmount! }, { loader: false });
+  const { loadVisibly, loadSilently } = useAutoRefresh(
+    async () => {
+      const requestId = lastRequestId;
+      if (checkedAmount !== undefined) showWallet(requestId, await loadSilently(requestWallet));
+    },
+    { canShow: ({ status }: { status: number }) => status === 200 },
+  );
   usePage().listen('PAYOK', () => (checkedAmount === undefined ? undefined : checkWallet(checkedAmount)));
 
   /**
@@ -22,14 +32,16 @@ export function useWalletCheck(payWay: Ref<PayWay>) {
   async function checkWallet(money: number | string) {
     const requestId = ++lastRequestId;
     checkedAmount = money;
-    const reply = await _getApi('Money/walletMoney', { userGuid: userGuid(), money }, { loader: false });
+    return showWallet(requestId, await loadVisibly(requestWallet));
+  }
+  function showWallet(requestId: number, reply: UserApiReply<'Money/walletMoney'> | undefined) {
     if (!reply || requestId !== lastRequestId) return undefined;
     if (reply.status !== 200) {
       _showToast(reply.msg, 'middle');
       return undefined;
     }
     // Some replies refuse an amount of 0.
-    wallet.value = { balance: reply.mjin, walletIsShort: reply.ispay === 'NO' && Number(money) > 0 };
+    wallet.value = { balance: reply.mjin, walletIsShort: reply.ispay === 'NO' && Number(checkedAmount) > 0 };
     if (wallet.value.walletIsShort && payWay.value === 'BAGEPAY') payWay.value = 'ALIPAY';
     return reply;
   }
