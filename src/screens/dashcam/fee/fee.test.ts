@@ -66,8 +66,8 @@ test('a user with too little money in the wallet pays the dashcam fee by WeChat 
   // The hub's balance is outdated.
   const user = startApp('vtl2-rechange-fw', { data: { id: 'eye-2', user_zova_money: '5000.00' } });
   await waitForText('余额 ¥296.00');
-  await tap(user, '297.00元', '支付');
-  await answerDialogContaining('余额不足', 0);
+  await tap(user, '297.00元');
+  await waitForText('余额不足');
   await tap(user, '微信');
   await tap(user, '支付');
   await answerDialogContaining('确认Vantrel续费297元', 0);
