@@ -66,7 +66,9 @@ export function showToastUnlessReported(text: string, position?: Toast['position
     const element = document.getElementById(`window-${context.win?.id}`) ?? document.querySelector('main');
     const isReported = reply?.isReported || element?.textContent.includes(text);
     // Repeating a toast keeps it on screen longer.
-    if (text && (!isReported || toast.value?.text === text)) runInContext(context, () => showToast(text, position));
+    if (!text || (isReported && toast.value?.text !== text)) return;
+    if (reply) reply.isReported = true;
+    runInContext(context, () => showToast(text, position));
   });
 }
 
