@@ -104,6 +104,7 @@ const NONE_PATHS = new Set<AnyPath>([
   'Yuwash/comment_list',
   'Yuwash/comments',
   'Yuwash/sel_comment',
+  'YUwash/before_write_off',
   // mall
   'My/applyInfo',
   'My/commentProInfo',
@@ -186,6 +187,9 @@ const NONE_PATHS = new Set<AnyPath>([
   'Yangc/getSignList',
   'Yangc/pointSignList',
 ]);
+
+/** Of these, only a busy server is trouble: any other "no", such as 审核失败 or 没有获取到, leads the user on. */
+const STEP_PATHS = new Set<AnyPath>(['My/applyInfo', 'Partner/userAuth', 'Shop/chooseBusiness']);
 
 /** List paths whose 201 may say in words that the list is empty. */
 const LIST_PATHS = new Set<AnyPath>([
@@ -277,7 +281,7 @@ export function isUsableDespiteStatus(
   if (![201, 202].includes(Number(status ?? error_code)) && (path !== 'News/checkCollection' || status !== undefined))
     return false;
   const saysNoneInWords = NONE.test(reason);
-  if (TROUBLE.test(reason) && !saysNoneInWords) return false;
+  if ((STEP_PATHS.has(path) ? BUSY : TROUBLE).test(reason) && !saysNoneInWords) return false;
   return (
     NONE_PATHS.has(path) ||
     (!isChange && hasData(reply)) ||

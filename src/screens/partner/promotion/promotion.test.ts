@@ -96,7 +96,7 @@ test('the user can change the city before paying, and retry if the price fails t
 
 test('a user without a verified identity is sent to the identity check after a 201 response', async () => {
   editResponses('Partner/userAuth', reply =>
-    Object.assign(reply, { status: 201, msg: '未实名认证', user_card_auth: undefined }),
+    Object.assign(reply, { status: 201, msg: '没有获取到实名信息', user_card_auth: undefined }),
   );
   const user = startApp('oa-promotion-partner', { as: 'newcomer' });
   await tap(user, '请选择', '德阳市', '已阅读并同意', '确定晋升');
