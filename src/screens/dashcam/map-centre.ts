@@ -1,7 +1,7 @@
-import { locate } from '@/engine/device';
+import { locateWithLoader } from '@/engine/locate';
 import type { Position } from '@/engine/phone';
 import { findCityCentre } from '@/widget/script/nearby';
 
 const FALLBACK_POSITION: Position = { lng: 104.072886, lat: 30.5768944 };
 /** Default centre of a map: the phone's position, else the chosen city. */
-export const findMapCentre = async () => (await locate()) ?? (await findCityCentre()) ?? FALLBACK_POSITION;
+export const findMapCentre = async () => (await locateWithLoader()) ?? (await findCityCentre()) ?? FALLBACK_POSITION;

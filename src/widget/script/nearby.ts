@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue';
-import { locate } from '@/engine/device';
+import { locateWithLoader } from '@/engine/locate';
 import { calculateDistance, lookUpPosition, getZoomToFit } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 import { store } from '@/engine/store';
@@ -33,7 +33,7 @@ export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Fo
   const ownPosition = shallowRef<Position>();
   const center = shallowRef<Position>();
   const loaded = useReply(async () => {
-    const position = await locate();
+    const position = await locateWithLoader();
     // Later loads leave the map where the user has moved it, unless the phone itself is elsewhere by now.
     if (position && !(ownPosition.value && calculateDistance(ownPosition.value, position) < MOVED_M))
       center.value = position;

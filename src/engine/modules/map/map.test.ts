@@ -2,9 +2,10 @@ import userEvent from '@testing-library/user-event';
 import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { cityCentres } from '../../../../standin/cities';
+import { startApp } from '../../../../tests/start-app';
 import AppScreen from '../../AppScreen.vue';
 import { locate, locateExactly } from '../../device';
-import { dialog } from '../../dialogs';
+import { dialog, progress } from '../../dialogs';
 import { getPageContext, runForPage } from '../../page-context';
 import { phone } from '../../phone';
 import { openWin, type DynamicPage, resetWindows, windows } from '../../windows';
@@ -53,6 +54,22 @@ test('the address of a position has all its parts, also where a district has no 
 test('the map stand-in finds every known city by its name and by its position', async () => {
   for (const { city } of cityCentres) expect((await lookUpAddress((await lookUpPosition(city))!))?.city).toBe(city);
 });
+
+test.each(['life-map', 'business-lists-screen'] as const)(
+  '%s says that the phone looks for its position',
+  async page => {
+    let stopLooking = () => {};
+    const getCurrentPosition: Geolocation['getCurrentPosition'] = (_, fail) => {
+      stopLooking = () => fail!({ code: 3 } as GeolocationPositionError);
+    };
+    Object.defineProperty(navigator, 'geolocation', { configurable: true, value: { getCurrentPosition } });
+    phone.position = 'device';
+    startApp(page);
+    await vi.waitFor(() => expect([progress.shown, progress.title]).toEqual([true, '正在定位']));
+    stopLooking();
+    await vi.waitUntil(() => !progress.shown);
+  },
+);
 
 test('browser positions in mainland China are converted to GCJ-02, panel positions are not', async () => {
   const getPosition = vi.fn<Geolocation['getCurrentPosition']>();

@@ -1,5 +1,5 @@
-import { locate } from '../../device';
 import { showAlert, showToast } from '../../dialogs';
+import { locateWithLoader } from '../../locate';
 import { getPageContext } from '../../page-context';
 import { usesRealDevice, phone, type Position } from '../../phone';
 import { openOutsidePage } from '../../tap-actions';
@@ -55,7 +55,7 @@ async function navigate(to: Destination, from?: Position) {
   if (!isValidPosition(to)) return NO_POSITION;
   if (!from && phone.permissions.location === false) return LOCATION_OFF;
   const { page } = getPageContext();
-  const here = from ?? (await locate());
+  const here = from ?? (await locateWithLoader());
   if (!isPageOpen(page)) return PAGE_CLOSED;
   if (!isValidPosition(here)) return NO_POSITION;
   const targetText = [to.name, to.address].filter(Boolean).join('\n') || `${to.lat}, ${to.lng}`;
