@@ -18,7 +18,7 @@ export function useDashcamUnbinding(token: string, car_id: string) {
   const { reset, waitForCloud } = useCloudConfirmation('device_unbind_success');
   async function checkUnbound() {
     const reply = await _getVtlApi('user/device', {}, { loader: false, isSilent: true });
-    return reply?.code === 200 ? !(reply.data ?? []).some(({ bind_token }) => bind_token === token) : undefined;
+    return reply?.code === 200 ? !(reply.data || []).some(({ bind_token }) => bind_token === token) : undefined;
   }
   function succeed() {
     sendEvent('loadvtl');

@@ -61,7 +61,8 @@ const deviceHandlers: Record<string, (uuid: string, message: Message) => void> =
   setting: (uuid, message) =>
     sendEvent('sync_setting', { ...message, data: message.data as Partial<DeviceCloudSetting> | undefined, uuid }),
   event: (_, { data }) => {
-    if (isText(data?.eye_device_id)) sendEvent('refrsh_list', { eye_device_id: data.eye_device_id });
+    const id = data?.eye_device_id;
+    if (isText(id) || typeof id === 'number') sendEvent('refrsh_list', { eye_device_id: String(id) });
   },
   status(uuid, { type, data }) {
     const position = getCarPosition(data);
