@@ -7,6 +7,7 @@ import { store } from '@/engine/store';
 import { tapsPaused } from '@/engine/tap-pause';
 import { closeWinsAbove, type PageName, windows } from '@/engine/windows';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
+import { collectionHandlers, isCollected } from '../../../standin/collections';
 import { giveCoupon } from '../../../standin/coupons';
 import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { cart } from '../../../standin/mall/cart';
@@ -247,6 +248,22 @@ test('a double tap exchanges points for goods only once', async () => {
   void fireEvent.click(button);
   await screen.findByText('兑换成功!');
   expect(before - calculateBalance(owner(), 'points').toNumber()).toBe(19);
+});
+
+test.each([
+  ['shop-info', 1, 'goods-towel'],
+  ['life-circle-list', 3, 'life-7'],
+] as const)('%s adds a favourite for good, although another phone was faster', async (page, type, guid) => {
+  const user = startApp(page, { param: page === 'shop-info' ? { data: { pro_guid: guid, ac_id: '' } } : { guid } });
+  const star = await screen.findByRole('button', { name: /^收藏$/ });
+  collectionHandlers['Shop/addCollection'](
+    { userGuid: '', proGuid: guid, type: String(type), acid: '' },
+    { user: owner() },
+  );
+  await user.click(star);
+  await expectToast('收藏成功');
+  await screen.findByRole('button', { name: /已收藏|取消收藏/ });
+  expect(isCollected(owner().guid, type, guid)).toBe(true);
 });
 
 test("only the latest choice of options counts, and a version that fails to load can't be bought", async () => {
