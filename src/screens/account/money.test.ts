@@ -19,6 +19,7 @@ import {
   settleBill,
   sumMovements,
 } from '../../../standin/money';
+import { walletHandlers } from '../../../standin/wallet';
 import { getDemoUser, smsCodes } from '../../../standin/world';
 import {
   answerDialogContaining,
@@ -216,6 +217,18 @@ test('without a bank card nothing can be withdrawn until the user adds one', asy
   await fillIn(user, '请输入银行卡名称', '建设银行');
   await tapOnScreen(user, '确定并保存');
   await screen.findByText('银行卡（建设银行0123）');
+});
+
+test('no money goes to a bank card that the user has deleted on another phone', async () => {
+  const user = startApp('user-cash-in');
+  await fillIn(user, '请输入100至5000元', '500');
+  await screen.findByText('银行卡（招商银行6666）');
+  walletHandlers['My/delBank']({ id: '1' }, { user: getDemoUser('owner') });
+  await tapOnScreen(user, '确定提现');
+  await expectToast('这张银行卡已删除，请重新选择');
+  expect([screen.queryByLabelText('支付密码'), screen.queryByText('银行卡（招商银行6666）')]).toEqual([null, null]);
+  await tapOnScreen(user, '确定提现');
+  await screen.findByLabelText('支付密码');
 });
 
 test('the password dialog accepts the first pay password right after the user has set it', async () => {
