@@ -66,7 +66,6 @@ export const myOrderHandlers = {
         list: slicePage(found, page, PAGE_SIZE).map(({ order, state }) => ({
           order_num: order.number,
           status: state,
-          ...(state === 'YES' && { typeTitle: '待发货' }),
           shipping_name: order.parcels[0]!.courier,
           shipping_code: order.parcels[0]!.trackingNumber,
           pro_info: { list: order.parcels.flatMap(parcel => parcel.lines.map(line => toGoodsFields(parcel, line))) },

@@ -2,10 +2,25 @@ import { showToast } from '@/engine/dialogs';
 import { recoverLostReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
 import { openInWin, openWithHeader } from '@/widget/script/win';
-import type { MallOrderDetail, OrderGoods, Shipment } from './requests';
+import type { MallOrderDetail, MallOrderStatus, OrderGoods, Shipment } from './requests';
 
 /** Paths whose replies change when something is ordered, received, reviewed or returned. */
-export const orderPaths = ['My/getOrderInfo', 'My/getOrderDetailInfo', 'My/taskCenter', 'My/myIndex'] as const;
+export const orderPaths = [
+  'My/getOrderInfo',
+  'My/getOrderDetailInfo',
+  'My/taskCenter',
+  'My/growthCenter',
+  'My/myIndex',
+] as const;
+
+/** States of goods that weren't returned: in words, and how many of the five steps from 下单 to 完成 are done. */
+export const orderStates: Partial<Record<MallOrderStatus, { label: string; doneSteps: number }>> = {
+  NO: { label: '待发货', doneSteps: 2 },
+  YES: { label: '待发货', doneSteps: 3 },
+  SUCCESS: { label: '待收货', doneSteps: 4 },
+  COUNT: { label: '待评价', doneSteps: 5 },
+  END: { label: '已完成', doneSteps: 5 },
+};
 
 /** Opens an order; several goods need another page. */
 export function openOrder(orderNum: string, goods: OrderGoods[]) {
@@ -36,11 +51,15 @@ export const fetchOrderItems = async (orderNum: string) =>
 
 /** Confirms the receipt of goods without asking the user, and shows the result. True after a success. */
 export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {
-  const reply = await _getApi('My/confirOrder', { ctnum }, { withoutReply: 'silent', changes: orderPaths });
-  const checkedReply = await recoverLostReply(reply, '收货成功', async () => {
+  async function checkReceived() {
     const items = (await fetchOrderItems(orderNum)).filter(item => item.order_ctnum === ctnum);
     return items.length > 0 && items.every(({ status }) => status !== 'SUCCESS');
-  });
-  if (checkedReply) showToast(checkedReply.status === 200 ? '收货成功' : checkedReply.msg || '收货失败', 'middle');
-  return checkedReply?.status === 200;
+  }
+  const reply = await _getApi('My/confirOrder', { ctnum }, { isSilent: true, changes: orderPaths });
+  const checkedReply = await recoverLostReply(reply, '收货成功', checkReceived);
+  if (!checkedReply) return false;
+  // The server also refuses goods that were received on another phone.
+  const isReceived = checkedReply.status === 200 || (await checkReceived());
+  showToast(isReceived ? '收货成功' : checkedReply.msg || '收货失败', 'middle');
+  return isReceived;
 }
