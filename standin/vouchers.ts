@@ -274,10 +274,10 @@ function orderPackage(
   return { shop_data: { order_num: number, ...(!isSettled && { order_info: bill.order_info }) } };
 }
 
-function getVoucherInfo(number: string, user?: User): VoucherOrder | ReturnType<typeof refuse> {
+function getVoucherInfo(kind: Shop['kind'], number: string, user?: User): VoucherOrder | ReturnType<typeof refuse> {
   const voucher = getSoldVouchers().find(one => one.number === number && one.user === user?.guid);
   const bought = voucher && findPackage(voucher.package);
-  if (!bought) return refuse('订单不存在');
+  if (!bought || bought.shop.kind !== kind) return refuse('订单不存在');
   const { shop, service, name, price } = bought;
   return {
     order_data: {
@@ -362,6 +362,6 @@ export const voucherHandlers = {
     getUsableCouponsReply(user, 'BUSQUAN', ...getUnpaidVouchers(user).map(({ number }) => number)),
   'Yangc/c_lifeProject_order': (fields, { user }) => orderPackage(fields, user),
   'Yangc/c_busproject_order': (fields, { user }) => orderPackage(fields, user),
-  'Yangc/lifeProjectOrderInfo': ({ order_num }, { user }) => getVoucherInfo(order_num, user),
-  'Yangc/projectOrderInfo': ({ order_num }, { user }) => getVoucherInfo(order_num, user),
+  'Yangc/lifeProjectOrderInfo': ({ order_num }, { user }) => getVoucherInfo('life', order_num, user),
+  'Yangc/projectOrderInfo': ({ order_num }, { user }) => getVoucherInfo('care', order_num, user),
 } satisfies Partial<Handlers<UserService>>;

@@ -176,9 +176,15 @@ test('the service orders list the packages that the user bought, and open their 
   const user = startApp('user-mall-orders');
   await tap(user, '服务订单列表');
   await screen.findByText('已使用');
-  await tap(user, '保养单次体验');
-  await screen.findByText('核销码');
-  await screen.findByText('FW20268801');
+  for (const [name, number] of [
+    ['保养单次体验', 'FW20268801'],
+    ['咖啡单次体验', 'FW20268803'],
+  ] as const) {
+    await tap(user, name);
+    await screen.findByText('核销码');
+    await screen.findByText(number);
+    pressBack();
+  }
 });
 
 test('the code of a used package says so', async () => {
