@@ -45,7 +45,7 @@ export const mallExamples: Examples<typeof mall> = {
   'shop-list': {
     name: 'shopList',
     title: '机油',
-    data: { type_guid: 'care-1', type_name: '机油', type_img: 'fun/机油.png', ac_id: '' },
+    data: { type_guid: 'care-1', type_name: '机油', type_img: 'fun/机油.png' },
   },
   'shop-info': {
     name: 'shopInfo',

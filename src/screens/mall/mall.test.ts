@@ -437,6 +437,17 @@ test('closing the coupon sheet keeps the coupon, and “不使用优惠券” re
 
 test("an order can't be paid while the red packet amount is one that isn't deducted", async () => {
   const user = startApp('shop-order-comfirm');
+test('goods cost on their page what their list says, also after a look at the flash sale', async () => {
+  const user = startApp('index-frame2');
+  await waitForText('限时抢购');
+  await tap(user, '洗车美容');
+  await waitForRequests();
+  await tap(user, '玻璃水');
+  await vi.waitFor(() => expect(windows.at(-1)!.name).toBe('shopList'));
+  await tap(user, '¥36.00');
+  await vi.waitFor(() => expect(document.querySelector('.goods-page .price')?.textContent).toBe('¥36.00'));
+});
+
   await waitForText('¥292.42');
   for (const [entry, expected] of [
     ['100', '可抵扣10至58元'],
