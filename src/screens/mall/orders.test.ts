@@ -307,6 +307,13 @@ test('a guest sees the mall orders and the service orders after logging in', asy
   expect(screen.queryByText('未使用')).toBeNull();
 });
 
+test('the orders of car services are found beside those of the mall', async () => {
+  const user = startApp('user-mall-orders');
+  await tap(user, '车务订单');
+  await waitForText('油卡充值');
+  expect(joinWindowNames()).toBe('root userMallOrders userMyOrder');
+});
+
 test('“商城订单列表” shows the orders in all states, whatever tab was open', async () => {
   const user = startApp('user-mall-orders', { data: { index: 3 } });
   await waitForText('确认收货');

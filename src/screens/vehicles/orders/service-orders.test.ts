@@ -497,6 +497,8 @@ test.each(['weizhang', 'nianshen', 'youka'] as const)(
     const readReward = (title: string) =>
       Number(screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent);
     expect(getRewardBalances()).toEqual([bamboo + readReward('红包：'), growth + readReward('Mirelo体重：')]);
+    await tap(user, '查看订单');
+    expect(windows.at(-1)!.name).toBe('userMyOrder');
   },
 );
 
