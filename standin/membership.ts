@@ -1,7 +1,6 @@
 /** Membership packages, and the benefits that members have. */
 import type { MemberBenefit, MemberItem, MemberPackage } from '@/screens/promotions/membership/requests';
 import type { UserService } from '@/widget/script/url';
-import { isSameCity } from './cities';
 import { type Coupon, coupons, type CouponType, giveCoupon, getCouponState } from './coupons';
 import { addGrowth } from './growth';
 import { type Handlers, refuse } from './handlers';
@@ -221,7 +220,8 @@ export const membershipHandlers = {
   'Member/getEquityPic': () => [1, 2, 3].map(i => `/picture/pic/member-${i}.jpg`),
   'Member/mealList': ({ cityCode }) => {
     if (!cityCode || cityCode === '0') return refuse('请选择您的常驻城市');
-    return { banner: { count: packages.length, list: packages.map(toMemberPackage) } };
+    const list = packages.map(memberPackage => ({ ...toMemberPackage(memberPackage), vip_meal: undefined }));
+    return { banner: { count: list.length, list } };
   },
   'member/mealInfo': ({ meal_guid }) => {
     const memberPackage = findMemberPackage(meal_guid);
@@ -238,7 +238,7 @@ export const membershipHandlers = {
     };
   },
   'member/washService': ({ city_code }) => ({
-    data: { count: washCities.find(({ code }) => isSameCity(code, city_code))?.count ?? 0, member_num: MEMBERS_NEEDED },
+    data: { count: washCities.find(({ code }) => code === city_code)?.count ?? 0, member_num: MEMBERS_NEEDED },
   }),
   'Member/createOrder': (fields, { user }) => {
     if (!user) return refuse('请先登录');

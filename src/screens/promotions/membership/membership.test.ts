@@ -146,6 +146,21 @@ test('the packages of one city are not offered for another', async () => {
   expect(screen.queryByText('轻享会员')).toBeNull();
 });
 
+test('the details of each package show its pictures', async () => {
+  const user = startApp('user-mb-gift');
+  const getPictures = () => [...document.querySelectorAll<HTMLImageElement>('.pictures img')].map(({ src }) => src);
+  await vi.waitFor(() => expect(getPictures()[0]).toContain('meal-car-1'));
+  await tap(user, '轻享会员');
+  await vi.waitFor(() => expect(getPictures()).toEqual([expect.stringContaining('meal-light-1')]));
+});
+
+test('a member without a package sees the member centre, too', async () => {
+  editResponses('Member/memCenter', reply => Object.assign(reply, { meal_name: undefined }));
+  startApp('user-mb-center');
+  await screen.findByText('会员权益');
+  expect(screen.queryByText(/已购买会员/)).toBeNull();
+});
+
 test('the wash package shows the figures of each city, and the checkout keeps the chosen city', async () => {
   const user = startApp('user-mb-298');
   await screen.findByText(/Dovrin服务会员1268个/);
@@ -178,13 +193,14 @@ test('the details of the wash package keep the city that was chosen for the chec
     is_addr: 'NO',
     is_car: 'YES',
   };
-  const user = startApp('user-mb-pay-order', { data: { cityName: '重庆市', cityCode: '500100', info } });
+  const user = startApp('user-mb-pay-order', { data: { cityName: '重庆市', cityCode: '5001', info } });
   await tap(user, '查看详情');
+  await screen.findByText(/Dovrin服务会员356个/);
   await pressButton(user, '确认选择该礼包');
   await vi.waitFor(() =>
     expect(windows.at(-1)).toMatchObject({
       name: 'userMbPayOrder',
-      param: { data: { cityName: '重庆市', cityCode: '500100' } },
+      param: { data: { cityName: '重庆市', cityCode: '5001' } },
     }),
   );
 });

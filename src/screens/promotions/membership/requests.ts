@@ -81,7 +81,8 @@ interface MemberCentre {
   name: string;
   header: string;
   mem_endtime: string;
-  meal_name: string;
+  /** The package bought, if any. */
+  meal_name?: string;
   mem_repeat: { show: number; pic_path: string; name: string; re_meal: number; meal_guid: string };
   mem_item: { list: MemberItem[] };
   mem_coupon: { list: MemberBenefit[] };
