@@ -42,7 +42,8 @@ export const HTTP_ERROR = 5;
  *     the response isn't JSON        NOT_JSON     perhaps        no
  *     an HTTP error                  HTTP_ERROR   rarely         no
  *
- * `isConnectionLost` marks the first three: sent again with the same id, the request isn't carried out twice.
+ * `isUnanswered` marks the first four, and `isConnectionLost` the first three: sent again with the same id, the request
+ * isn't carried out twice.
  */
 export type FailureCode = typeof NO_REPLY | typeof TIMED_OUT | typeof NOT_JSON | typeof HTTP_ERROR;
 
@@ -51,6 +52,8 @@ export interface HttpFailure {
   message: string;
   statusCode?: number;
   body?: { code?: number; msg?: string };
+  /** No response came. Codes don't tell, as a server's refusal may have the same one. */
+  isUnanswered?: true;
   /** The same request may be sent again with its id. */
   isConnectionLost?: boolean;
 }
@@ -110,11 +113,11 @@ const PROXY_ERRORS = [502, 504];
 
 async function sendOnce<Reply>(options: HttpRequest): Promise<HttpResult<Reply>> {
   if (!canReachServer(options))
-    return { failure: { code: NO_REPLY, message: 'The phone is offline', isConnectionLost: true } };
+    return { failure: { code: NO_REPLY, message: 'The phone is offline', isUnanswered: true, isConnectionLost: true } };
   try {
     const response = await fetch(...toFetchArgs(options));
     if (response.headers.has(NO_RESPONSE_HEADER) || PROXY_ERRORS.includes(response.status))
-      return { failure: { code: NO_REPLY, message: 'The server did not respond' } };
+      return { failure: { code: NO_REPLY, message: 'The server did not respond', isUnanswered: true } };
     const text = await response.text();
     const body = (options.isReadOnly && text.trim() === 'null' ? createEmptyReply() : parseReply(text)) as
       | Reply
@@ -132,7 +135,14 @@ async function sendOnce<Reply>(options: HttpRequest): Promise<HttpResult<Reply>>
   } catch (error) {
     /** Older browsers say AbortError. */
     const timedOut = error instanceof DOMException && /^(Timeout|Abort)Error$/.test(error.name);
-    return { failure: { code: timedOut ? TIMED_OUT : NO_REPLY, message: String(error), isConnectionLost: true } };
+    return {
+      failure: {
+        code: timedOut ? TIMED_OUT : NO_REPLY,
+        message: String(error),
+        isUnanswered: true,
+        isConnectionLost: true,
+      },
+    };
   }
 }
 

@@ -300,6 +300,11 @@ test.each([
   await expectText(shows);
 });
 
+test('a refusal is no lost reply, whatever number the server gives it', async () => {
+  const refusal = { code: 1, msg: '不行' };
+  expect(await recoverLostReply(refusal, '删除成功', async () => false)).toBe(refusal);
+});
+
 test('a refused reload shows its reason once, after the toast of the action before it', async () => {
   const said: string[] = [];
   open(() => {

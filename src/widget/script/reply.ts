@@ -1,6 +1,5 @@
 import { computed, getCurrentScope, ref, shallowRef } from 'vue';
 import { showToastUnlessReported, showToast } from '@/engine/dialogs';
-import { NO_REPLY, TIMED_OUT } from '@/engine/http';
 import { getPageContext, keepPageContext, runInContext } from '@/engine/page-context';
 import { isSameJson, useAutoRefresh } from './auto-refresh';
 import { withLoader } from './tk';
@@ -132,7 +131,7 @@ export async function recoverLostReply<Reply extends object>(
   successMessage: string,
   checkDone: () => Promise<boolean>,
 ) {
-  if (reply && ![NO_REPLY, TIMED_OUT].includes(Number((reply as { code?: unknown }).code))) return reply;
+  if (reply && !('isUnanswered' in reply)) return reply;
   if (await checkDone()) return { status: 200, code: 200, msg: successMessage } as unknown as Reply;
   showToast(NETWORK_ERROR_TEXT);
   return undefined;
