@@ -474,6 +474,23 @@ test('another coupon replaces the first, and the red packet amount entered is de
   }
   const field = screen.getByLabelText('红包抵扣');
   for (const [entry, expectedTotal] of [
+test('an amount that is typed into the empty field for red packets is deducted', async () => {
+  const user = startApp('shop-order-comfirm');
+  await waitForText('¥292.42');
+  await user.type(screen.getByLabelText('红包抵扣'), '30');
+  expect(screen.getByLabelText('红包抵扣')).toHaveProperty('value', '30');
+  await waitForText('¥262.42');
+});
+
+test('imported goods are paid for only with the number of an identity card', async () => {
+  const user = startApp('shop-order-comfirm', { data: { cartRowIds: ['cart-6'], isshowstore: false } });
+  await user.type(await screen.findByPlaceholderText('请输入真实姓名'), '林知夏');
+  await user.type(screen.getByPlaceholderText('请输入身份证号'), '51010419950101122');
+  await tap(user, /^去结算/);
+  await expectToast('请输入正确的身份证号');
+  expect(dialog.value).toBeUndefined();
+});
+
     ['15', '¥272.42'],
     ['5', '¥287.42'],
     ['15', '¥272.42'],
