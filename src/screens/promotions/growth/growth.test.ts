@@ -34,6 +34,7 @@ test('a task that was done on another page shows as done, with its reward', asyn
   await tap(user, '待评价', '评价', '提交评价');
   await vi.waitFor(() => expect(screen.getByText('评价商城订单').parentElement!.textContent).toContain('已完成'));
   await vi.waitFor(() => expect(document.querySelector('.tasks header')?.textContent).toMatch(/4085Mirelo体重.*41210/));
+  await vi.waitFor(() => expect(document.querySelector('.grounded header b')?.textContent).toBe('4085g'));
 });
 
 test('the task centre left open overnight accepts the check-in of the new day', async () => {
