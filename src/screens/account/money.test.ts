@@ -315,10 +315,14 @@ test('a double tap gives bamboo to a friend only once', async () => {
   const [, number, tel] = screen.getAllByRole('textbox');
   await user.type(number!, '1200');
   await user.type(tel!, getDemoUser('merchant').tel);
+  await fillIn(user, '共发多少个', '600');
   const button = screen.getByRole('button', { name: '立即赠送' });
   button.click();
   button.click();
   await screen.findByText('40000.00');
+  expect(
+    [number, tel, screen.getByPlaceholderText('共发多少个')].map(field => (field as HTMLInputElement).value),
+  ).toEqual(['', '', '600']);
   expect([getBalance('bamboo'), getBalance('bamboo', 'merchant')]).toEqual(['40000.00', '1200.00']);
 });
 
