@@ -93,6 +93,14 @@ test.each(['again', 'to another address', 'given up'])(
   },
 );
 
+test('an exchange that is refused without a reason isn’t called successful', async () => {
+  editResponses('activity/getReward', reply => Object.assign(reply, { status: 201, msg: '' }));
+  const user = startApp('menberIvitation/redeem/redeem');
+  await user.click((await screen.findAllByText('立即兑换'))[0]!);
+  await pressButton(user, '提交');
+  await screen.findByText('兑换失败，请稍后再试');
+});
+
 test.each([
   ['arrives', '兑换成功，礼品将在15天内发出'],
   ['is lost', '没有收到兑换的结果'],
