@@ -178,6 +178,17 @@ test('the map shows the gift only after the user has closed the tip', async () =
   await screen.findByText('立刻领取');
 });
 
+test('a tip and a gift that the user has closed stay closed until the app starts again', async () => {
+  const user = startApp('index-map', { as: 'newcomer' });
+  await tap(user, '知道了');
+  await user.click(await screen.findByLabelText('关闭'));
+  cleanup();
+  startApp('index-map', { as: 'newcomer' });
+  await vi.waitFor(() => expect(frames()).toContain('vtl-index-openbig'));
+  await waitForRequests();
+  expect([screen.queryByText('知道了'), screen.queryByText('立刻领取')]).toEqual([null, null]);
+});
+
 test('the map shows no tip to join the plan when its request is refused', async () => {
   setServerFailure({ kind: 'refused', path: 'is_tip_srb' });
   startApp('index-map', { as: 'newcomer' });
@@ -262,17 +273,6 @@ test('a merchant sees the insurance of customers and can book maintenance that i
   expect(screen.queryByText('保养车辆')).toBeNull();
 });
 
-test('a merchant without customer records is invited to add the first, also with status 201', async () => {
-  merchantCarRecords.splice(0);
-  setServerFailure({ kind: 'no', path: 'my_info' });
-  startApp('index-frame0');
-  await screen.findByText('立即录入');
-});
-
-test('the success message for the first customer record is shown only once', async () => {
-  merchantCarRecords.splice(0);
-  const user = startApp('index-frame0');
-  await tap(user, '立即录入');
 test('a merchant with many customers sees first whose insurance ends soon, and swipes through all of them', async () => {
   const [due, other] = merchantCarRecords;
   merchantCarRecords.unshift(
@@ -293,6 +293,17 @@ test('a merchant with many customers sees first whose insurance ends soon, and s
   expect(getPlates().toSorted()).toEqual(['川B1001', '川B1002', '川B1003']);
 });
 
+test('a merchant without customer records is invited to add the first, also with status 201', async () => {
+  merchantCarRecords.splice(0);
+  setServerFailure({ kind: 'no', path: 'my_info' });
+  startApp('index-frame0');
+  await screen.findByText('立即录入');
+});
+
+test('the success message for the first customer record is shown only once', async () => {
+  merchantCarRecords.splice(0);
+  const user = startApp('index-frame0');
+  await tap(user, '立即录入');
   expect(windows.at(-1)!.param).toMatchObject({ data: { lu: 2 } });
   windows.splice(1);
   sendEvent('customer', { lu: 2 });
