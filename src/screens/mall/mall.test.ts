@@ -85,6 +85,19 @@ test.each<[PageName, path: string, none: string, tapped?: string]>([
   },
 );
 
+test('each word of the search history can be read, and clearing the history keeps the results', async () => {
+  const user = startApp('shop-search-page');
+  await waitForText('搜索历史');
+  await user.type(screen.getByPlaceholderText('搜索商品'), '  {Enter}');
+  await waitForText('车载香薰 木质调');
+  expect([...document.querySelectorAll('.goods-search p button')].map(word => word.textContent.trim())).not.toContain(
+    '',
+  );
+  await tap(user, '清空搜索历史');
+  await vi.waitFor(() => expect(screen.queryByText('搜索历史')).toBeNull());
+  await waitForText('车载香薰 木质调');
+});
+
 test('the toast with the reason for a refused order stays for 4 seconds', async () => {
   const user = startApp('shop-order-comfirm');
   await waitForRequests();
@@ -516,6 +529,24 @@ test('choosing a version with less stock reduces the quantity to the available n
   await tap(user, '5L');
   await tap(user, '确定');
   await waitForText(/5L$/);
+});
+
+test('the quantity can be raised while a version is loading', async () => {
+  const user = startApp('shop-info');
+  await tap(user, '请选择规格');
+  await waitForRequests();
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  let isSlow = true;
+  vi.mocked(fetch).mockImplementation(async (url, init) => {
+    if (String(url).endsWith('getSpecInfo')) await vi.waitUntil(() => !isSlow);
+    return originalFetch(url, init);
+  });
+  await tap(user, '5L');
+  await user.click(document.querySelector('.van-stepper__plus')!);
+  expect([screen.getByRole<HTMLInputElement>('spinbutton').value, toast.value]).toEqual(['2', undefined]);
+  isSlow = false;
+  await waitForRequests();
+  expect(screen.getByRole<HTMLInputElement>('spinbutton').value).toBe('2');
 });
 
 test('buying goods shows a network error if the addresses fail to load, and then works', async () => {
