@@ -310,7 +310,7 @@ const tip = /下单后72小时内完成充值/;
 test.each<[string, object, (string | RegExp)[], (string | RegExp)[]]>([
   // Goods code, other order fields, texts shown, texts not shown
   ['MEM', { pro_type: 'CARS1' }, ['前往会员中心', '完善资料,激活道路救援'], [tip]],
-  ['SHOP', { bam: '3', grow: '无' }, ['+3'], [tip, 'Mirelo体重：']],
+  ['SHOP', { bam: '3', grow: '无' }, ['+3个'], [tip, 'Mirelo体重：']],
   ['JY', { shareBam: 5, payType: 'WXPAY' }, ['完善资料,激活道路救援'], [/分享可得/, tip]],
   ['YK', {}, [tip], []],
   ['JQX', {}, [], [tip]],

@@ -495,7 +495,7 @@ test.each(['weizhang', 'nianshen', 'youka'] as const)(
     await screen.findByText('支付成功!');
     await waitForRequests();
     const readReward = (title: string) =>
-      Number(screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent);
+      Number.parseInt(screen.getByText(title).closest('.van-cell')!.querySelector('.van-cell__value')!.textContent, 10);
     expect(getRewardBalances()).toEqual([bamboo + readReward('红包：'), growth + readReward('Mirelo体重：')]);
     await tap(user, '查看订单');
     expect(windows.at(-1)!.name).toBe('userMyOrder');
