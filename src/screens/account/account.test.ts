@@ -68,7 +68,7 @@ test('the "我的" tab offers a retry when its refresh after a payment gets no r
 test('a guest sees the login form on the "我的" tab', async () => {
   startApp('index-frame4', { as: 'guest' });
   await screen.findByPlaceholderText('手机号');
-  screen.getByText('默认显示');
+  screen.getByText('未登录');
 });
 
 test.each<[PageName, path: string, entry: string, found: string]>([
