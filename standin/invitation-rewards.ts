@@ -61,7 +61,7 @@ const sections = [
   { key: '全部', value: '' },
   { key: '1-5名', value: '1-5' },
   { key: '6-20名', value: '6-20' },
-  { key: '20名以上', value: '21-999' },
+  { key: '21名以上', value: '21-999' },
 ];
 
 interface Log {

@@ -91,9 +91,9 @@ test.each<[failure: FailureKind | undefined, purse: Purse, page: PageName, pay: 
 
 test.each([
   ['', '请输入充值金额'],
-  ['0', '取现金额大于0元小于5000元'],
-  ['5000.01', '取现金额大于0元小于5000元'],
-  ['abc', '取现金额大于0元小于5000元'],
+  ['0', '充值金额须大于0元，且不超过5000元'],
+  ['5000.01', '充值金额须大于0元，且不超过5000元'],
+  ['abc', '充值金额须大于0元，且不超过5000元'],
 ])('a recharge of "%s" is refused', async (amount, reason) => {
   const user = startApp('user-cash-recharge');
   await fillIn(user, '请输入5000以内的整数', amount);
@@ -105,7 +105,7 @@ test('a withdrawal goes to the chosen bank card, and is returned if the company 
   const user = startApp('user-the-wallet');
   await screen.findByText('2718.40');
   await tapOnScreen(user, '提现', '银行卡（工商银行4567）');
-  await fillIn(user, '请输入大于100元的整数', '150.5');
+  await fillIn(user, '请输入100至5000元', '150.5');
   await tapOnScreen(user, '确定提现');
   await enterPassword('000000');
   await screen.findByText('支付密码不正确');
@@ -129,11 +129,11 @@ test('a withdrawal goes to the chosen bank card, and is returned if the company 
 });
 
 test.each([
-  ['99.99', '提现金额必须大于100的整数'],
-  ['5000.5', '提现金额必须小于5000的整数'],
+  ['99.99', '提现金额不能少于100元'],
+  ['5000.5', '提现金额不能超过5000元'],
 ])('a withdrawal of %s is refused before the user is asked for the password', async (amount, reason) => {
   const user = startApp('user-cash-in');
-  await fillIn(user, '请输入大于100元的整数', amount);
+  await fillIn(user, '请输入100至5000元', amount);
   await tapOnScreen(user, '确定提现');
   await screen.findByText(reason);
   expect(screen.queryByLabelText('支付密码')).toBeNull();
@@ -144,7 +144,7 @@ test.each([
   ['red-paper-cash', 'red', '234.60'],
 ] as const)('on %s, a withdrawal above the balance leaves the %s purse at %s', async (page, purse, before) => {
   const user = startApp(page);
-  await fillIn(user, '请输入大于100元的整数', '5000');
+  await fillIn(user, '请输入100至5000元', '5000');
   await tapOnScreen(user, '确定提现');
   await enterPassword('123456');
   await screen.findByText('余额不足');
@@ -154,7 +154,7 @@ test.each([
 test("a withdrawal whose reply is lost is reported, and the next tap doesn't repeat it", async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-cash-in');
-  await fillIn(user, '请输入大于100元的整数', '500');
+  await fillIn(user, '请输入100至5000元', '500');
   await tapOnScreen(user, '确定提现');
   await screen.findByLabelText('支付密码');
   setServerFailure({ kind: 'lost', path: 'Money/cash' });
@@ -208,7 +208,7 @@ test('the user adds a bank card and deletes it, although the reply to the deleti
 test('without a bank card nothing can be withdrawn until the user adds one', async () => {
   const user = startApp('user-cash-in', { as: 'newcomer' });
   await screen.findByText('暂无银行卡');
-  await fillIn(user, '请输入大于100元的整数', '200');
+  await fillIn(user, '请输入100至5000元', '200');
   await tapOnScreen(user, '确定提现');
   await screen.findByText('您还没有添加银行卡！');
   await tapOnScreen(user, '添加银行卡');
@@ -234,7 +234,7 @@ test('no money goes to a bank card that the user has deleted on another phone', 
 test('the password dialog accepts the first pay password right after the user has set it', async () => {
   getDemoUser('owner').payPassword = undefined;
   const user = startApp('user-cash-in');
-  await fillIn(user, '请输入大于100元的整数', '500');
+  await fillIn(user, '请输入100至5000元', '500');
   await tapOnScreen(user, '确定提现', '未设置？前往设置支付密码');
   await fillIn(user, '请输入六位数字的密码', '246810');
   await fillIn(user, '请再次输入六位数字的密码', '246810');
@@ -251,7 +251,7 @@ test('the password dialog accepts the first pay password right after the user ha
 
 test("a refused check for the pay password isn't taken for a missing password", async () => {
   const user = startApp('user-cash-in');
-  await fillIn(user, '请输入大于100元的整数', '500');
+  await fillIn(user, '请输入100至5000元', '500');
   setServerFailure({ kind: 'refused', path: 'My/issetpwd' });
   await tapOnScreen(user, '确定提现');
   await screen.findByLabelText('支付密码');

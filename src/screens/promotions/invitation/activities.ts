@@ -46,10 +46,10 @@ export const getActivity = (pageName: string) => (pageName.startsWith('298activi
 
 /** Factor of the basic reward by number of members. */
 export const rewardTiers: [members: string, times: string][] = [
-  ['2-5名', '10倍'],
+  ['2-4名', '10倍'],
   ['5-10名', '11倍'],
   ['11-20名', '13倍'],
   ['21-30名', '15倍'],
   ['31-50名', '18倍'],
-  ['50名以上', '20倍'],
+  ['51名以上', '20倍'],
 ];
