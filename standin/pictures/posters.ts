@@ -90,7 +90,7 @@ export const posters: Record<string, Poster> = {
   },
   'member-1.jpg': { title: '一年省下上千元', lines: ['洗车、保养、喷漆都有会员价', '全年非事故道路救援'] },
   'member-2.jpg': { title: '礼包直接送到家', lines: ['机油、香薰、车贴随套餐赠送', '物流随时可查'] },
-  'member-3.jpg': { title: '每天都有回报', lines: ['签到红包按万分之五发放', '积分可在商城抵扣'] },
+  'member-3.jpg': { title: '每天都有回报', lines: ['签到红包按万分之五发放', '积分可在商城兑换商品'] },
   'meal-car-1.jpg': { title: '美车服务会员礼包', lines: ['399元/年，机油与救援一次到位'] },
   'meal-car-2.jpg': { title: '全合成机油 4L', lines: ['5W-30，一万公里长效保护', '支付后24小时内发货'] },
   'meal-car-3.jpg': { title: '全年道路救援', lines: ['不限次数，激活后24小时生效'] },
@@ -116,7 +116,7 @@ export const posters: Record<string, Poster> = {
   'bamboo_01.jpg': { title: '红包从哪里来？', lines: ['签到、做任务、邀请好友都能得红包'] },
   'bamboo_02.jpg': { title: '每日签到', lines: ['每天 +10 个红包'] },
   'bamboo_03.jpg': { title: '完成任务', lines: ['每项任务 10 到 50 个红包'] },
-  'bamboo_04.jpg': { title: '红包怎样用？', lines: ['商城下单时直接抵扣', '订单里会显示可抵扣多少'] },
+  'bamboo_04.jpg': { title: '红包怎样用？', lines: ['购买砍价商品时直接抵扣', '100个红包抵1元'] },
   'bamboo_05.jpg': { title: '红包可以送人', lines: ['在“我的红包”中赠送好友'] },
   'vantrel-info.jpg': {
     title: '停车也有人看着',
