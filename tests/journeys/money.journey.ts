@@ -187,7 +187,7 @@ test.each(['mall', 'voucher'])('an order of 0.00 (%s) is created and paid once',
     await page.getByText('巷口咖啡').tap();
     await page.getByText('咖啡单次体验').tap();
     await page.getByRole('button', { name: '购买', exact: true }).tap();
-    await page.getByText('1张优惠卷').tap();
+    await page.getByText('1张优惠券').tap();
     await page.getByText('商家兑换券').tap();
     await page.getByRole('button', { name: '立即支付' }).tap();
   }

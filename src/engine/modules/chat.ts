@@ -11,4 +11,4 @@ export interface ChatCustomer {
 
 /** Simulates the chat with customer service. */
 export const simulateChat = (customer: ChatCustomer, agentGroup: string) =>
-  simulateApp('在线客服', `${customer.name || '您'}，${agentGroup}为您服务`, { 结束对话: undefined });
+  simulateApp('在线客服', `${customer.name || '您好'}，${agentGroup}为您服务`, { 结束对话: undefined });

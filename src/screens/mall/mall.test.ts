@@ -63,7 +63,7 @@ test.each<[PageName, path: string, none: string, tapped?: string]>([
   ['shop-cart', 'Shop/shopCart', '~空空如也~'],
   ['shop-comment-list', 'Shop/getCommentInfo', '暂无评价'],
   ['shop-order-comfirm', 'Shop/getCouponList', '暂无可用'],
-  ['life-for-pay', 'Yangc/getCouponList', '暂无可用优惠卷'],
+  ['life-for-pay', 'Yangc/getCouponList', '暂无可用优惠券'],
   ['user-mall-orders', 'My/getOrderInfo', '暂无相关数据'],
   ['user-mall-orders', 'Yangc/getOrderList', '暂无服务订单', '服务订单列表'],
   ['search-life', 'Yangc/lifeCircle_search', '没有找到相关商户'],
@@ -250,19 +250,6 @@ test.each([
   await screen.findByRole('button', { name: after });
 });
 
-test('a double tap exchanges points for goods only once', async () => {
-  const before = calculateBalance(owner(), 'points').toNumber();
-  const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-new-2', ac_id: '' } } });
-  await tap(user, '请选择规格');
-  await waitForRequests();
-  await tap(user, '确定');
-  const button = screen.getByRole('button', { name: '积分兑换' });
-  void fireEvent.click(button);
-  void fireEvent.click(button);
-  await screen.findByText('兑换成功!');
-  expect(before - calculateBalance(owner(), 'points').toNumber()).toBe(19);
-});
-
 test.each([
   ['shop-info', 1, 'goods-towel'],
   ['life-circle-list', 3, 'life-7'],
@@ -277,6 +264,19 @@ test.each([
   await expectToast('收藏成功');
   await screen.findByRole('button', { name: /已收藏|取消收藏/ });
   expect(isCollected(owner().guid, type, guid)).toBe(true);
+});
+
+test('a double tap exchanges points for goods only once', async () => {
+  const before = calculateBalance(owner(), 'points').toNumber();
+  const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-new-2', ac_id: '' } } });
+  await tap(user, '请选择规格');
+  await waitForRequests();
+  await tap(user, '确定');
+  const button = screen.getByRole('button', { name: '积分兑换' });
+  void fireEvent.click(button);
+  void fireEvent.click(button);
+  await screen.findByText('兑换成功!');
+  expect(before - calculateBalance(owner(), 'points').toNumber()).toBe(19);
 });
 
 test("only the latest choice of options counts, and a version that fails to load can't be bought", async () => {
@@ -387,8 +387,8 @@ test("an address without a region can't be used, and a toast asks the user to co
 
 test.each([
   ['shop-order-comfirm', '优惠券', '商城优惠券'],
-  ['life-for-pay', '优惠卷', '商家现金券'],
-  ['shop-for-pay', '优惠卷', '商家现金券'],
+  ['life-for-pay', '优惠券', '商家现金券'],
+  ['shop-for-pay', '优惠券', '商家现金券'],
 ] as const)('%s offers a retry when its coupons fail to load', async (page, row, coupon) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   for (const kind of ['silent', 'refused'] as const) {
@@ -437,6 +437,17 @@ test('each flash sale has its own page and passes its own ID to the goods', asyn
   await vi.waitFor(() => expect(windows.at(-1)!.param).toMatchObject({ data: { ac_id: 'ac-sale' } }));
 });
 
+test('goods cost on their page what their list says, also after a look at the flash sale', async () => {
+  const user = startApp('index-frame2');
+  await waitForText('限时抢购');
+  await tap(user, '洗车美容');
+  await waitForRequests();
+  await tap(user, '玻璃水');
+  await vi.waitFor(() => expect(windows.at(-1)!.name).toBe('shopList'));
+  await tap(user, '¥36.00');
+  await vi.waitFor(() => expect(document.querySelector('.goods-page .price')?.textContent).toBe('¥36.00'));
+});
+
 test('closing the coupon sheet keeps the coupon, and “不使用优惠券” removes it', async () => {
   const user = startApp('shop-order-comfirm');
   await tap(user, /张可用$/, '¥10', '确定');
@@ -450,17 +461,6 @@ test('closing the coupon sheet keeps the coupon, and “不使用优惠券” re
 
 test("an order can't be paid while the red packet amount is one that isn't deducted", async () => {
   const user = startApp('shop-order-comfirm');
-test('goods cost on their page what their list says, also after a look at the flash sale', async () => {
-  const user = startApp('index-frame2');
-  await waitForText('限时抢购');
-  await tap(user, '洗车美容');
-  await waitForRequests();
-  await tap(user, '玻璃水');
-  await vi.waitFor(() => expect(windows.at(-1)!.name).toBe('shopList'));
-  await tap(user, '¥36.00');
-  await vi.waitFor(() => expect(document.querySelector('.goods-page .price')?.textContent).toBe('¥36.00'));
-});
-
   await waitForText('¥292.42');
   for (const [entry, expected] of [
     ['100', '可抵扣10至58元'],
@@ -474,19 +474,6 @@ test('goods cost on their page what their list says, also after a look at the fl
   }
 });
 
-test('another coupon replaces the first, and the red packet amount entered is deducted', async () => {
-  giveCoupon(owner(), { coupon_name: '商城优惠券', free: '¥5', ev_type: 'SHOP' });
-  const user = startApp('shop-order-comfirm');
-  await waitForText('¥292.42');
-  for (const [coupon, expectedTotal] of [
-    ['¥10', '¥282.42'],
-    ['¥5', '¥287.42'],
-  ] as const) {
-    await tap(user, /张可用$/, coupon, '确定');
-    await waitForText(expectedTotal);
-  }
-  const field = screen.getByLabelText('红包抵扣');
-  for (const [entry, expectedTotal] of [
 test('an amount that is typed into the empty field for red packets is deducted', async () => {
   const user = startApp('shop-order-comfirm');
   await waitForText('¥292.42');
@@ -504,6 +491,19 @@ test('imported goods are paid for only with the number of an identity card', asy
   expect(dialog.value).toBeUndefined();
 });
 
+test('another coupon replaces the first, and the red packet amount entered is deducted', async () => {
+  giveCoupon(owner(), { coupon_name: '商城优惠券', free: '¥5', ev_type: 'SHOP' });
+  const user = startApp('shop-order-comfirm');
+  await waitForText('¥292.42');
+  for (const [coupon, expectedTotal] of [
+    ['¥10', '¥282.42'],
+    ['¥5', '¥287.42'],
+  ] as const) {
+    await tap(user, /张可用$/, coupon, '确定');
+    await waitForText(expectedTotal);
+  }
+  const field = screen.getByLabelText('红包抵扣');
+  for (const [entry, expectedTotal] of [
     ['15', '¥272.42'],
     ['5', '¥287.42'],
     ['15', '¥272.42'],

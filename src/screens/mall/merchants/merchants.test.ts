@@ -36,7 +36,7 @@ const buy = async (user: UserEvent, amount: string) => {
 test('a package is bought with a coupon after a cancelled payment, and its code works only once', async () => {
   const before = getVoucherRows(owner()).length;
   const user = startApp('life-circle');
-  await tap(user, '老灶火锅', /单次体验$/, '购买', '1张优惠卷', '商家现金券');
+  await tap(user, '老灶火锅', /单次体验$/, '购买', '1张优惠券', '商家现金券');
   await screen.findByText('￥19.90');
   await tap(user, '商家现金券:¥20', '确定');
   await screen.findByText('￥19.90');
@@ -59,7 +59,7 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   expect(getVoucherRows(owner())[0]!.status).toBe('YES');
 
   pressBack();
-  await screen.findByText('暂无可用优惠卷');
+  await screen.findByText('暂无可用优惠券');
   await screen.findAllByText('￥39.90');
 });
 
@@ -196,13 +196,13 @@ test('the code of a used package says so', async () => {
 
 test('the coupon of an unpaid order can be used for another package', async () => {
   const user = startApp('shop-for-pay');
-  await tap(user, '1张优惠卷', '商家现金券');
+  await tap(user, '1张优惠券', '商家现金券');
   await buy(user, '29.90');
   await user.click(await screen.findByRole('button', { name: '取消' }));
   await waitForRequests();
   cleanup();
   startApp('life-for-pay');
-  await tap(user, '1张优惠卷', '商家现金券');
+  await tap(user, '1张优惠券', '商家现金券');
   await buy(user, '19.90');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('-￥20.00');
@@ -211,7 +211,7 @@ test('the coupon of an unpaid order can be used for another package', async () =
 test('with a coupon worth more than the package, the voucher opens without a payment', async () => {
   coupons.find(({ ev_type, user }) => ev_type === 'BUSQUAN' && user === owner().guid)!.free = '¥60';
   const user = startApp('shop-for-pay');
-  await tap(user, '1张优惠卷', '商家现金券', '立即支付');
+  await tap(user, '1张优惠券', '商家现金券', '立即支付');
   await answerDialogContaining('订单支付金额：0.00元', 0);
   await screen.findByText('核销码');
   expect(getVoucherRows(owner())[0]!.payment).toBe('0.00');
@@ -297,7 +297,7 @@ test('a paid voucher waits until the server knows of the payment, and the user i
 
 test('a voucher that costs nothing is paid from the wallet, even if WeChat Pay is chosen', async () => {
   const user = startApp('life-for-pay', { as: 'partner' });
-  await tap(user, '1张优惠卷', '商家兑换券', '微信');
+  await tap(user, '1张优惠券', '商家兑换券', '微信');
   await buy(user, '0.00');
   await enterPassword();
   await screen.findByText('核销码');

@@ -25,7 +25,7 @@ export function useInvite() {
   const shareProgram = () =>
     shareMiniProgram({
       title: `邀请码:${getShareCode()}`,
-      description: '分享内容的描述',
+      description: '洗车、保养、车险、加油，一个应用就够了',
       thumb: toAbsoluteUrl(`${imgPath}pic_fx.jpg`),
       userName: settings.inviteProgram,
       path: `pages/loadingPage/loadingPage?share_code=${getShareCode()}`,

@@ -128,7 +128,7 @@ test.each<[what: string, question: string, first: PayAttempt, second: PayAttempt
   [
     'a package, with a coupon and then without',
     ANOTHER_ORDER,
-    ['life-for-pay', {}, /张优惠卷/, '商家现金券', '立即支付'],
+    ['life-for-pay', {}, /张优惠券/, '商家现金券', '立即支付'],
     ['life-for-pay', {}, '立即支付'],
   ],
   [

@@ -140,7 +140,7 @@ test('WeChat logs in a known account, and a new account has to bind a phone numb
   const user = startApp('login');
   await user.click(await screen.findByLabelText('微信登录'));
   await user.click(await screen.findByText('换一个新账号并允许'));
-  await screen.findByText(/首次登陆/);
+  await screen.findByText(/首次登录/);
   await fillIn(user, '手机号', '13800000003');
   await user.click(screen.getByText('获取验证码'));
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
@@ -172,7 +172,7 @@ test('a new WeChat user who logs in from "我的" binds a phone number without a
   const user = startApp('index-frame4', { as: 'guest' });
   await user.click(await screen.findByLabelText('微信登录'));
   await user.click(await screen.findByText('换一个新账号并允许'));
-  expect((await vi.waitUntil(() => toast.value)).text).toMatch(/首次登陆/);
+  expect((await vi.waitUntil(() => toast.value)).text).toMatch(/首次登录/);
   await waitForRequests();
   expect(joinWindowNames()).toBe('root bindTel');
   await fillIn(user, '手机号', '13900000009');
