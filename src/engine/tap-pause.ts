@@ -24,7 +24,7 @@ export function resumeTaps() {
 }
 /** Area of the back button, in pixels. */
 const BACK_PX = { width: 60, height: 100 };
-/** Each tap during the pause restarts it, except on the back button, which every page has in the same place. */
+/** A tap during the pause adds up to 300 ms, except on the back button, which is in the same place on all pages. */
 export function extendTapPause({ clientX, clientY, currentTarget }: PointerEvent) {
   if (!tapsPaused.value) return;
   const { left, top, right } = (currentTarget as HTMLElement).getBoundingClientRect();
