@@ -118,10 +118,10 @@ test.each(['silent', 'refused', 'empty'] as const)(
 test('a guest sees the stations, and is told to log in before charging', async () => {
   phone.position = 'none';
   const user = startApp('cardian', { as: 'guest' });
-  expect(await pressDialogButton()).toBe('暂未登陆,请登录');
+  expect(await pressDialogButton()).toBe('暂未登录,请登录');
   await waitForText(/^快电价/);
   await scan(user, CHARGER_CODE);
-  expect(await pressDialogButton()).toBe('暂未登陆,请登录');
+  expect(await pressDialogButton()).toBe('暂未登录,请登录');
   expect(chargingSessions).toHaveLength(1);
 });
 

@@ -24,7 +24,7 @@ export function useChargingProvider(headerH: number) {
     if (reply?.data?.url) openProviderPage(reply.data);
     else if (reply) showToast((reply.status !== 200 && reply.msg) || failure);
   }
-  const showLoginAlert = () => showAlert('暂未登陆,请登录', '提示');
+  const showLoginAlert = () => showAlert('暂未登录,请登录', '提示');
 
   /** Offers to open a charge that is still running; true if there is one. */
   async function offerRunningCharge() {

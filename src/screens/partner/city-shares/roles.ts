@@ -16,7 +16,7 @@ export const roles: Record<CityRole, RoleInfo> = {
     banner: 'city-initiator.jpg',
     heading: '城市发起人介绍',
     blockSize: 3,
-    note: '*城市发起人账号为登陆手机号码',
+    note: '*城市发起人账号为登录手机号码',
     contract: 'oa-operator-contract',
   },
   holder: {
@@ -24,7 +24,7 @@ export const roles: Record<CityRole, RoleInfo> = {
     banner: 'city-holder.jpg',
     heading: '城市股东介绍',
     blockSize: 1,
-    note: '*城市股东账号为登陆手机号码',
+    note: '*城市股东账号为登录手机号码',
     contract: 'oa-holder-contract',
   },
 };
