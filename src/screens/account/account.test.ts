@@ -10,7 +10,7 @@ import { type PageName, windows } from '@/engine/windows';
 import { hashPassword } from '@/widget/script/password';
 import { listOpenCases } from '../../../standin/decisions';
 import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
-import { profileHandlers } from '../../../standin/profile';
+import { getAddresses, profileHandlers } from '../../../standin/profile';
 import { vehicleHandlers, getVehicles } from '../../../standin/vehicles';
 import { demoGuids, getDemoUser, smsCodes, users } from '../../../standin/world';
 import {
@@ -256,6 +256,17 @@ test('the user adds a default address, and the page that opened the list receive
     expect.objectContaining({ person: '小周"\\', cityCode: '5101', county: '锦江区', is_default: 1 }),
   );
   expect(joinWindowNames()).toBe('root');
+});
+
+test('an edited address keeps what another phone has changed meanwhile', async () => {
+  const user = startApp('user-my-addr');
+  await user.click((await screen.findAllByText('编辑'))[0]!);
+  await fillIn(user, '请填写收货人姓名', '小周');
+  const owner = { user: getDemoUser('owner') };
+  profileHandlers['My/setDefaultAddr']({ userGuid: '', id: '2' }, owner);
+  await tap(user, '保存');
+  await expectToast('修改成功');
+  expect(getAddresses(owner.user)).toMatchObject([{ person: '小周', is_default: 2 }, { is_default: 1 }]);
 });
 
 test('a double tap deletes only one address, and a refused default address is undone', async () => {

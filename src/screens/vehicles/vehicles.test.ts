@@ -171,10 +171,13 @@ test('saving an edited car returns to its page, which shows the new engine numbe
   await tapOnScreen(user, '确定并保存');
   await screen.findByText('发动机号不能为空');
   await user.type(engine, 'NEW123');
+  // Another phone corrects the date meanwhile.
+  vehicles[0]!.reg_time = '2022-05-20';
   await tapOnScreen(user, '确定并保存');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root carInfo'));
   await screen.findByText('NEW123');
-  expect(vehicles[0]).toMatchObject({ engine_num: 'NEW123', owner: '林知夏' });
+  await screen.findByText('2022-05-20');
+  expect(vehicles[0]).toMatchObject({ engine_num: 'NEW123', owner: '林知夏', reg_time: '2022-05-20' });
 });
 
 test('a car stays in the list if its deletion is refused', async () => {

@@ -88,13 +88,21 @@ test('an edited customer record shows the change although the reply is lost', as
     await vi.waitFor(() => expect(joinWindowNames()).toBe('root user_info yuyue-information-entry'));
   };
   await edit();
+  // The shop notes the maintenance meanwhile.
+  merchantCarRecords[0]!.by_km = '12345';
   await fill('请输入车架号', 'LHL71808XKN099999');
   await tap(user, '投保公司', '忘记了', '确定');
   await answerDialogContaining('确认提交编辑', 0);
   await answerDialogContaining('编辑用户信息成功', 0);
   await waitForText('LHL71808XKN099999');
   await waitForText('忘记了');
-  expect(merchantCarRecords[0]).toMatchObject({ car_pro: '海澜', car_pro_sub: 'S8', bx_com_id: '', szx: 'YES' });
+  expect(merchantCarRecords[0]).toMatchObject({
+    car_pro: '海澜',
+    car_pro_sub: 'S8',
+    bx_com_id: '',
+    szx: 'YES',
+    by_km: '12345',
+  });
 
   await edit();
   await fill('请输入车架号', 'LHL71808XKN088888');
