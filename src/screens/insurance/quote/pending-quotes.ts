@@ -10,6 +10,9 @@ const RETRY_MS = 5000;
 const pendingKey = ({ groupNum }: QuoteGroup) => `untoldQuotes/${groupNum}`;
 /** Remembers that the server still has to start the automatic quotes of this group. */
 export const rememberToStartQuotes = (group: QuoteGroup) => persistentStore.set(pendingKey(group), true);
+/** Remembers that the user still has to confirm the car's owner: until then, no quote of this group starts. */
+export const rememberToConfirmOwner = (group: QuoteGroup) => persistentStore.set(pendingKey(group), 'owner');
+export const isOwnerUnconfirmed = (group: QuoteGroup) => persistentStore.get(pendingKey(group)) === 'owner';
 
 /**
  * Asks the server to start the automatic quotes. Resolves with whether it has answered, even with a refusal or an
@@ -26,7 +29,7 @@ async function requestQuotes(group: QuoteGroup) {
 /** Starts the automatic quotes if they are marked as pending, and retries until the server answers. */
 export function startPendingQuotes(group: QuoteGroup) {
   const { submit: start } = useSubmit(async () => {
-    if (persistentStore.get(pendingKey(group))) {
+    if (persistentStore.get<true | 'owner'>(pendingKey(group)) === true) {
       if (!(await requestQuotes(group))) return;
       persistentStore.remove(pendingKey(group));
     }

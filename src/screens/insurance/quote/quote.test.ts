@@ -136,6 +136,17 @@ test('automatic quotes that failed to start are started once when the user retur
   vi.useRealTimers();
 });
 
+test("a request for quotes that was never started leads back to the car's owner", async () => {
+  const user = startApp('bx-type-list');
+  await tap(user, '第三方责任险', '下一步(1/5)');
+  await waitForText('开始报价');
+  pressBack();
+  pressBack();
+  openExample('bx-log-list');
+  await tap(user, /^1家:安途财险/, '开始报价');
+  await waitForText('49');
+});
+
 /** Picks a photo and crops it. */
 async function addPhoto(user: UserEvent, label: string, content: string) {
   await tap(user, label);
