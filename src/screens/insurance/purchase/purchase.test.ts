@@ -199,6 +199,16 @@ test.each([
   await vi.waitFor(() => expect(joinWindowNames()).toMatch(/signname$/));
 });
 
+test.each(['bx-year-show', 'bx-jqx-show'] as const)('%s: nobody signs for a quote that has expired', async page => {
+  const user = startApp(page);
+  const buy = await waitForText(/^立即/);
+  quotes[0]!.askedAt = 0;
+  await user.click(buy);
+  await answerDialogContaining('同意《投保告知书》并在线投保？', 1);
+  await expectToast('报价已过期，请重新报价');
+  expect(joinWindowNames()).not.toContain('signname');
+});
+
 test('if the device information fails to load, Lumisk is blocked, but the annual package can be bought', async () => {
   setServerFailure({ kind: 'unable', path: 'Bx/obdInfo' });
   let user = startApp('bx-buy-lmk');
