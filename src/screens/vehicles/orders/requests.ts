@@ -24,7 +24,7 @@ export interface CommonOrderInfo {
   car_num: string;
   end_time: string;
   pay_type: string;
-  /** Seconds left to pay. */ cr_time_pay: number | string;
+  /** Seconds left to pay, or the deadline in Unix time. */ cr_time_pay: number | string;
 }
 export interface HandledViolation {
   wz_sroce: string;

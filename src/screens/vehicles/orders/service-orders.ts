@@ -15,7 +15,9 @@ import type {
 /** Order states as the server sends them: unpaid, and cancelled by the user. */
 export const AWAITING_PAYMENT = '待付款';
 export const CANCELLED = '用户取消';
-const UNPAID_STATES = [AWAITING_PAYMENT, CANCELLED, '已过期'];
+/** Orders in these states will never be paid. */
+export const DEAD_STATES = [CANCELLED, '已过期'];
+const UNPAID_STATES = [AWAITING_PAYMENT, ...DEAD_STATES];
 const PAID_STATES = ['办理中', '已完成', '办理失败'];
 /** The order's state to show: 已支付 while the server doesn't know of a new payment yet. */
 export const getShownStatus = (orderNum: string, status: string) =>
