@@ -221,6 +221,12 @@ test('an order without a valid payment deadline shows none and can be paid', asy
   await screen.findByLabelText('支付密码');
 });
 
+test('a payment deadline may be a time instead of the seconds left', async () => {
+  replaceInResponses('My/yearCheckInfo', /"cr_time_pay":\d+/g, `"cr_time_pay":${Math.floor(Date.now() / 1000) + 600}`);
+  startApp('car-wait-pay');
+  await screen.findByText(/^00:09:5/);
+});
+
 test('an order can be paid from the wallet once the balance suffices', async () => {
   const owner = getDemoUser('owner');
   const balance = calculateBalance(owner, 'wallet');
@@ -235,17 +241,23 @@ test('an order can be paid from the wallet once the balance suffices', async () 
   await screen.findByLabelText('支付密码');
 });
 
-test('after a completed inspection, the page shows the next due date', async () => {
+test('an inspection that is being handled is no longer urged, and afterwards the next due date shows', async () => {
   vi.setSystemTime('2026-12-23');
   const [ownCar] = getVehicles(getDemoUser('owner').guid);
-  const finishedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
+  const orderedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
   ownCar!.reg_time = '2022-05-18';
   startApp('car-year-check', { data: ownCar });
   await screen.findByText('2026-05-18');
-  update(finishedInspection, {
+  await screen.findByText(/请您在年检有效期内办完年检/);
+  update(orderedInspection, {
+    state: '办理中',
     car_num: ownCar!.car_num,
-    inspection: { ...finishedInspection.inspection!, check_date: '2026-05-18' },
+    inspection: { ...orderedInspection.inspection!, check_date: '2026-05-18' },
   });
+  refreshAllPages();
+  await screen.findByText('办理中');
+  expect(screen.queryByText(/请您在年检有效期内办完年检/)).toBeNull();
+  orderedInspection.state = '已完成';
   refreshAllPages();
   await screen.findByText('2028-05-18');
   expect(screen.queryByText('立即办理')).toBeNull();
