@@ -11,7 +11,7 @@ export const sortByDistance = <Shop extends { distance: string }>(shops: Shop[])
 
 /** Adds the unit if it is missing. */
 export const formatDistance = (distance = '', fromCentre = false) =>
-  distance && `${fromCentre ? '距市中心' : ''}${distance}${/\d$/.test(distance) ? 'km' : ''}`;
+  distance === '' ? '' : `${fromCentre ? '距市中心' : ''}${distance}${/\d$/.test(distance) ? 'km' : ''}`;
 
 const LINE_WIDTH = 12;
 const LETTER_WIDTH = 0.55;
