@@ -22,7 +22,17 @@ export interface Dialog {
   answer: (button: number) => void;
 }
 
-const decliningLabels = ['取消', '退出', '知道了', '不了', '不同意', '暂不同意', '不允许', '暂不添加'] as const;
+const decliningLabels = [
+  '取消',
+  '退出',
+  '知道了',
+  '不了',
+  '不同意',
+  '暂不同意',
+  '不允许',
+  '暂不添加',
+  '再想想',
+] as const;
 type DecliningLabel = (typeof decliningLabels)[number];
 export const isDeclining = (label: string) => (decliningLabels as readonly string[]).includes(label);
 /**

@@ -142,7 +142,7 @@ test("guests and other users can't see or cancel a wash order", () => {
 test('cancelling a paid wash order informs the user of the refund', async () => {
   const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799' } });
   await tapOnScreen(user, '取消订单');
-  await answerDialogContaining('确认取消该服务订单？');
+  await answerDialogContaining('确定取消这个订单吗？');
   await screen.findByText('订单已取消，费用已原路退回');
 });
 
@@ -151,7 +151,7 @@ test('a wash order shows as cancelled although the reply to the cancellation is 
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'cancelOrder' });
   await tapOnScreen(user, '取消订单');
-  await answerDialogContaining('确认取消该服务订单？');
+  await answerDialogContaining('确定取消这个订单吗？');
   await screen.findByText('已取消');
   expect(screen.queryByText('取消订单')).toBeNull();
 });
