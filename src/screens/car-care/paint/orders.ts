@@ -1,5 +1,6 @@
+import { formatMoney, sub } from '@/widget/script/money';
 import { wasOrderPaidLately } from '@/widget/script/recent-payments';
-import type { PaintGrade, PaintOrderRow, PaintOrderState } from './requests';
+import type { PaintGrade, PaintOrderRecord, PaintOrderRow, PaintOrderState } from './requests';
 
 const stateNames: Partial<Record<string, string>> = {
   NO: '未支付',
@@ -17,4 +18,7 @@ export const getStateName = (order: PaymentState) =>
 export const isClosed = ({ is_pay }: PaymentState) => !['NO', 'YES'].includes(is_pay);
 /** Names a grade of paint: 高端漆, or 高端车漆 with the suffix 车漆. */
 export const getPaintName = (grade: PaintGrade, suffix = '漆') => `${grade === 'NORMAL' ? '标准' : '高端'}${suffix}`;
+/** The price less the coupon, never below 0. */
+export const calculateAmountDue = ({ pay_price, free }: Pick<PaintOrderRecord, 'pay_price' | 'free'>) =>
+  Number(free) ? formatMoney(Math.max(0, sub(pay_price, free))) : pay_price;
 export const formatPanels = (postions = '') => postions.replaceAll(',', '、');

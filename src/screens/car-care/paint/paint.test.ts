@@ -75,6 +75,7 @@ test('a paint order with a coupon is paid from the wallet once and can be refund
   cleanup();
   const nextUser = startApp('Car-paint-detail', { data: { order_num: order.order_num } });
   await waitForText(order.code);
+  await waitForText('¥249.00');
   await tap(nextUser, '申请退款');
   expect(await pressDialogButton()).toBe('确认退款');
   await waitForText('已退款');

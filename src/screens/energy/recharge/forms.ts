@@ -54,7 +54,7 @@ export const rechargeForms: Record<RechargeKind, Form> = {
     card: { label: '户号', placeholder: '户号' },
     nameLabel: '户主',
     amounts: [500, 1000, 2000],
-    coupon: '元话费现金券可用',
+    coupon: '元电费现金券可用',
     toThing: ({ card }) => ['electricity', card],
     getFormError: createFormCheck('请输入户号', '请输入户名'),
   },
