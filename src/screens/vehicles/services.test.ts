@@ -90,6 +90,24 @@ test('cities that failed to load are requested again when the user chooses the r
   await screen.findByText('四川省成都市');
 });
 
+test("a late reply doesn't turn the wheel back on which the user chooses the region", async () => {
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  const lateReplies: (() => void)[] = [];
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    if (String(url).includes('getProvCityList') && lateReplies.length < 2)
+      await new Promise<void>(resolve => {
+        lateReplies.push(resolve);
+      });
+    return originalFetch(url, sent);
+  });
+  const user = startApp('car-value-computed');
+  await tap(user, '上牌地区', '重庆市');
+  lateReplies.forEach(resolve => resolve());
+  await waitForRequests();
+  await tap(user, '确定');
+  await screen.findByText(/^重庆市/);
+});
+
 test('a fuel card recharge that the issuer refuses is refunded completely', async () => {
   const before = getBalances();
   const user = startApp('car-oil');
