@@ -1,4 +1,6 @@
-import { chooseButton, showToast, type Toast } from '@/engine/dialogs';
+import { chooseButton, showToast } from '@/engine/dialogs';
+import { openGoods } from '@/widget/script/goods';
+import { requireOkReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -19,15 +21,28 @@ async function offerRenewal(obd: string, winName: string) {
   if (answer === 0) await openDataPlanRenewal(obd, winName);
 }
 
-/** Calls `action` if the device works, else explains or offers to renew. `obd` NO: none bought, YES: not bound. */
+async function offerPurchase() {
+  const question = '您还未购买Kelvard，是否前往商城购买？';
+  if ((await chooseButton(question, { title: '提示', buttons: ['去购买', '取消'] })) !== 0) return;
+  const centre = requireOkReply(await _getApi('Obd/obdCenter', { userGuid: userGuid() }));
+  if (centre) openGoods({ pro_guid: centre.pro_guid });
+}
+async function offerBinding() {
+  const question = '您还未绑定Kelvard，是否现在绑定？';
+  if ((await chooseButton(question, { title: '提示', buttons: ['去绑定', '取消'] })) === 0)
+    openInWin({ name: 'carObdBind', page: 'car-obd-bind', title: '绑定Kelvard', data: {} });
+}
+
+/**
+ * Calls `action` if the device works, else offers to buy, bind or renew it. `obd` NO: none bought, YES: not bound.
+ */
 export async function runIfDeviceWorks(
   { obd, isRenew }: { obd: string; isRenew?: string },
   action: () => unknown,
   winName: string,
-  toastPosition?: Toast['position'],
 ) {
-  if (obd === 'NO') showToast('您还未购买Kelvard,请前往商城购买', toastPosition);
-  else if (obd === 'YES') showToast('您还未绑定Kelvard,请前往服务绑定', toastPosition);
+  if (obd === 'NO') await offerPurchase();
+  else if (obd === 'YES') await offerBinding();
   else if (isRenew !== 'YES') action();
   else await offerRenewal(obd, winName);
 }

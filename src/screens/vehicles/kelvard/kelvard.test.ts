@@ -31,19 +31,19 @@ import { getSpeedColour } from './speed-bands';
 const tapBack = (user: UserEvent) => user.click(document.querySelector('.window:last-of-type .van-nav-bar__left')!);
 
 test.each([
-  // Car, tile, windows or toast
-  ['川A8Z66K', '汽车安全', 'root travel carAlarmSet'],
-  ['川AD39201', '汽车安全', '您还未绑定Kelvard,请前往服务绑定'],
-  ['川B5K718', '行车管理', '您还未购买Kelvard,请前往商城购买'],
-  ['川B5K718', '车辆体检', '您还未安装Kelvard,该功能暂时关闭'],
-  ['川B5K718', '违章查询', '该车辆未认证,请认证'],
-  ['川B5K718', '定制车险', 'root travel bxIndex'],
-])('for the car %s, a tap on "%s" leads to: %s', async (plate, tile, expected) => {
+  // Car, tile, question that the user accepts, the window that opens
+  ['川A8Z66K', '汽车安全', undefined, 'carAlarmSet'],
+  ['川AD39201', '汽车安全', '您还未绑定Kelvard', 'carObdBind'],
+  ['川B5K718', '行车管理', '您还未购买Kelvard', 'shopInfo'],
+  ['川B5K718', '车辆体检', '您还未购买Kelvard', 'shopInfo'],
+  ['川B5K718', '违章查询', '您的车辆未认证', 'carAuth'],
+  ['川B5K718', '定制车险', undefined, 'bxIndex'],
+])('for the car %s, a tap on "%s" asks %s and opens %s', async (plate, tile, question, opened) => {
   const user = startApp('index-frame1', { param: { plate } });
   await screen.findByText(plate, { selector: 'header b' });
   await tap(user, tile);
-  if (expected.startsWith('root')) await vi.waitFor(() => expect(joinWindowNames()).toBe(expected));
-  else await screen.findByText(expected);
+  if (question) await answerDialogContaining(question);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe(`root travel ${opened}`));
 });
 
 test('"车辆体检" opens the condition of the car that has the device', async () => {
