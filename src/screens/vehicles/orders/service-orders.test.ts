@@ -289,7 +289,7 @@ test('an inspection is free with a coupon, and a region without service is refus
   });
   await screen.findByText('已补充完善');
   await tap(user, '优惠券', '去使用');
-  await screen.findByText('¥0');
+  await screen.findByText('¥0.00');
   await tap(user, '支付');
   await enterPassword('000000');
   await screen.findByText('支付密码不正确');
