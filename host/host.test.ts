@@ -2,9 +2,11 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import http, { createServer, type IncomingHttpHeaders, type OutgoingHttpHeaders, type Server } from 'node:http';
 import { type AddressInfo, connect } from 'node:net';
+import { text } from 'node:stream/consumers';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { FIRST_TRY_AGE_HEADER } from '../src/engine/host-headers';
+import { FIRST_TRY_AGE_HEADER, REQUEST_ID_HEADER } from '../src/engine/host-headers';
+import { createId } from '../src/engine/http';
 
 /** What `fakeServers` has received. */
 const receivedRequests: { method?: string; url: string; headers: IncomingHttpHeaders; size: number }[] = [];
@@ -17,8 +19,11 @@ const fakeServers = createServer((request, response) => {
   const { method, url = '', headers } = request;
   const recorded = { method, url, headers, size: 0 };
   receivedRequests.push(recorded);
+  let isRefused = headers['user-token'] !== TOKEN;
   request.on('data', (part: Buffer) => {
     recorded.size += part.length;
+    // Nothing can be paid with no money.
+    isRefused ||= part.includes('money=0');
   });
   request.on('error', () => abortedUrls.push(url));
   request.on('end', () => {
@@ -38,7 +43,7 @@ const fakeServers = createServer((request, response) => {
     response.setHeader('content-type', 'Text/HTML');
     response.end(
       JSON.stringify({
-        status: headers['user-token'] === TOKEN ? '200' : '401',
+        status: isRefused ? '401' : '200',
         tel: Number(TEL),
         openid: url.startsWith('/sns/') ? 'own' : undefined,
       }),
@@ -83,6 +88,8 @@ beforeAll(async () => {
       DASHCAM: fakeServersUrl,
       PICTURE_HOST: `http://127.0.0.1:${String(foreignPort).slice(0, -2)}`,
       WECHAT_SERVICE: fakeServersUrl,
+      MAP_SERVICE: fakeServersUrl,
+      DASHCAM_CLOUD: fakeServersUrl,
       CHARGING_PARTNER: fakeServersUrl,
       CHARGING_ADDRESS: `http://${CHARGING_HOST}`,
       // With a CNAME the URL has no bucket prefix.
@@ -126,6 +133,9 @@ const waitForResponse = (request: http.ClientRequest) =>
   });
 const sendRequest = (method: string, path: string, headers?: OutgoingHttpHeaders, body = '') =>
   waitForResponse(createRequest(method, path, headers).end(body));
+/** The app gives each request an id. */
+const sendAppRequest = (method: string, path: string, headers?: OutgoingHttpHeaders, body?: string) =>
+  sendRequest(method, path, { [REQUEST_ID_HEADER]: createId(), ...headers }, body);
 const login = { 'user-token': TOKEN, 'user-guid': 'me' };
 
 test.each<[path: string, origin?: string, host?: string]>([
@@ -270,12 +280,32 @@ test.each([
   expect(receivedRequests).toEqual([]);
 });
 
+test.each<[string, string, string, OutgoingHttpHeaders?]>([
+  ['order an SMS code by a form', 'POST', '/user/razo51/My/sendMsg', { 'sec-fetch-site': 'cross-site' }],
+  // A server named it as the picture of a user.
+  ['order an SMS code by a picture', 'GET', '/user/razo51/My/sendMsg?tel=1', { 'sec-fetch-site': 'same-origin' }],
+  ['order an SMS code for a dashcam', 'GET', '/cloud/device/sendBindSMS'],
+  ['try a login', 'POST', '/user/razo51/My/psw_login'],
+  ['try a WeChat login', 'GET', '/wechat/sns/oauth2/access_token?code=1'],
+  ['look up an address', 'GET', '/map/v3/geocode/regeo', { 'sec-fetch-site': 'same-site' }],
+])('a page on another port cannot %s', async (_, method, path, headers) => {
+  expect((await sendRequest(method, path, headers)).status).toBe(403);
+  expect(receivedRequests).toEqual([]);
+});
+
+test('the app shows maps as pictures', async () => {
+  const statuses = async (headers: OutgoingHttpHeaders) =>
+    (await sendRequest('GET', '/map/v3/staticmap', headers)).status;
+  // Older iPhones don't tell the site.
+  expect([await statuses({ 'sec-fetch-site': 'same-origin' }), await statuses({})]).toEqual([200, 200]);
+});
+
 test('an IP address gets five SMS codes a minute, however the path is spelled', async () => {
   const statuses = async (clientIp: string, paths: string[]) =>
     Promise.all(
       paths.map(
         async path =>
-          (await sendRequest('POST', `/user/razo51/${path}`, { 'x-forwarded-for': `1.1.1.1, ${clientIp}` })).status,
+          (await sendAppRequest('POST', `/user/razo51/${path}`, { 'x-forwarded-for': `1.1.1.1, ${clientIp}` })).status,
       ),
     );
   expect(
@@ -298,61 +328,52 @@ test('an IP address gets five SMS codes a minute, however the path is spelled', 
 
 test.each(['x-mirelo-request', 'user-guid'])('the host refuses a header %s of more than 64 characters', async name => {
   const status = async (length: number) =>
-    (await sendRequest('POST', '/user/razo51/My/mySet', { [name]: 'x'.repeat(length) })).status;
+    (await sendAppRequest('POST', '/user/razo51/My/mySet', { [name]: 'x'.repeat(length) })).status;
   expect([await status(64), await status(65), receivedRequests.length]).toEqual([200, 400, 1]);
 });
 
 test('the log names servers that respond with status 500 or redirect an API request', async () => {
-  await sendRequest('POST', '/user/razo51/fails');
+  await sendAppRequest('POST', '/user/razo51/fails');
   // Not logged.
   await sendRequest('GET', '/hotspot/VT365/file/moved');
-  await sendRequest('POST', '/wechat/sns/moved', { 'x-mirelo-request': 'moved' });
+  await sendAppRequest('POST', '/wechat/sns/moved');
   await vi.waitFor(() =>
     expect(hostLog).toMatch(/ USER_SERVICE: status 500 for \/user\/razo51\/fails\n[^]* WECHAT_SERVICE: status 302 for/),
   );
   expect(hostLog).not.toContain(' DASHCAM:');
 });
 
-test('a WeChat login works only with the openid that WeChat gave to the same IP address', async () => {
+test('a WeChat login works only with the openid that WeChat gave to the same phone', async () => {
   const form = { 'content-type': 'application/x-www-form-urlencoded' };
-  const logIn = async (clientIp: string, fields: string, headers: OutgoingHttpHeaders = form, query = '') =>
-    (
-      await sendRequest(
-        'POST',
-        `/user/razo51/My/wx_logined${query}`,
-        { 'x-forwarded-for': clientIp, ...headers },
-        fields,
-      )
-    ).status;
-  expect(await logIn('4.4.4.4', 'openid=own')).toBe(403);
-  await sendRequest('GET', '/wechat/sns/oauth2/access_token?code=1', { 'x-forwarded-for': '4.4.4.4' });
+  const logIn = async (cookie: string, fields: string, headers: OutgoingHttpHeaders = form, path = '') =>
+    (await sendAppRequest('POST', `/user/razo51/My/wx_logined${path}`, { cookie, ...headers }, fields)).status;
+  expect(await logIn('', 'openid=own')).toBe(403);
+  const getCookie = async () =>
+    (await sendAppRequest('GET', '/wechat/sns/oauth2/access_token?code=1')).headers['set-cookie']![0]!.split(';')[0]!;
+  const cookie = await getCookie();
   expect([
-    await logIn('4.4.4.4', 'openid=own'),
-    await logIn('5.5.5.5', 'openid=own'),
-    await logIn('4.4.4.4', 'openid=own&openid=other'),
-    await logIn('4.4.4.4', '', form, '?openid=other'),
-    await logIn('4.4.4.4', '', form, '?s=/My/wx_login/openid/other'),
-  ]).toEqual([200, 403, 403, 403, 403]);
+    await logIn(cookie, 'openid=own'),
+    // The phone has changed from Wi-Fi to mobile data.
+    await logIn(cookie, 'openid=own', { ...form, 'x-forwarded-for': '5.5.5.5' }),
+    await logIn('', 'openid=own'),
+    await logIn(cookie, 'openid=own&openid=other'),
+    await logIn(cookie, '', form, '?openid=other'),
+    await logIn(cookie, '', form, '?s=/My/wx_login/openid/other'),
+  ]).toEqual([200, 200, 403, 403, 403, 403]);
   // Fields in the path count too.
-  const logInWithFieldInPath = async (field: string) =>
-    (await sendRequest('POST', `/user/razo51/My/wx_login/${field}/own`, { 'x-forwarded-for': '4.4.4.4', ...form }))
-      .status;
-  expect([
-    await logInWithFieldInPath('openid'),
-    await logInWithFieldInPath('open%69d'),
-    await logInWithFieldInPath('%FF%2F%6F%70%65%6E%69%64'),
-  ]).toEqual([403, 403, 403]);
+  for (const path of ['/openid/own', '/open%69d/own', '/%FF%2F%6F%70%65%6E%69%64/own'])
+    expect([path, await logIn(cookie, '', form, path)]).toEqual([path, 403]);
   // Some pages send JSON.
   const json = { 'content-type': 'application/json;charset=utf-8' };
   expect([
-    await logIn('4.4.4.4', '{"user_guid":"me"}', json),
-    await logIn('4.4.4.4', '{"openid":"other"}', json),
-    await logIn('4.4.4.4', 'openid=other', { 'content-type': 'text/plain' }),
+    await logIn(cookie, '{"user_guid":"me"}', json),
+    await logIn(cookie, '{"openid":"other"}', json),
+    await logIn(cookie, 'openid=other', { 'content-type': 'text/plain' }),
   ]).toEqual([200, 403, 415]);
 });
 
 test('the host passes on neither cookies nor the referrer', async () => {
-  const { headers } = await sendRequest('GET', '/user/razo51/moved', { cookie: 'a=1', referer: 'http://here' });
+  const { headers } = await sendAppRequest('GET', '/user/razo51/moved', { cookie: 'a=1', referer: 'http://here' });
   const { cookie, referer } = receivedRequests.at(-1)!.headers;
   expect([headers['set-cookie'], cookie, referer]).toEqual([undefined, undefined, undefined]);
 });
@@ -365,7 +386,9 @@ test('a percent-encoded service name does not lead to another server', async () 
 });
 
 test('an HTML page is sandboxed even if its content type is written "Text/HTML"', async () => {
-  expect((await sendRequest('GET', '/user/razo51/page.html')).headers['content-security-policy']).toMatch(/^sandbox/);
+  expect((await sendRequest('GET', '/hotspot/VT365/file/page.html')).headers['content-security-policy']).toMatch(
+    /^sandbox/,
+  );
 });
 
 test('charging pages run on an origin of their own, from which the app cannot be reached', async () => {
@@ -400,4 +423,16 @@ test('charging pages run on an origin of their own, from which the app cannot be
   expect(
     (await sendRequest('GET', `/charging/?${new URLSearchParams({ url: 'https://elsewhere.example/' })}`)).status,
   ).toBe(404);
+});
+
+test('a script of the charging provider is always the latest', async () => {
+  // The provider's server sends another text for each token.
+  const loadScript = async (token: string) => {
+    const headers = { host: CHARGING_HOST, 'accept-encoding': 'br', 'user-token': token };
+    const [response] = (await once(createRequest('GET', '/assets/pile.js', headers).end(), 'response')) as [
+      http.IncomingMessage,
+    ];
+    return text(response);
+  };
+  expect(await loadScript('old')).not.toBe(await loadScript(TOKEN));
 });

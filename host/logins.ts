@@ -1,4 +1,6 @@
+import { randomUUID } from 'node:crypto';
 import type { Context, Hono } from 'hono';
+import { REQUEST_ID_HEADER } from '../src/engine/host-headers';
 import { getClientIp } from './rate-limit';
 
 const LOGIN_CACHE_MS = 10 * 60_000;
@@ -17,7 +19,7 @@ export function createUserServiceClient(app: Hono) {
     if (!token) return undefined;
     const response = await app.request(`/user/razo51/${path}`, {
       method: 'POST',
-      headers: { 'user-token': token, 'x-forwarded-for': getClientIp(c) },
+      headers: { 'user-token': token, 'x-forwarded-for': getClientIp(c), [REQUEST_ID_HEADER]: randomUUID() },
       body: new URLSearchParams({ userGuid, ...fields }),
     });
     const reply = (await response.json().catch(() => undefined)) as
@@ -28,13 +30,15 @@ export function createUserServiceClient(app: Hono) {
   }
 
   return {
-    /** Loads the wallet to see whether the login is valid, as the user service has no path for that. */
+    /**
+     * Asks whether the wallet holds 1 yuan, to see whether the login is valid, as the user service has no path for that.
+     */
     async checkLogin(c: Context): Promise<LoginStatus> {
       const now = Date.now();
       const loginKey = `${c.req.header('user-token')} ${c.req.header('user-guid')}`;
       for (const [key, expiresAt] of validLogins) if (expiresAt < now) validLogins.delete(key);
       if (validLogins.has(loginKey)) return { isValid: true };
-      const reply = await requestUserService(c, 'Money/walletMoney', { money: '0' });
+      const reply = await requestUserService(c, 'Money/walletMoney', { money: '1' });
       if (reply?.status !== 200) return { isValid: false, reason: reply?.msg ?? '' };
       validLogins.set(loginKey, now + LOGIN_CACHE_MS);
       return { isValid: true };

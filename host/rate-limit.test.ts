@@ -49,6 +49,10 @@ test.each([
   // In the query, or after a line break.
   ['/user/razo51/?s=/My/psw_login', 30],
   ['/user/razo51/%0AMy/psw_login', 30],
+  ['/user/razo51/My/is_sharecode', 30],
+  ['/wechat/sns/oauth2/access_token', 30],
+  ['/cloud/device/sendBindSMS', 5],
+  ['/storage/card/a.jpg', 100],
   ['/ipcity', 100],
   ['/user/razo51/My/login_out', 200],
 ])('of 200 requests a minute from one IP address to %s, %i pass', async (path, maxAccepted) => {

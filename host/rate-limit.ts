@@ -32,7 +32,7 @@ function getNetwork(ip: string) {
 }
 
 /**
- * Decodes the ASCII letters that a URL writes as %XX, however often they are encoded, so that no spelling evades a
+ * Decodes the ASCII characters that a URL writes as %XX, however often they are encoded, so that no spelling evades a
  * check. `c.req.path` isn't enough: where a URL also has invalid UTF-8, it decodes nothing.
  */
 export const decodeUrlEncodedAscii = (text: string) =>
@@ -45,8 +45,12 @@ export const decodeUrlEncodedAscii = (text: string) =>
 const limits = [
   { subject: 'the map', pattern: /^\/map\//, maxPerMinute: 100 },
   { subject: 'the city of an IP address', pattern: /^\/ipcity/, maxPerMinute: 100 },
-  { subject: 'codes by SMS', pattern: /^\/user\/.*sendmsg/is, maxPerMinute: 5 },
+  { subject: 'codes by SMS', pattern: /^\/(user\/.*sendmsg|cloud\/.*sendbindsms)/is, maxPerMinute: 5 },
   { subject: 'logins', pattern: /^\/user\/.*_login/is, maxPerMinute: 30 },
+  { subject: 'logins by WeChat', pattern: /^\/wechat\/.*access_token/is, maxPerMinute: 30 },
+  // Asked before each login.
+  { subject: 'checks of phone numbers', pattern: /^\/user\/.*is_sharecode/is, maxPerMinute: 30 },
+  { subject: 'uploads', pattern: /^\/storage\//, maxPerMinute: 100 },
 ];
 const MINUTE_MS = 60_000;
 let countedMinute = 0;

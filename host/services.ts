@@ -1,4 +1,4 @@
-import { type Context, Hono } from 'hono';
+import { type Context, Hono, type MiddlewareHandler } from 'hono';
 import { chargingServer } from '../standin/charging';
 import { hotspotServer } from '../standin/dashcams/hotspot';
 import { fuelServer } from '../standin/fuel';
@@ -15,18 +15,24 @@ import { buildServerUrl, forward } from './forward';
 import { requestFuelPlatform, createFuelPageRedirect } from './fuel';
 import { findCityByIp } from './ip-city';
 import { proxyFile } from './remote-files';
+import { refuseOtherSites, requireRequestId } from './senders';
 import { setting } from './settings';
 import { uploadFile } from './storage';
 
 export interface ProxiedServer {
-  /** Name of the setting with the real server's URL. */
+  /** Name of the setting with the real server's URL, or for `files` and `web` with hosts. */
   urlSetting: string;
   /** Replaces a missing server, but never for real users. */
   standin: Hono;
   /** Response to real users if the server is missing. Default: no response. */
   ifMissing?: (c: Context) => Response;
-  /** Paths that may be requested; default: all. Servers that trust this host more than a phone must list theirs. */
+  /**
+   * Paths that may be requested; default: all. Servers that trust this host more than a phone must list theirs; those of
+   * `fuel` are in `fuel.ts`.
+   */
   allowedPaths?: string[];
+  /** Refuses requests that other websites make a browser send. */
+  checkSender?: MiddlewareHandler;
   /** Requests may change data, so a repeated one gets the first response again. */
   changesData?: true;
   /** Adds secrets to the URL, such as an API key. */
@@ -43,11 +49,18 @@ const forwardToDashcam = (c: Context) => forward(c, buildServerUrl(setting('DASH
 
 /** All servers that the app can reach, by the first segment of the path. */
 export const services: Record<string, ProxiedServer> = {
-  user: { urlSetting: 'USER_SERVICE', standin: userServer, allowedPaths: ['razo51/*'], changesData: true },
+  user: {
+    urlSetting: 'USER_SERVICE',
+    standin: userServer,
+    allowedPaths: ['razo51/*'],
+    checkSender: requireRequestId,
+    changesData: true,
+  },
   cloud: {
     urlSetting: 'DASHCAM_CLOUD',
     standin: dashcamCloudServer,
     allowedPaths: ['common/*', 'device/*', 'Device/*', 'user/*', 'v2/*'],
+    checkSender: requireRequestId,
     changesData: true,
   },
   /** The dashcam whose Wi-Fi the phone uses. A real one needs this machine on its Wi-Fi. */
@@ -75,6 +88,7 @@ export const services: Record<string, ProxiedServer> = {
     urlSetting: 'MAP_SERVICE',
     standin: mapServer,
     allowedPaths: ['v3/*'],
+    checkSender: refuseOtherSites,
     addSecrets: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? ''),
   },
   fuel: { urlSetting: 'FUEL_SERVICE', standin: fuelServer, customHandler: requestFuelPlatform },
@@ -100,6 +114,7 @@ export const services: Record<string, ProxiedServer> = {
   ipcity: {
     urlSetting: 'IP_CITY_SERVICE',
     standin: new Hono().get('*', c => c.json({ city_code: '510100' })),
+    checkSender: requireRequestId,
     customHandler: findCityByIp,
   },
   /** The company's payment gateways, since a browser can't open the payment apps. */
@@ -121,6 +136,7 @@ export const services: Record<string, ProxiedServer> = {
     urlSetting: 'WECHAT_SERVICE',
     standin: wechatServer,
     allowedPaths: ['sns/*'],
+    checkSender: requireRequestId,
     addSecrets({ pathname, searchParams }) {
       if (!pathname.endsWith('/access_token')) return;
       searchParams.set('appid', setting('WECHAT_APP_ID') ?? '');

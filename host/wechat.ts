@@ -1,12 +1,16 @@
+import { randomUUID } from 'node:crypto';
 import type { Context, MiddlewareHandler } from 'hono';
+import { getCookie, setCookie } from 'hono/cookie';
 import { throwNoResponse } from './forward';
-import { getClientIp, decodeUrlEncodedAscii } from './rate-limit';
+import { decodeUrlEncodedAscii } from './rate-limit';
 
 /** How long a confirmed `openid` is accepted. New users enter a code from an SMS before they log in with it. */
 const OPENID_VALID_MS = 10 * 60_000;
-/** Confirmed pairs of IP address and `openid`, with their expiry. */
+/** Cookie by which the host knows the phone again, as its IP address changes with the network. */
+const PHONE_COOKIE = 'wechat-login';
+/** Confirmed pairs of phone and `openid`, with their expiry. */
 const confirmedOpenids = new Map<string, number>();
-const createOpenidKey = (c: Context, openid: unknown) => `${getClientIp(c)} ${String(openid)}`;
+const createOpenidKey = (phoneId: string | undefined, openid: unknown) => `${phoneId} ${String(openid)}`;
 
 /** Middleware: remembers the `openid` that WeChat returns for a login code. */
 export const rememberConfirmedOpenid: MiddlewareHandler = async (c, next) => {
@@ -17,7 +21,11 @@ export const rememberConfirmedOpenid: MiddlewareHandler = async (c, next) => {
     .clone()
     .json()
     .catch(() => ({}))) as { openid?: string };
-  if (openid) confirmedOpenids.set(createOpenidKey(c, openid), now + OPENID_VALID_MS);
+  if (!openid) return;
+  // A new one for each login: an older cookie may have been planted.
+  const phoneId = randomUUID();
+  confirmedOpenids.set(createOpenidKey(phoneId, openid), now + OPENID_VALID_MS);
+  setCookie(c, PHONE_COOKIE, phoneId, { path: '/user', httpOnly: true, sameSite: 'Strict' });
 };
 
 /** The fields of a form or JSON body; `undefined` for other formats. */
@@ -39,7 +47,8 @@ export const requireConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   // Some servers look for fields in the path and in query values too.
   const isHidden = [c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeUrlEncodedAscii(text)));
   const openids = [...fields, ...searchParams].filter(([name]) => /openid/i.test(name)).map(([, openid]) => openid);
-  const isConfirmed = (openid: unknown) => (confirmedOpenids.get(createOpenidKey(c, openid)) ?? 0) > Date.now();
+  const phoneId = getCookie(c, PHONE_COOKIE);
+  const isConfirmed = (openid: unknown) => (confirmedOpenids.get(createOpenidKey(phoneId, openid)) ?? 0) > Date.now();
   return !isHidden && openids.every(isConfirmed)
     ? next()
     : c.json({ code: 403, msg: '微信登录已过期，请重新登录' }, 403);

@@ -1,0 +1,17 @@
+import type { MiddlewareHandler } from 'hono';
+import { REQUEST_ID_HEADER } from '../src/engine/host-headers';
+
+/*
+ * Any website can have its visitors' browsers send pictures, forms and simple requests to this host. They would order
+ * SMS codes, and use up the limits of everybody behind the same IP address.
+ */
+
+const REFUSAL = 'Not sent by the app';
+
+/** Middleware: refuses requests without an id. Only the app's own requests can have one. */
+export const requireRequestId: MiddlewareHandler = async (c, next) =>
+  c.req.header(REQUEST_ID_HEADER) === undefined ? c.text(REFUSAL, 403) : next();
+
+/** Middleware for what the app also loads as pictures: refuses other sites. Older browsers don't name the site. */
+export const refuseOtherSites: MiddlewareHandler = async (c, next) =>
+  /^(cross|same)-site$/.test(c.req.header('sec-fetch-site') ?? '') ? c.text(REFUSAL, 403) : next();
