@@ -60,10 +60,10 @@ export async function requestFuelPlatform(c: Context) {
   });
 }
 
-/** Creates the handler that redirects to a payment page of the fuel platform, with the app's `platformType`. */
-export const createFuelPageRedirect = (urlSetting: string) => async (c: Context) => {
-  const url = buildServerUrl(setting(urlSetting)!, c);
+/** Redirects to the payment page of the fuel platform, with the app's `platformType`. */
+export async function redirectToFuelPage(c: Context) {
+  const url = buildServerUrl(setting('FUEL_PAY_PAGES')!, c);
   return c.redirect(
     `${url.origin}${url.pathname}?${new URLSearchParams([['platformType', platformType()], ...url.searchParams])}`,
   );
-};
+}

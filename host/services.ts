@@ -12,7 +12,7 @@ import { webServer } from '../standin/web';
 import { wechatServer } from '../standin/wechat';
 import { redirectToChargingPage } from './charging';
 import { buildServerUrl, forward } from './forward';
-import { requestFuelPlatform, createFuelPageRedirect } from './fuel';
+import { requestFuelPlatform, redirectToFuelPage } from './fuel';
 import { findCityByIp } from './ip-city';
 import { proxyFile } from './remote-files';
 import { refuseOtherSites, requireRequestId } from './senders';
@@ -95,12 +95,7 @@ export const services: Record<string, ProxiedServer> = {
   fuelpay: {
     urlSetting: 'FUEL_PAY_PAGES',
     standin: fuelPayServer,
-    customHandler: createFuelPageRedirect('FUEL_PAY_PAGES'),
-  },
-  'fuelpay-older': {
-    urlSetting: 'FUEL_OLDER_PAY_PAGES',
-    standin: fuelPayServer,
-    customHandler: createFuelPageRedirect('FUEL_OLDER_PAY_PAGES'),
+    customHandler: redirectToFuelPage,
   },
   charging: { urlSetting: 'CHARGING_PARTNER', standin: chargingServer, customHandler: redirectToChargingPage },
   storage: { urlSetting: 'STORAGE_ENDPOINT', standin: storageServer, customHandler: uploadFile },

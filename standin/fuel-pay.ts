@@ -5,7 +5,6 @@ import { html } from 'hono/html';
 import { fuelOrders, getStationPrices, getStationName, findTelByAuthCode } from './fuel';
 import { createFormPage } from './html-pages';
 import { getTimeText } from './times';
-import { users } from './world';
 
 const cashierUrls: Record<string, string> = { 微信支付: '/wxpay/cashier', 支付宝: '/alipay/gateway' };
 const PAID = '支付成功';
@@ -15,11 +14,11 @@ const createRadioGroup = (name: string, legend: string, options: string[]) =>
     ${options.map((option, i) => html`<label><input type="radio" name="${name}" value="${option}" ${i ? '' : 'checked'} /> ${option}</label>`)}
   </fieldset>`;
 
-/** The user and the pump from the URL. The older page gets a phone number instead of a code. */
+/** The user and the pump from the URL. */
 function readVisit(c: Context) {
-  const { authCode, platformCode, gasId = '', gunNo = '' } = c.req.query();
+  const { authCode, gasId = '', gunNo = '' } = c.req.query();
   const row = getStationPrices(gasId).find(({ gunNos }) => gunNos?.some(gun => String(gun.gunNo) === gunNo));
-  const tel = findTelByAuthCode(authCode) ?? users.find(user => user.tel === platformCode)?.tel;
+  const tel = findTelByAuthCode(authCode);
   return tel && row ? { tel, row, gasId, gunNo } : undefined;
 }
 

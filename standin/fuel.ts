@@ -133,8 +133,8 @@ export const fuelOrders = createResettableRows<FuelOrder>(() => {
   ];
 });
 
-/** Codes that tell the payment page who the user is. */
-const authCodes = createResettableRows<{ code: string; tel: string }>(() => []);
+/** Codes that tell the payment page who the user is. The first belongs to the example of that page. */
+const authCodes = createResettableRows(() => [{ code: 'example', tel: getDemoUser('owner').tel }]);
 export const findTelByAuthCode = (code: string | undefined) => authCodes.find(one => one.code === code)?.tel;
 
 const quotas: Record<string, { money: string; list: FuelQuotaDeduction[] }> = {

@@ -44,11 +44,10 @@ export const energyExamples: Examples<typeof energy> = {
     param: {
       name: 'ppp',
       title: '加油支付',
-      page: '/fuelpay/redirection/todo?platformCode=13800000001&gasId=GS1004&gunNo=2',
+      page: '/fuelpay/redirection/todo?authCode=example&gasId=GS1004&gunNo=2',
     },
   },
   'addoil-payment': { param: {} },
-  payment: { param: { user_phone: '13800000001', gasId: 'GS1004', gunNo: '2' } },
   'addoil-orders': { param: { data: { orders_num: 1 } }, variants: { empty: { as: 'newcomer' } } },
   'order-details': { param: { props: order } },
   'addoil-quotalist': {
