@@ -36,7 +36,7 @@ export const account = {
   'user-redation-message': messages,
   'user-collect': () => requireLogin(import('./messages/user-collect.vue')),
   'user-collectnew': () => requireLogin(import('./messages/user-collectnew.vue')),
-  'user-feed-back': () => import('./messages/user-feed-back.vue'),
+  'user-feed-back': () => requireLogin(import('./messages/user-feed-back.vue')),
   'user-the-wallet': balance,
   golden_bamboo: balance,
   'user-red-bag': balance,

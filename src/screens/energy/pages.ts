@@ -7,7 +7,6 @@ export const energy = {
     requireLogin(import('./fuel/gas-station-details.vue')),
   'addoil-loadwin': (): Page<import('./fuel/addoil-loadwin.vue').Param> => import('./fuel/addoil-loadwin.vue'),
   'addoil-payment': () => import('./fuel/addoil-payment.vue'),
-  payment: (): Page<import('./fuel/payment.vue').Param> => import('./fuel/payment.vue'),
   'addoil-orders': (): Page<import('./fuel/addoil-orders.vue').Param> => import('./fuel/addoil-orders.vue'),
   'order-details': (): Page<import('./fuel/order-details.vue').Param> => import('./fuel/order-details.vue'),
   'addoil-quotalist': (): Page<import('./fuel/addoil-quotalist.vue').Param> => import('./fuel/addoil-quotalist.vue'),
@@ -27,5 +26,5 @@ export const energy = {
   'drive-taxi': () => import('./travel/drive-taxi.vue'),
   'public/drive-index-footernav': (): Page<import('./travel/drive-index-footernav.vue').Param> =>
     import('./travel/drive-index-footernav.vue'),
-  'index-frame5': () => import('./recharge/index-frame5.vue'),
+  'index-frame5': () => requireLogin(import('./recharge/index-frame5.vue')),
 };

@@ -1,7 +1,8 @@
 import type { Page } from '@/engine/windows';
+import { requireLogin } from '@/widget/script/require-login';
 
 const cityContract = (): Page<import('./contracts/city-contract.vue').Param> => import('./contracts/city-contract.vue');
-const operatorApplication = () => import('./operators/operator-application.vue');
+const operatorApplication = () => requireLogin(import('./operators/operator-application.vue'));
 const application = (): Page<import('./applications/application-detail.vue').Param> =>
   import('./applications/application-detail.vue');
 const incomeSplit = () => import('./income/income-split.vue');
@@ -40,7 +41,7 @@ export const partner = {
   yyssc: operatorApplication,
   yysqx: operatorApplication,
   yyssq: operatorApplication,
-  'user-apply-agent': () => import('./applications/user-apply-agent.vue'),
+  'user-apply-agent': () => requireLogin(import('./applications/user-apply-agent.vue')),
   'user-apply-record': (): Page<import('./applications/user-apply-record.vue').Param> =>
     import('./applications/user-apply-record.vue'),
   'user-apply-wait': application,
