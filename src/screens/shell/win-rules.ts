@@ -34,15 +34,11 @@ export const rightButtons: RightButton[] = [
   createPageButton('Car-paint', '喷漆订单', 'car-paint', 'jup_car_paint_oder'),
   createPageButton('vtl-recorder', '记录仪设置', 'vtl-recorder', 'jup_recorder_set'),
   createPageButton('vtl-collision-sensitivity', '完成', 'vtl-collision-sensitivity', 'set_over'),
+  createPageButton('Appointment-add', '预约记录', 'Appointment-add', 'yuyuerecord'),
   {
     isShown: ({ showrightpage }) => showrightpage === 'user_info',
     getLabel: ({ showrighttext }) => showrighttext,
     getTarget: () => ['user_info', 'user_edit'],
-  },
-  {
-    isShown: ({ showrightpage }) => showrightpage === 'Appointment-add',
-    getLabel: ({ showrighttext }) => showrighttext,
-    getTarget: () => ['Appointment-add', 'yuyuerecord'],
   },
 ];
 

@@ -24,7 +24,7 @@ interface WinOptions {
   title?: string;
   showright?: boolean;
   showrighttext?: string;
-  showrightpage?: 'user_info' | 'Appointment-add';
+  showrightpage?: 'user_info';
   showrighttype?: 'srb-uplode-img' | 'srb-uplode-imgs';
   car_auth?: boolean;
   backoperation?: string;

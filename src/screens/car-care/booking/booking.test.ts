@@ -4,7 +4,14 @@ import { toast } from '@/engine/dialogs';
 import { bookingHandlers, bookings } from '../../../../standin/bookings';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { getDemoUser } from '../../../../standin/world';
-import { pressDialogButton, expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import {
+  pressDialogButton,
+  joinWindowNames,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+} from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('maintenance can be booked once all fields are filled in with a future time', async () => {
@@ -45,6 +52,12 @@ test('maintenance can be booked once all fields are filled in with a future time
     car_num: '川A71C09',
     user_tel: '13800000003',
   });
+});
+
+test('whoever books maintenance from the services finds his bookings', async () => {
+  const user = startApp('car-more', { as: 'merchant' });
+  await tap(user, '预约保养', '预约记录');
+  await vi.waitFor(() => expect(joinWindowNames()).toMatch(/ Appointment-add yuyue-maintain-record$/));
 });
 
 test('a maintenance booking shows why it failed, and is made only once when the reply is lost', async () => {
