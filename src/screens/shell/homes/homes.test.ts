@@ -120,6 +120,18 @@ test('the map offers a retry when it gets no response', async () => {
   await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
 });
 
+test.each(['latLngGasList', 'queryPriceByPhone'])('the map offers a retry when %s gets no response', async path => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  phone.permissions.location = true;
+  setServerFailure({ kind: 'silent', path });
+  const user = startApp('new-index-frame0');
+  const retryButton = await screen.findByText(/点击重试/);
+  setServerFailure();
+  await user.click(retryButton);
+  await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
+  expect(screen.queryByText(/点击重试/)).toBeNull();
+});
+
 test('no price on the map covers the moving car', async () => {
   const box = { left: 0, right: 90, top: 0, bottom: 30 } as DOMRect;
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(box);
