@@ -1,6 +1,7 @@
 import type { ParamsOf } from '@/engine/windows';
 import index from '@/widget/index.vue';
 import '@/widget/script/come-back';
+import '@/widget/script/other-tabs';
 import { account } from './account/pages';
 import { carCare } from './car-care/pages';
 import { dashcam } from './dashcam/pages';

@@ -31,3 +31,27 @@ test('a new user logs in by SMS, tops up the wallet, sees it after a reload, and
   await page.getByText('附近好店').waitFor();
   expect(await page.evaluate(() => localStorage.getItem('store/userGuid'))).toBeNull();
 });
+
+test('after another user has logged in in a second tab, the first tab no longer shows the old one', async () => {
+  const page = await openApp({ as: 'owner' });
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByText('林知夏').waitFor();
+
+  const secondTab = await page.context().newPage();
+  await secondTab.goto(page.url());
+  await secondTab.getByRole('button', { name: '我的', exact: true }).tap();
+  await secondTab.getByRole('button', { name: '设置' }).tap();
+  await secondTab.getByText('退出账号').tap();
+  await secondTab.getByRole('button', { name: '确定' }).tap();
+  await secondTab.getByText('附近好店').waitFor();
+  await secondTab.getByRole('button', { name: '我的', exact: true }).tap();
+  await secondTab.getByPlaceholder('手机号').fill('13800000003');
+  await secondTab.getByText('密码登录').tap();
+  await secondTab.getByPlaceholder('密码').fill('123456');
+  await secondTab.getByRole('button', { name: '登录', exact: true }).tap();
+  await secondTab.getByText('登录成功').waitFor();
+
+  await page.getByText('林知夏').waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await page.getByText('陈师傅').waitFor();
+});

@@ -1,0 +1,7 @@
+/**
+ * The tabs of a browser share the login. If the user of this one has logged out in another, the app starts again, as it
+ * would still show that account while it acts for the next one.
+ */
+addEventListener('storage', ({ key, oldValue }) => {
+  if (key === 'store/userGuid' && oldValue && oldValue !== '""') location.reload();
+});
