@@ -35,6 +35,10 @@ interface ImportMetaEnv {
   readonly VITE_DASHCAM_TERMS?: string;
   readonly VITE_ETC_APPLY?: string;
   readonly VITE_ETC_GUIDE?: string;
+  readonly VITE_PLAN_SERVICE_CODE?: string;
+  readonly VITE_CAR_CONDITION?: string;
+  readonly VITE_PLAN_RULES?: string;
   readonly VITE_WEB_HOST?: string;
+  readonly VITE_SHARE_HOST?: string;
   readonly VITE_WEB_SCHEME?: string;
 }

@@ -56,12 +56,18 @@ export const settings = {
   washActivityDates: import.meta.env.VITE_WASH_ACTIVITY_DATES || getActivityDates('2018-09-25 至 2018-10-26 00:00'),
   memberActivityDates: import.meta.env.VITE_MEMBER_ACTIVITY_DATES || getActivityDates('2018-09-25 至 2018-10-25 24:00'),
   rewardDates: import.meta.env.VITE_REWARD_DATES || getActivityDates('10-21 0:00 至 10-31 24:00'),
-  /** Web pages, without a scheme: dashcam disclaimer, ETC application and ETC guide. */
+  /** WeChat's QR code of the mutual-aid plan's customer service. */
+  planServiceCode: import.meta.env.VITE_PLAN_SERVICE_CODE || trialOnly('/image/srb-service-wechat.svg'),
+  /** Web pages, without a scheme: dashcam disclaimer, ETC application and guide, car condition and plan rules. */
   dashcamTerms: import.meta.env.VITE_DASHCAM_TERMS || `${webHost}/company/vantrel_disclaimer.html`,
   etcApply: import.meta.env.VITE_ETC_APPLY || `${webHost}/company/etc_apply.html`,
   etcGuide: import.meta.env.VITE_ETC_GUIDE || `${webHost}/company/etc_guide.html`,
+  carCondition: import.meta.env.VITE_CAR_CONDITION || `${webHost}/condition.html`,
+  planRules: import.meta.env.VITE_PLAN_RULES || `${webHost}/company/srb_rules.html`,
   /** Company website's host, without a scheme. */
   webHost,
+  /** Host of the web pages that users share, perhaps with a scheme. */
+  shareHost: import.meta.env.VITE_SHARE_HOST || webHost,
 };
 
 /** Full URL of a web page given without its scheme; paths stay on this host. */

@@ -4,6 +4,7 @@ import { type Scene, shareWebPage } from '@/engine/modules/share-sheet';
 import { store } from '@/engine/store';
 import { openFrame, type WinOrName } from '@/engine/windows';
 import { toAbsoluteUrl } from './server-paths';
+import { settings } from './settings';
 import { _showToast } from './tk';
 import { _getApi } from './url';
 import { userGuid } from './user';
@@ -35,6 +36,9 @@ export interface ShareSheetData {
   shareInfo: ShareInfo;
   shareTitle: string;
 }
+
+/** Full URL of a web page that users share; `path` may be a query alone. */
+export const getSharedPageUrl = (path: string) => toAbsoluteUrl(settings.shareHost + path);
 
 /** Shares a web page to WeChat; true if it was shared. */
 export async function shareToWeChat(scene: Scene, title: string, content: string, img: string, url: string) {

@@ -1,8 +1,6 @@
 import { store } from '@/engine/store';
 import type { WinOrName } from '@/engine/windows';
-import { toAbsoluteUrl } from '@/widget/script/server-paths';
-import { settings } from '@/widget/script/settings';
-import { openShareSheet } from '@/widget/script/share';
+import { getSharedPageUrl, openShareSheet } from '@/widget/script/share';
 import type { GoodsInfo } from './requests';
 
 const MIN_EARNING_LEVEL = 5;
@@ -22,9 +20,7 @@ export function shareGoods(win: WinOrName, info: GoodsInfo) {
   } = info;
   const hasPoster = Boolean(pro_share_img) || is_kai === 'YES';
   openShareSheet(win, {
-    shareUrl: toAbsoluteUrl(
-      `${settings.webHost}/weixin/mirelowx/newGoods.php?p=${pro_guid}&s=${store.get('shareCode') ?? ''}`,
-    ),
+    shareUrl: getSharedPageUrl(`/weixin/mirelowx/newGoods.php?p=${pro_guid}&s=${store.get('shareCode') ?? ''}`),
     shareInfo: { ...info, title, imgpath, content },
     type: hasPoster ? 'SHOP_SHARE' : 'WEB_SHARE',
     shareImg: hasPoster ? pro_share_img || share_img : '',

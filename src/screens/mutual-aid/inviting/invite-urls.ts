@@ -1,10 +1,10 @@
 import { store } from '@/engine/store';
-import { settings } from '@/widget/script/settings';
+import { getSharedPageUrl } from '@/widget/script/share';
 
 export const SHARE_PICTURE = '/image/srbfxtb.png';
 export const shareTexts = { title: 'Sorbel，大未来', content: '大事故走保险，小擦挂Sorbel' };
 
-const getPurchaseUrl = () => `${settings.webHost}/weixin/srb-share-purchase`;
+const getPurchaseUrl = () => getSharedPageUrl('/weixin/srb-share-purchase');
 /** URL where friends join. `s` comes twice on purpose: the kind of share, then the member's code. */
 export function getInviteUrl(shareId: string) {
   const code = encodeURIComponent(store.get('shareCode') ?? '');

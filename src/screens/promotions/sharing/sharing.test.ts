@@ -2,6 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
+import { settings } from '@/widget/script/settings';
 import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { answerDialogOfKind, pressButton, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -26,6 +27,7 @@ test('the card page offers a retry when its request is refused', async () => {
 });
 
 test("all shares from one visit use the same link with the user's share code", async () => {
+  settings.shareHost = 'http://share.example';
   const user = startApp('jy-new-people');
   const links: string[] = [];
   for (const scene of [0, 1]) {
@@ -33,7 +35,9 @@ test("all shares from one visit use the same link with the user's share code", a
     await answerDialogOfKind('sheet', scene);
     links.push((await answerDialogOfKind('app', '取消')).split('\n').at(-1)!);
   }
-  expect(links[0]).toMatch(/\/weixin\/share-jylx\.php\?a=1&c=880001&g=[0-9a-f]{32}&u=user-owner$/);
+  expect(links[0]).toMatch(
+    /^http:\/\/share\.example\/weixin\/share-jylx\.php\?a=1&c=880001&g=[0-9a-f]{32}&u=user-owner$/,
+  );
   expect(links[1]).toBe(links[0]);
 });
 
