@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { type IncomingMessage, request } from 'node:http';
 import { buffer } from 'node:stream/consumers';
@@ -12,6 +13,10 @@ let host: Awaited<ReturnType<typeof startHost>>;
 beforeAll(async () => {
   mkdirSync(`${folder}/assets`);
   writeFileSync(`${folder}/assets/a-1.js`, SCRIPT);
+  writeFileSync(
+    `${folder}/index.html`,
+    '<html><script>start()</script><script type="module" src="/a.js"></script></html>',
+  );
   host = await startHost(folder);
 });
 afterAll(async () => {
@@ -19,14 +24,24 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-async function requestScript(encodings: string, method = 'GET') {
+async function requestFile(path: string, encodings = '', method = 'GET') {
   const response = await new Promise<IncomingMessage>((resolve, reject) => {
-    request(`${host.address}/assets/a-1.js`, { method, headers: { 'accept-encoding': encodings } }, resolve)
+    request(host.address + path, { method, headers: { 'accept-encoding': encodings } }, resolve)
       .on('error', reject)
       .end();
   });
   return { headers: response.headers, body: await buffer(response) };
 }
+
+const requestScript = (encodings: string, method?: string) => requestFile('/assets/a-1.js', encodings, method);
+
+test('only the app can frame its page, and only its own scripts run there', async () => {
+  const { headers } = await requestFile('/');
+  const hash = createHash('sha256').update('start()').digest('base64');
+  const policy = String(headers['content-security-policy']).split('; ');
+  expect(policy).toContain(`script-src 'self' 'unsafe-eval' 'sha256-${hash}'`);
+  expect(policy).toContain("frame-ancestors 'self'");
+});
 
 test('a script comes whole, as small as the browser can take it', async () => {
   // It has no body, which mustn't be kept as the script's.

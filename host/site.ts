@@ -6,7 +6,7 @@ import { type Context, Hono, type Next } from 'hono';
 import { compress } from 'hono/compress';
 import { apiProxy } from './app';
 import { proxyChargingPages } from './charging';
-import { addSettings } from './index-page';
+import { addSettings, createPageHeaders } from './index-page';
 
 const YEAR_S = 31_536_000;
 
@@ -33,10 +33,13 @@ async function sendWithBrotli(c: Context, next: Next) {
 export function createHostApp(folder: string) {
   const site = new Hono();
   site.use(compress());
-  site.use('/assets/*', sendWithBrotli);
+  // Before the app's own files: the provider's have the same paths.
   site.use(proxyChargingPages);
-  const sendIndexPage = async (c: Context) =>
-    c.html(addSettings(await readFile(`${folder}/index.html`, 'utf8')), 200, { 'Cache-Control': 'no-cache' });
+  site.use('/assets/*', sendWithBrotli);
+  async function sendIndexPage(c: Context) {
+    const html = await readFile(`${folder}/index.html`, 'utf8');
+    return c.html(addSettings(html), 200, createPageHeaders(html));
+  }
   site.get('/', sendIndexPage).get('/index.html', sendIndexPage);
   site.use(
     serveStatic({

@@ -33,6 +33,7 @@ test('a car added with its plate, brand and series appears in the car list at on
   await screen.findByText('请先选择车辆品牌型号');
   await tapOnScreen(user, '车牌号', '川', '8');
   await screen.findByText('请选择字母');
+  document.documentElement.dataset.pictures = 'https://pictures.example';
   await tapOnScreen(user, 'A', 'D', '7');
   expect(screen.queryByText('确定')).toBeNull();
   for (const key of ['2', '4', '6']) await tapOnScreen(user, key);
@@ -53,8 +54,9 @@ test('a car added with its plate, brand and series appears in the car list at on
   await tapOnScreen(user, '关闭');
   expect(joinWindowNames()).toBe('root chooseCar');
   await screen.findByText('川AD7246');
+  delete document.documentElement.dataset.pictures;
   const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('Car/carAdd'))!;
-  expect(decodeURI((sent!.body as URLSearchParams).get('proLogo')!)).toBe(`${location.origin}/picture/brand/星驰.png`);
+  expect(decodeURI((sent!.body as URLSearchParams).get('proLogo')!)).toBe('https://pictures.example/brand/星驰.png');
 });
 
 test('an added car appears in the car list although the reply is lost', async () => {
