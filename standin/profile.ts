@@ -260,7 +260,6 @@ export const profileHandlers = {
     is_pas: user?.password ? 'YES' : 'NO',
     is_paypass: user?.payPassword ? 'YES' : 'NO',
   }),
-  'My/checkUpdate': () => ({ isUpdate: 'NO', url: '', msg: '已是最新版本' }),
   'My/login_out': () => ({}),
   'User/logOffUser': (_, { user }) =>
     withUser(user, currentUser => {

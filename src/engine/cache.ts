@@ -16,6 +16,14 @@ export async function getCacheSize() {
   return usage - cacheBytes - workerBytes;
 }
 
+/** Whether the host has a newer build of the app than the one that runs; `undefined` if it doesn't respond. */
+export async function hasNewBuild() {
+  const page = await fetch('/', { cache: 'no-store' }).catch(() => undefined);
+  if (!page?.ok) return undefined;
+  const { pathname } = new URL(document.querySelector<HTMLScriptElement>('script[type=module]')!.src);
+  return !(await page.text()).includes(pathname);
+}
+
 export async function clearCache() {
   if (!('caches' in globalThis)) return;
   await Promise.all((await caches.keys()).filter(name => name !== APP_CACHE).map(name => caches.delete(name)));
