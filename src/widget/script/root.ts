@@ -7,7 +7,7 @@ import { openWin } from '@/engine/windows';
 import { privacyPolicyUrl, userAgreementUrl } from './agreements';
 import { startPush, resumePush, stopPush } from './ajpushs';
 import { askPermission } from './permissions';
-import { logOut } from './session';
+import { logOut, MERCHANT_UNKNOWN, refreshMerchant } from './session';
 import { addUrlScheme } from './settings';
 import { userGuid } from './user';
 
@@ -61,6 +61,7 @@ export function useRootServices() {
     void askAgreement();
     void startPush();
     void askPermission('camera', 'storage', 'location', 'photos');
+    if (store.get(MERCHANT_UNKNOWN)) void refreshMerchant();
   });
 
   page.listen('eyedatalist', setUpPushAgain);

@@ -30,15 +30,22 @@ export function updateUser({ tel, name, header }: Partial<Pick<Session, 'tel' | 
  * merchant, the name and picture for reviews, and the WeChat picture.
  */
 export function continueAsGuest() {
+  // Pages ask again as guests, and the server may repeat that the login has lapsed.
+  if (!userGuid()) return;
   const hadMerchant = Boolean(store.get('bus_guid'));
-  for (const key of ['userGuid', 'bus_guid', 'userInfo', 'wxHeaderImg']) store.remove(key);
+  for (const key of ['userGuid', 'userTel', 'user_token', 'bus_guid', 'userInfo', 'wxHeaderImg']) store.remove(key);
   if (hadMerchant) sendEvent('customer');
+  sendEvent('LOGOUT');
 }
 
+/** Set until the server has said whether the user belongs to a merchant; the next start asks again. */
+export const MERCHANT_UNKNOWN = 'merchantUnknown';
 /** Asks the server for the user's merchant and stores it, if there is one. The login page may close meanwhile. */
 export async function refreshMerchant() {
+  store.set(MERCHANT_UNKNOWN, 1);
   const reply = await _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false });
   if (!reply) return;
+  store.remove(MERCHANT_UNKNOWN);
   if (reply.leader_is_bus === 'YES' && reply.bus_logo) {
     store.set('bus_guid', reply.bus_logo.guid);
     sendEvent('customer');
