@@ -10,3 +10,7 @@ export function hashPassword(password: string) {
   for (let i = 0; i < TIMES; i++) digest = sha256(digest.slice(HALF));
   return digest;
 }
+
+/** Why this can't be a login password, if so: the login's field empties itself after such a character. */
+export const getPasswordError = (password: string) =>
+  /^ |[^\u0000-\u00ff]/.test(password) ? '密码不能包含中文或特殊符号，也不能以空格开头' : '';

@@ -13,27 +13,26 @@ export function useCodeCountdown() {
 /** Sends an SMS code, counts down to the next and remembers the phone number. */
 export function useSmsCode() {
   const { secondsLeft, startCountdown } = useCodeCountdown();
-  let lastCode: { tel: string; code?: string } | undefined;
+  let lastCode: { tel: string; code: string } | undefined;
 
   async function send(tel: string) {
     const reply = await _getApi('My/sendMsg', { tel }, { changes: [] });
     if (!reply) return;
     _showToast(reply.msg);
     if (reply.status !== 200) return;
-    lastCode = { tel, code: reply.code && String(reply.code) };
+    lastCode = { tel, code: String(reply.code ?? '') };
     startCountdown();
   }
 
   return {
     secondsLeft,
     send,
-    /** Phone number of the last code, if any. */
-    sentTo: () => lastCode?.tel,
+    /** Whether this page has sent its last code to another number. */
+    wasSentElsewhere: (tel: string) => lastCode !== undefined && lastCode.tel !== tel,
     /**
-     * Whether the code fits this number. If the server didn't return the code, any counts as correct, as only the
-     * server can check it.
+     * Whether the code fits this number. If the server didn't return the code, or an earlier page has requested it, any
+     * counts as correct, as only the server can check it.
      */
-    isCorrect: (tel: string, code: string) =>
-      lastCode !== undefined && lastCode.tel === tel && (lastCode.code ?? code) === code,
+    isCorrect: (tel: string, code: string) => !lastCode || (lastCode.tel === tel && (lastCode.code || code) === code),
   };
 }
