@@ -49,6 +49,7 @@ const NONE_PATHS = new Set<AnyPath>([
   'Juhe/getUserCard',
   'My/getTypeCouponList',
   'My/myOrder',
+  'Nsas/getCarList',
   'Nsas/getServiceList',
   'Obd/badDrive',
   'Obd/badDrive_oneDay',

@@ -2,6 +2,7 @@ import userEvent from '@testing-library/user-event';
 import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { cityCentres } from '../../../../standin/cities';
+import { createBrowserPosition, simulateGeolocation } from '../../../../tests/geolocation';
 import { startApp } from '../../../../tests/start-app';
 import AppScreen from '../../AppScreen.vue';
 import { locate, locateExactly } from '../../device';
@@ -58,23 +59,22 @@ test('the map stand-in finds every known city by its name and by its position', 
 test.each(['life-map', 'business-lists-screen'] as const)(
   '%s says that the phone looks for its position',
   async page => {
-    let stopLooking = () => {};
-    const getCurrentPosition: Geolocation['getCurrentPosition'] = (_, fail) => {
-      stopLooking = () => fail!({ code: 3 } as GeolocationPositionError);
-    };
-    Object.defineProperty(navigator, 'geolocation', { configurable: true, value: { getCurrentPosition } });
-    phone.position = 'device';
+    let stopLooking: (() => void) | undefined;
+    simulateGeolocation({
+      getCurrentPosition: (_, fail) => {
+        stopLooking = () => fail!({ code: 3 } as GeolocationPositionError);
+      },
+    });
     startApp(page);
     await vi.waitFor(() => expect([progress.shown, progress.title]).toEqual([true, '正在定位']));
-    stopLooking();
+    (await vi.waitUntil(() => stopLooking))();
     await vi.waitUntil(() => !progress.shown);
   },
 );
 
 test('browser positions in mainland China are converted to GCJ-02, panel positions are not', async () => {
   const getPosition = vi.fn<Geolocation['getCurrentPosition']>();
-  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: { getCurrentPosition: getPosition } });
-  phone.position = 'device';
+  simulateGeolocation({ getCurrentPosition: getPosition });
   const at = (latitude: number, longitude: number) =>
     getPosition.mockImplementationOnce(done => done({ coords: { latitude, longitude } } as GeolocationPosition));
   for (const [city, lat, lng, onMap] of [
@@ -91,22 +91,37 @@ test('browser positions in mainland China are converted to GCJ-02, panel positio
     at(lat, lng);
     expect([city, Math.round(calculateDistance((await locate())!, onMap ?? { lat, lng }))]).toEqual([city, 0]);
   }
-  let giveUp = () => {};
-  getPosition.mockImplementationOnce((_, fail) => {
-    giveUp = () => fail!({ code: 3 } as GeolocationPositionError);
-  });
-  at(22.297, 114.172);
-  const exactly = locateExactly();
-  // The network position is there before GPS times out.
-  expect(getPosition).toHaveBeenCalledTimes(11);
-  giveUp();
-  expect(await exactly).toEqual({ lat: 22.297, lng: 114.172 });
-  expect(getPosition.mock.calls.slice(-2).map(([, , how]) => [how!.enableHighAccuracy, how!.maximumAge])).toEqual([
-    [true, 0],
-    [undefined, 0],
-  ]);
   phone.position = chengdu;
   expect(await locate()).toEqual(chengdu);
+});
+
+test.each([
+  // Accuracies in metres: of the positions from GPS, and of the one that is used
+  [[2000, 60], 60],
+  [[2000, 800], 800],
+  [[], 1500],
+])('of the positions that are exact to %j metres, a rescue gets that of %s', async (accuracies, used) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  simulateGeolocation({
+    watchPosition(report) {
+      for (const accuracy of accuracies) report(createBrowserPosition(accuracy));
+      return 1;
+    },
+    getCurrentPosition: report => report(createBrowserPosition(1500)),
+  });
+  const position = locateExactly();
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(await position).toEqual({ lat: 22.297, lng: 114.172, accuracy: used });
+});
+
+test.each([
+  ['prompt', { lat: 22.297, lng: 114.172 }],
+  ['granted', undefined],
+] as const)('a timeout while the permission is "%s" gives the position %j', async (state, expected) => {
+  const getCurrentPosition = vi.fn<Geolocation['getCurrentPosition']>(report => report(createBrowserPosition(10)));
+  getCurrentPosition.mockImplementationOnce((_, fail) => fail!({ code: 3, TIMEOUT: 3 } as GeolocationPositionError));
+  simulateGeolocation({ getCurrentPosition }, state);
+  expect(await locate()).toEqual(expected);
 });
 
 test('code after a position still belongs to the page that asked for it, below another window', async () => {

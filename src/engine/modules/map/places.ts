@@ -1,5 +1,6 @@
 import { request } from '../../http';
 import type { Position } from '../../phone';
+import type { PhonePosition } from './browser-position';
 
 export interface Place extends Position {
   name: string;
@@ -69,6 +70,11 @@ export async function lookUpAddress(position: Position) {
     number: toText(streetNumber?.number),
   };
 }
+
+const ROUGH_M = 500;
+/** The error of a rough position, to stand behind its address; '' if the position leads to the phone. */
+export const formatError = ({ accuracy = 0 }: PhonePosition) =>
+  accuracy > ROUGH_M ? `（误差约${Math.round(accuracy)}米）` : '';
 
 /** The position of a city or address; `undefined` if none is found. */
 export async function lookUpPosition(address: string, city = '') {
