@@ -40,11 +40,18 @@ const startBroker = () =>
     authorizePublish: (_client, _packet, done) => done(new Error('Phones only listen')),
   });
 
+const streams = new Set<Duplex>();
 /** Serves a phone that has connected to the dashcam cloud's MQTT broker, and starts the broker if needed. */
 export async function serveMqttClient(stream: Duplex) {
+  streams.add(stream);
+  stream.on('close', () => streams.delete(stream));
   broker ??= startBroker();
   (await broker).handle(stream);
 }
+/** Nothing reaches the phones that are connected now, and nobody tells them, as after a sleep. */
+export const breakConnectionsSilently = () => {
+  for (const stream of streams) stream.write = () => true;
+};
 
 /** Closes the broker, whose timers would keep the process running. */
 export async function closeBroker() {

@@ -1,5 +1,6 @@
 import type { MqttClient } from 'mqtt';
 import { watch } from 'vue';
+import { subscribeTo } from '../events';
 import { phone } from '../phone';
 
 export interface BrokerLogin {
@@ -13,6 +14,8 @@ const RECONNECT_MS = 5000;
 /** Keep-alive: proxies close idle connections after 60 s. */
 const KEEPALIVE_S = 30;
 const EXACTLY_ONCE = 2;
+/** After a longer sleep the connection may be dead, which only the next keep-alive would show. */
+const MAX_SLEEP_MS = 30_000;
 
 /**
  * Connects to the MQTT broker through our host, subscribes to the topics and reconnects when the connection is lost,
@@ -55,8 +58,18 @@ export async function connectBroker(
     },
     { flush: 'sync' },
   );
+  let pausedAt = Infinity;
+  const stopListening = [
+    subscribeTo('pause', () => {
+      pausedAt = Date.now();
+    }),
+    subscribeTo('resume', () => {
+      if (Date.now() - pausedAt > MAX_SLEEP_MS && phone.online) client.end(true).reconnect();
+    }),
+  ];
   function close() {
     stopWatching();
+    for (const stop of stopListening) stop();
     client.end(true);
   }
   return { isConnected: () => client.connected, close };

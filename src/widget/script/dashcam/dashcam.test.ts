@@ -4,7 +4,7 @@ import { subscribeTo, sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
-import { closeBroker, publish } from '../../../../standin/dashcams/broker';
+import { breakConnectionsSilently, closeBroker, publish } from '../../../../standin/dashcams/broker';
 import { bindRequests, dashcams as allDashcams } from '../../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../../standin/dashcams/simulated-events';
 import { setServerFailure } from '../../../../standin/failure';
@@ -108,6 +108,22 @@ test('a phone that the MQTT broker refuses retries until it has new credentials'
       expect(heard).toContainEqual(['refrsh_list', { eye_device_id: getDashcam(PLAIN).id }]);
     },
     { interval: 100 },
+  );
+});
+
+test('a phone gets messages at once after a sleep, although its old connection to the broker is dead', async () => {
+  startApp('offline');
+  await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
+  breakConnectionsSilently();
+  sendEvent('pause');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31_000 });
+  sendEvent('resume');
+  await vi.waitFor(
+    () => {
+      simulatedEvents['停车被撞']!(getDashcam(PLAIN));
+      expect(heard).toContainEqual(['refrsh_list', { eye_device_id: getDashcam(PLAIN).id }]);
+    },
+    { interval: 100, timeout: 3000 },
   );
 });
 
