@@ -104,6 +104,23 @@ test('a resumed app loads missed messages and the parking place, without an erro
   stop();
 });
 
+test("the dashcam's position is requested only while the map with it is shown", async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  startApp('vtl-index-frame');
+  await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(3));
+  const countRequestsInMinute = async () => {
+    vi.mocked(fetch).mockClear();
+    vi.advanceTimersByTime(60_000);
+    await waitForRequests();
+    return vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Device/location')).length;
+  };
+  expect(await countRequestsInMinute()).toBeGreaterThan(0);
+  openInWin({ name: 'vtl-learn-more', page: 'vtl-learn-more', title: 'Vantrel介绍' });
+  expect(await countRequestsInMinute()).toBe(0);
+  pressBack();
+  expect(await countRequestsInMinute()).toBeGreaterThan(0);
+});
+
 test('refused messages show a retry, not an empty list', async () => {
   setServerFailure({ kind: 'refused', path: 'device/event' });
   const user = startApp('vtl-index-frame');

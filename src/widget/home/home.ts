@@ -14,7 +14,7 @@ export function useHomeData() {
   const home = shallowRef<Partial<HomeIndexReply>>();
   /** The latest request failed and there is no older data. */
   const failed = ref(false);
-  const cityName = ref('');
+  const cityName = ref(store.get('home_city') ?? '');
   function setCity(name: string) {
     cityName.value = name;
     store.set('home_city', name);
@@ -71,14 +71,17 @@ export function useHomeData() {
     void nextTick(() => sendEvent('homeStands'));
   }
 
+  let isFirstLoad = true;
   /** Loads the home at once, and again when the position is known. */
   async function loadHome(options: RequestOptions) {
+    const canAskForPosition = isFirstLoad || options.loader !== false;
+    isFirstLoad = false;
     const lat = store.get<number>('lat');
     const lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };
     void loadOnce(options);
     const found = await locate();
-    if (!found) return showToast('请开启定位', 'middle', 500);
+    if (!found) return canAskForPosition && showToast('请开启定位', 'middle', 500);
     position = found;
     store.set('lat', found.lat);
     store.set('lng', found.lng);

@@ -12,8 +12,10 @@ export const getChosenCity = () => store.get('home_city') || store.get('shop_cit
 export const findCityCentre = async (city = getChosenCity()) =>
   (await lookUpPosition(city)) ?? (await lookUpPosition(DEFAULT_CITY));
 
-/** A phone that has moved less than this still sees the same places. */
 const MOVED_M = 1000;
+/** Whether the phone is so far from its earlier position that other places are near. */
+export const hasMoved = (from: Position, to: Position) => calculateDistance(from, to) > MOVED_M;
+
 const MIN_VISIBLE = 4;
 /**
  * Zoom at which a map shows the nearest 4 places: `maxZoom`, or smaller until they are within `radiusPixels` of the
@@ -26,17 +28,20 @@ export function getZoomForNearestPlaces(places: Position[], center: Position, ma
 }
 
 /**
- * Loads places around the user, or around the chosen city's centre if the position is unknown. The page shows a
- * failure.
+ * Loads places around `chosenCenter`. Without one: around the user, or around the chosen city's centre if his position
+ * is unknown. The page shows a failure.
  */
-export function useNearby<Found>(fetchPlaces: (position: Position) => Promise<Found | undefined>) {
+export function useNearby<Found>(
+  fetchPlaces: (position: Position) => Promise<Found | undefined>,
+  chosenCenter?: Position,
+) {
   const ownPosition = shallowRef<Position>();
-  const center = shallowRef<Position>();
+  const center = shallowRef(chosenCenter);
   const loaded = useReply(async () => {
+    if (chosenCenter) return fetchPlaces(chosenCenter);
     const position = await locateWithLoader();
     // Later loads leave the map where the user has moved it, unless the phone itself is elsewhere by now.
-    if (position && !(ownPosition.value && calculateDistance(ownPosition.value, position) < MOVED_M))
-      center.value = position;
+    if (position && (!ownPosition.value || hasMoved(ownPosition.value, position))) center.value = position;
     ownPosition.value = position ?? ownPosition.value;
     const searchCenter = ownPosition.value ?? (await findCityCentre());
     center.value ??= searchCenter;

@@ -2,6 +2,7 @@ import type { ShallowRef } from 'vue';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
 import { store } from '@/engine/store';
+import { useRepeatWhileShown } from '@/widget/script/come-back';
 import type { DashcamDeviceRecord } from '@/widget/script/dashcam/requests';
 import { _getVtlApi } from '@/widget/script/url';
 
@@ -11,6 +12,7 @@ const REPORT_TIMEOUT_MS = 3000;
 /** Keeps the dashcam's position on the home's map up to date. */
 export function usePositionPolling(dashcam: ShallowRef<DashcamDeviceRecord | undefined>) {
   const page = usePage();
+  const repeatWhileShown = useRepeatWhileShown();
   let stopPolling = () => {};
   /** Requests the position repeatedly. It arrives with the event `report_location`. */
   function pollPosition() {
@@ -24,7 +26,10 @@ export function usePositionPolling(dashcam: ShallowRef<DashcamDeviceRecord | und
         );
     };
     requestPosition();
-    stopPolling = page.repeat(Number(store.get('location_duration')) * 1000 || DEFAULT_INTERVAL_MS, requestPosition);
+    stopPolling = repeatWhileShown(
+      Number(store.get('location_duration')) * 1000 || DEFAULT_INTERVAL_MS,
+      requestPosition,
+    );
   }
 
   let reportCount = 0;

@@ -135,6 +135,25 @@ test('a charge whose start reply is lost is found as an unfinished order', async
   expect(await (await fetch((await waitForFrameUrl('unfinished'))!)).text()).toContain('结束充电');
   startApp('charge');
   expect(await pressDialogButton(1)).toBe('有未完成的订单，请点击查看');
+  // There is nothing else on this page.
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
+});
+
+test('who has gone on to a station is asked about an unfinished charge only when he comes back', async () => {
+  const replies: (() => void)[] = [];
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    if (String(url).endsWith('getUnfinishedOrderUrl')) await new Promise<void>(reply => replies.push(reply));
+    return originalFetch(url, sent);
+  });
+  chargingSessions[0]!.end = undefined;
+  const user = startApp('cardian');
+  await tap(user, '天府软件园充电站');
+  await waitForText('服务设施');
+  for (const reply of replies) reply();
   await waitForRequests();
-  expect(screen.queryByText(/点击重试/)).toBeNull();
+  expect(dialog.value).toBeUndefined();
+  pressBack();
+  expect(await pressDialogButton()).toBe('有未完成的订单，请点击查看');
+  await waitForFrameUrl('unfinished');
 });

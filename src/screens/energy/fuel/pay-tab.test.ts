@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import type * as Phone from '@/engine/phone';
 import { store } from '@/engine/store';
+import { closeWin, openWin } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { joinWindowNames, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -48,4 +49,24 @@ test('the fuel page waits 30 seconds for a payment before it shows the order as 
   sendEvent('resume');
   await waitForText('未支付');
   await waitForText('重新支付');
+});
+
+test('the fuel page asks for the payment only while it is shown, and no longer than half an hour', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  const user = startApp('addoil-loadwin');
+  await tap(user, '去支付');
+  await waitForRequests();
+  const countRequestsIn = async (minutes: number) => {
+    vi.mocked(fetch).mockClear();
+    vi.advanceTimersByTime(minutes * 60_000);
+    await waitForRequests();
+    return vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('platformOrderInfo')).length;
+  };
+  expect(await countRequestsIn(1)).toBeGreaterThan(0);
+  openWin({ name: 'addoil-help', page: 'addoil-help' });
+  expect(await countRequestsIn(1)).toBe(0);
+  closeWin('addoil-help');
+  expect(await countRequestsIn(1)).toBeGreaterThan(0);
+  await countRequestsIn(30);
+  expect(await countRequestsIn(1)).toBe(0);
 });
