@@ -82,7 +82,10 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
     else finishStart(false);
   }
 
+  /** Ends once the stream that ran when the app went to the background has ended. */
+  let pausedStream: Promise<void> | undefined;
   page.listen('live_start', async newStream => {
+    if (pausedStream) return;
     const reply = await _getVtlApi('PATCH common/liveWatch', newStream, { loader: false });
     if (hasLeft) return;
     const url = reply?.code === 200 ? reply.data?.live_info?.live_url : undefined;
@@ -99,10 +102,8 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
     void showAlert('直播已结束', '提示');
   });
 
-  /** Tells the cloud once that watching has ended, also when another message replaces this one. */
-  async function leave() {
-    if (hasLeft) return;
-    hasLeft = true;
+  /** Stops the video, and tells the cloud that watching has ended. */
+  async function stopWatching() {
     stopWaiting();
     if (isSwitching) _hideLoader();
     isSwitching = false;
@@ -115,7 +116,28 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
       { loader: false, isSilent: true },
     );
   }
+  /** Ends the stream once, also when another message replaces this one. */
+  async function leave() {
+    if (hasLeft) return;
+    hasLeft = true;
+    await stopWatching();
+  }
   onScopeDispose(leave);
+
+  // In the background nobody watches, and after a sleep the stream has ended without a word.
+  page.listen('pause', () => {
+    if (hasLeft || !pendingRequest || state.value === 'missing' || state.value === 'over') return;
+    state.value = 'starting';
+    pausedStream = stopWatching();
+  });
+  page.listen('resume', async () => {
+    const endedStream = pausedStream;
+    await page.runTask(async () => endedStream);
+    // The app may have been left and resumed again meanwhile.
+    if (!endedStream || endedStream !== pausedStream) return;
+    pausedStream = undefined;
+    start();
+  });
 
   return {
     state,

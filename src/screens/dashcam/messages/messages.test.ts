@@ -9,6 +9,7 @@ import { windows } from '@/engine/windows';
 import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { endCloudStreams, streams } from '../../../../standin/dashcams/cloud-video';
 import { dashcams, events } from '../../../../standin/dashcams/devices';
+import { createCollisionClips } from '../../../../standin/dashcams/media';
 import { setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { speedUpTimers } from '../../../../tests/fast-timers';
@@ -83,6 +84,30 @@ test('a failed camera switch shows an error and removes the loader', async () =>
   expect(progress.title).toBe('摄像头切换中');
   await expectToast('切换摄像头失败');
   expect(progress.shown).toBe(false);
+});
+
+test('a live stream ends when the app goes to the background, and a new one begins when it returns', async () => {
+  startApp('vtl-info-detail');
+  await expectPlayed(1);
+  const [first] = streams;
+  sendEvent('pause');
+  await vi.waitFor(() => expect(streams).toEqual([]));
+  expect(getWatchRequests().at(-1)).toEqual([2, first!.stream_name]);
+  sendEvent('resume');
+  await expectPlayed(2);
+  expect(played[1]).toContain(streams[0]!.stream_name);
+});
+
+test('who returns more than ten minutes after the collision finds its clips in place of the live video', async () => {
+  startApp('vtl-info-detail');
+  await expectPlayed(1);
+  await waitForText('视频正在上传，请在10分钟后查看');
+  sendEvent('pause');
+  events[0]!.resources_list = createCollisionClips({ isOutsideUploaded: true, isInsideUploaded: true });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 });
+  sendEvent('resume');
+  await waitForText('车外视频');
+  await waitForText('直播已结束');
 });
 
 test('leaving the page also ends a live stream that is still being requested', async () => {
