@@ -2,9 +2,14 @@ import { onScopeDispose, reactive } from 'vue';
 import { lookUpAddress } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 
-const getKey = ({ lng, lat }: Position) => `${lng},${lat}`;
+const DECIMALS = 3;
+/** Places that are less than about 100 m apart share an address, as drives begin and end in the same streets. */
+const getKey = ({ lng, lat }: Position) => `${lng.toFixed(DECIMALS)},${lat.toFixed(DECIMALS)}`;
 
-/** Addresses of positions, which are looked up one at a time. Those that aren't found wait for the next call. */
+/**
+ * Addresses of positions, which are looked up one at a time. After one that isn't found, the rest wait for the next
+ * call, as many phones share what the map may be asked for.
+ */
 export function useAddresses() {
   const addresses = reactive(new Map<string, string>());
   const queue: Position[] = [];
@@ -15,15 +20,16 @@ export function useAddresses() {
     queue.push(...positions.filter(position => position !== undefined));
     if (isLookingUp) return;
     isLookingUp = true;
-    const notFound = new Map<string, Position>();
     for (let next = queue.shift(); next; next = queue.shift()) {
       const key = getKey(next);
-      if (addresses.has(key) || notFound.has(key)) continue;
+      if (addresses.has(key)) continue;
       const found = await lookUpAddress(next);
-      if (found) addresses.set(key, found.address);
-      else notFound.set(key, next);
+      if (!found) {
+        queue.push(next);
+        break;
+      }
+      addresses.set(key, found.address);
     }
-    queue.push(...notFound.values());
     isLookingUp = false;
   }
   return {

@@ -56,6 +56,28 @@ test("the end of a track has its address although the start isn't found", async 
   await vi.waitFor(() => expect(getRows()[0]!.textContent).toContain('四川省'));
 });
 
+const countAddressRequests = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('regeo')).length;
+
+test('places that are less than 100 m apart are looked up only once', async () => {
+  tracks.forEach((track, i) => {
+    const shift = i * 0.00001;
+    Object.assign(track, { start_long: 104.0661 + shift, start_lat: 30.5731, end_long: 104.0901, end_lat: 30.5901 });
+  });
+  startApp('vtl-run-track-list');
+  await vi.waitFor(() => expect(screen.getAllByText(/四川省/)).toHaveLength(22));
+  await waitForRequests();
+  expect(countAddressRequests()).toBe(2);
+});
+
+test('a refused address ends the search for further ones until more tracks are loaded', async () => {
+  setServerFailure({ kind: 'refused', path: 'regeo' });
+  startApp('vtl-run-track-list');
+  await vi.waitFor(() => expect(getRows()).toHaveLength(11));
+  await waitForRequests();
+  // One for each page of the list, the last of which is empty.
+  expect(countAddressRequests()).toBe(3);
+});
+
 test('the switch in the header turns track recording off, and a refused change is undone', async () => {
   const handler = vi.fn();
   const stop = subscribeTo('run-track', handler);
