@@ -3,7 +3,7 @@ import { Hono } from 'hono';
 import type { FuelQuotaDeduction } from '@/screens/energy/fuel/requests';
 import type { FuelPlatformOrder, FuelPriceRow, FuelStation } from '@/widget/script/fuel';
 import type { UserService } from '@/widget/script/url';
-import type { Handlers } from './handlers';
+import { type Handlers, slicePage } from './handlers';
 import { getPositionAtDistance } from './shops';
 import { getTimeText } from './times';
 import { demoGuids, getDemoUser, createResettableRows } from './world';
@@ -178,9 +178,7 @@ export const fuelServer = new Hono()
     });
   })
   .post('/services/v3/orderws/platformOrderInfoV2', c => {
-    const phone = c.req.query('phone');
-    return c.json({
-      code: 200,
-      result: fuelOrders.filter(({ tel }) => tel === phone).map(({ tel: _, ...row }) => row),
-    });
+    const { phone, pageIndex = 1, pageSize = 10 } = c.req.query();
+    const ownOrders = fuelOrders.filter(({ tel }) => tel === phone).map(({ tel: _, ...row }) => row);
+    return c.json({ code: 200, result: slicePage(ownOrders, pageIndex, Number(pageSize)) });
   });

@@ -1,5 +1,5 @@
 import { showToastUnlessReported } from '@/engine/dialogs';
-import { request } from '@/engine/http';
+import { NO_REPLY, request, TIMED_OUT } from '@/engine/http';
 import type { lookUpAddress } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 import { _getGasList } from './url';
@@ -49,6 +49,7 @@ export interface FuelPlatformOrder {
   orderStatusName: string;
 }
 export const PAID_STATUS = '已支付';
+export const ORDERS_PER_PAGE = 100;
 
 declare module './server-types' {
   interface UserService {
@@ -105,17 +106,18 @@ export function createFuelPlatformClient() {
       url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`,
       headers: getLoginHeaders(),
     });
-    const body: PlatformReply<Row> | undefined = reply ?? (failure?.body?.msg ? failure.body : undefined);
+    const body: PlatformReply<Row> | undefined = reply ?? failure?.body;
     const isGranted = Number(body?.code) === 200;
     if (!isGranted && showsReason) showToastUnlessReported(body?.msg ?? '');
-    return { hasNoReply: !body, rows: isGranted ? body?.result || [] : undefined };
+    const hasNoReply = failure !== undefined && [NO_REPLY, TIMED_OUT].includes(failure.code);
+    return { hasNoReply, rows: isGranted ? body?.result || [] : undefined };
   }
 
   return {
     /** Stations with today's prices; those without a price are left out. `silent`: no reply. */
     async loadLivePrices(stations: FuelStation[], tel: string): Promise<FuelStation[] | 'silent' | 'refused'> {
       if (!stations.length) return [];
-      // The prices come even after a refused login.
+      // The prices come after any reply, even if it refuses the login.
       const login = await requestPlatform('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
       if (login.hasNoReply) return 'silent';
       const { hasNoReply, rows } = await requestPlatform<Prices>('gas/queryPriceByPhone', {
@@ -129,11 +131,11 @@ export function createFuelPlatformClient() {
           .map(({ oilPriceList }) => ({ ...station, oilPriceList })),
       );
     },
-    /** The user's orders; `hasNoReply` when no reply came. */
-    loadOrders: (tel: string, showsReason = true) =>
+    /** The user's newest orders, up to 100; older ones are on the next pages. `hasNoReply` when no reply came. */
+    loadOrders: (tel: string, showsReason = true, pageNumber = 1) =>
       requestPlatform<FuelPlatformOrder>(
         'orderws/platformOrderInfoV2',
-        { pageIndex: '1', pageSize: '100', phone: tel },
+        { pageIndex: String(pageNumber), pageSize: String(ORDERS_PER_PAGE), phone: tel },
         showsReason,
       ),
   };

@@ -14,6 +14,7 @@ import {
   pressDialogButton,
   joinWindowNames,
   expectToast,
+  replaceInResponses,
   waitForText,
   tap,
   inTopWindow,
@@ -112,13 +113,17 @@ test('refused fuel prices show the reason and are requested again', async () => 
   expect(ids().at(-1)).toBe(refused);
 });
 
-test('a refused platform login shows no toast if the fuel prices still load', async () => {
-  setServerFailure({ kind: 'refused', path: 'platformLogin' });
-  startApp('addOil');
-  await expectStationCount(10);
-  await waitForRequests();
-  expect(toast.value).toBeUndefined();
-});
+test.each(['refused', 'broken', 'garbled'] as const)(
+  'a failed platform login (%s) shows no toast, as the fuel prices still load',
+  async kind => {
+    replaceInResponses('platformLogin', '"msg":"服务器内部错误"', '"error":1');
+    setServerFailure({ kind, path: 'platformLogin' });
+    startApp('addOil');
+    await expectStationCount(10);
+    await waitForRequests();
+    expect(toast.value).toBeUndefined();
+  },
+);
 
 test("without a position, the fuel page lists stations of the chosen city and can't navigate", async () => {
   phone.position = 'none';
@@ -205,6 +210,15 @@ test('the total of the fuel orders includes only paid orders', async () => {
   await waitForText('5号枪');
 });
 
+test('the totals count more than a hundred fuel orders', async () => {
+  const [order] = fuelOrders;
+  const orders = Array.from({ length: 201 }, (_, i) => ({ ...order!, orderId: `YF${i}`, amountPay: '2.00' }));
+  fuelOrders.splice(0, fuelOrders.length, ...orders);
+  startApp('addoil-orders');
+  await waitForText('￥402.00元');
+  expect(inTopWindow().getAllByText(/^加油站：/)).toHaveLength(201);
+});
+
 test('each row of the quota list shows the quota left after its deduction', async () => {
   startApp('addoil-quotalist', {
     data: {
@@ -247,6 +261,14 @@ test('a guest finds the stations after the login', async () => {
   closeWin('login');
   sendEvent('loginggo');
   await expectStationCount(10);
+});
+
+test('where a grade has two prices, that of the chosen pump is shown', async () => {
+  const user = startApp('gas-station-details');
+  await tap(user, '21号枪');
+  await waitForText('¥6.89');
+  await tap(user, '1号枪');
+  await waitForText('¥6.99');
 });
 
 test('confirming a pump requests the code for the payment page again if it is missing', async () => {
