@@ -182,9 +182,13 @@ const searchPlaces = (city: string, words = '', near: Position = centreOf(city))
   [...landmarksOf(city), ...businessesNear(city, near)].filter(({ name }) => name.includes(words));
 
 const MAX_TIPS = 10;
-/** Search suggestions, from one city or all. */
-const tipsFor = (words?: string, city?: string) =>
-  (city ? [city] : cityCentres.map(centre => centre.city)).flatMap(one => searchPlaces(one, words)).slice(0, MAX_TIPS);
+/** Places in all cities, those of `city` first; with `citylimit` only these. */
+const searchPlacesByCity = ({ city, citylimit, keywords }: Record<string, string | undefined>) =>
+  cityCentres
+    .map(centre => centre.city)
+    .filter(one => !city || citylimit !== 'true' || one === city)
+    .toSorted((one, other) => Number(other === city) - Number(one === city))
+    .flatMap(one => searchPlaces(one, keywords));
 /** An unknown address is found only if it contains one of these characters. */
 const STREET_PATTERN = /[区县镇路街道号]/;
 
@@ -236,7 +240,7 @@ export const mapServer = new Hono()
       (known && (!addressInCity || STREET_PATTERN.test(addressInCity)) ? `${known.lng},${known.lat}` : undefined);
     return respondOk(c, { geocodes: location ? [{ location }] : [] });
   })
-  .get('/v3/place/text', c => respondPage(c, searchPlaces(c.req.query('city') ?? '', c.req.query('keywords'))))
+  .get('/v3/place/text', c => respondPage(c, searchPlacesByCity(c.req.query())))
   .get('/v3/place/around', c => {
     const [lng, lat] = parseLngLat(c.req.query('location'));
     if (!lng || !lat) return respondInvalid(c);
@@ -258,7 +262,7 @@ export const mapServer = new Hono()
         .toSorted((a, b) => Number(a.distance) - Number(b.distance)),
     );
   })
-  .get('/v3/assistant/inputtips', c => respondOk(c, { tips: tipsFor(c.req.query('keywords'), c.req.query('city')) }))
+  .get('/v3/assistant/inputtips', c => respondOk(c, { tips: searchPlacesByCity(c.req.query()).slice(0, MAX_TIPS) }))
   .get('/v3/direction/driving', c => {
     const [from, to] = [parseLngLat(c.req.query('origin')), parseLngLat(c.req.query('destination'))];
     if (!from[1] || !to[1]) return respondInvalid(c);

@@ -107,7 +107,9 @@ export async function searchNearby(words: string, near: Position, { page = 1, ra
   return toPlaces(reply)?.map(place => ({ ...place, metres: Math.round(calculateDistance(near, place)) }));
 }
 export const searchInCity = async (words: string, city: string, page = 1) =>
-  toPlaces(await requestMap<Pois>('place/text', { keywords: words, city, offset: PLACES_PER_PAGE, page }));
+  toPlaces(
+    await requestMap<Pois>('place/text', { keywords: words, city, citylimit: true, offset: PLACES_PER_PAGE, page }),
+  );
 
 /** A suggestion while typing. Bus lines and districts have no position. */
 export interface Suggestion {
@@ -125,7 +127,7 @@ export function createSuggestionSearch() {
     const requestId = ++lastRequestId;
     const reply = await requestMap<{ tips?: { name: string; district: Text; location: Text }[] }>(
       'assistant/inputtips',
-      { keywords: words, city },
+      { keywords: words, city, citylimit: Boolean(city) },
     );
     if (requestId !== lastRequestId) return undefined;
     return (

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog, progress, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
+import { store } from '@/engine/store';
 import { callPage } from '@/engine/windows';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
@@ -211,7 +212,8 @@ test('a wash location without service is refused, and an empty search keeps the 
   const user = startApp('win-wash-location');
   await screen.findByPlaceholderText('请输入要搜索的位置');
   await waitForRequests();
-  await fireEvent.update(screen.getByPlaceholderText('请输入要搜索的位置'), '没有这个地方');
+  // In another city.
+  await fireEvent.update(screen.getByPlaceholderText('请输入要搜索的位置'), '洪崖洞');
   await tapOnScreen(user, '未找到此位置');
   await vi.waitFor(() =>
     expect((screen.getByPlaceholderText('请输入要搜索的位置') as HTMLInputElement).value).toContain('天府大道'),
@@ -226,6 +228,17 @@ test('a wash location without service is refused, and an empty search keeps the 
   await waitForRequests();
   expect(toast.value).toBeUndefined();
   expect(joinWindowNames()).toBe('root washCarLocation');
+});
+
+test('without a position, the wash list has the city of the last visit, in which the wash is booked', async () => {
+  phone.position = 'none';
+  store.set('cityCode', '500103');
+  store.set('cityName', '重庆市');
+  startApp('car-wash-server-list');
+  await screen.findByText('外观标准洗车');
+  await screen.findByText('重庆市');
+  const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('service_list'))!;
+  expect(String(sent!.body)).toContain('500103');
 });
 
 test('without a position, the wash list uses the default city and the user searches for a place', async () => {
@@ -263,7 +276,7 @@ test('a wash location that is typed but not selected from the results is refused
   await fireEvent.update(field, '环球中心');
   await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定')[0]!);
-  await screen.findByText('请完善您的车辆地址信息！');
+  await screen.findByText('请在搜索结果中选择车辆位置');
   await tapOnScreen(user, '环球中心');
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
   await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
