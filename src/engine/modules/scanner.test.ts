@@ -2,6 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { startApp } from '../../../tests/start-app';
 import { pressBack } from '../back';
+import { sendEvent } from '../events';
 import { windows } from '../windows';
 import { scanCode } from './scanner';
 
@@ -33,4 +34,24 @@ test('the scanner takes a typed code or a picture, and back cancels it but leave
   await screen.findByText('扫一扫');
   pressBack();
   expect([await cancelled, windows.length]).toEqual([undefined, 2]);
+});
+
+test('a camera that another app takes over is opened again when the user returns', async () => {
+  const cameras: EventTarget[] = [];
+  const getUserMedia = vi.fn(async () => {
+    const track = Object.assign(new EventTarget(), { stop() {} });
+    cameras.push(track);
+    return { getTracks: () => [track], getVideoTracks: () => [track] };
+  });
+  Object.defineProperty(navigator, 'mediaDevices', { configurable: true, value: { getUserMedia } });
+  vi.spyOn(HTMLMediaElement.prototype, 'srcObject', 'set').mockImplementation(() => {});
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue();
+  startApp('user-setting');
+  void scanCode();
+  await screen.findByText('将二维码放入框内，即可自动扫描');
+  cameras[0]!.dispatchEvent(new Event('ended'));
+  await screen.findByText('相机不可用，请从相册选择或输入编号');
+  sendEvent('resume');
+  await screen.findByText('将二维码放入框内，即可自动扫描');
+  expect(cameras).toHaveLength(2);
 });

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { closeWin, windows } from '@/engine/windows';
 import { createTrackingNumber } from '../../../standin/shipments';
+import { tapOnScreen } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 import QrCode from './QrCode.vue';
 import RichText from './RichText.vue';
@@ -19,6 +20,15 @@ test.each([
   expect(screen.queryByText('95338') !== null).toBe(code !== '');
   const steps = document.querySelectorAll('.van-step');
   if (steps.length) expect(steps[0]!.textContent).toContain(newest);
+});
+
+test('today can be chosen as a date, also west of Greenwich', async () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 31, 12) });
+  const user = startApp('today-journey');
+  await tapOnScreen(user, '2027-01-31');
+  await screen.findByText('31');
+  vi.unstubAllEnvs();
 });
 
 test('a guest is asked to log in by a page for users, and again when tapping its header', async () => {

@@ -1,8 +1,8 @@
-import { ref, watch } from 'vue';
+import { computed, ref, watch } from 'vue';
 import { usePage } from '@/engine/page';
-import { refreshPaths } from '@/widget/script/auto-refresh';
-import { formatDate } from '@/widget/script/dates';
-import type { AnyPath } from '@/widget/script/url';
+import { refreshPaths } from './auto-refresh';
+import { formatDate } from './dates';
+import type { AnyPath } from './url';
 
 const getToday = () => formatDate(Date.now(), 'DATENO');
 const MINUTE_MS = 60_000;
@@ -18,4 +18,17 @@ export function useTodayAndReload(...paths: AnyPath[]) {
   page.repeat(MINUTE_MS, updateToday);
   watch(today, () => refreshPaths(paths));
   return today;
+}
+
+/** A date that the user can choose: today, also after midnight, until he has chosen one. */
+export function useDateOrToday() {
+  const today = useTodayAndReload();
+  const chosen = ref('');
+  const date = computed({
+    get: () => chosen.value || today.value,
+    set: newDate => {
+      chosen.value = newDate;
+    },
+  });
+  return { today, date };
 }
