@@ -1,7 +1,9 @@
-import { showAlert } from './dialogs';
+import { chooseButton, showAlert } from './dialogs';
+import { subscribeTo } from './events';
 import { inWeChat, isIos } from './phone';
 import { showPhotos } from './photo-viewer';
 import { sendWithRetries } from './retry';
+import { keepScreenOn } from './screen-lock';
 import { canShareFiles, share } from './tap-actions';
 
 /** Files made since the app started (photos, videos), by blob URL. */
@@ -29,20 +31,36 @@ export async function readFile(url: string) {
   return response.blob();
 }
 
+let lastHiddenAt = 0;
+subscribeTo('pause', () => {
+  lastHiddenAt = Date.now();
+});
 /**
  * Calls `onStall` once a transfer has made no progress for `ms`. Call `restart` at each progress, and `stop` at the
- * end.
+ * end. `wasHidden` tells whether the app was in the background since the last progress, where phones cut connections.
  */
 export function createStallTimer(ms: number, onStall: () => void) {
   let timer: ReturnType<typeof setTimeout>;
+  let lastProgressAt: number;
   const stop = () => clearTimeout(timer);
   const restart = () => {
     stop();
+    lastProgressAt = Date.now();
     timer = setTimeout(onStall, ms);
   };
   restart();
-  return { restart, stop };
+  return { restart, stop, wasHidden: () => document.hidden || lastHiddenAt > lastProgressAt };
 }
+
+/** Resolves when the app is in the foreground: a transfer that is repeated in the background would break again. */
+export const waitUntilVisible = () =>
+  new Promise<void>(resolve => {
+    if (!document.hidden) return resolve();
+    const stopListening = subscribeTo('resume', () => {
+      stopListening();
+      resolve();
+    });
+  });
 
 const STALL_TIMEOUT_MS = 30_000;
 export interface TransferOptions {
@@ -51,10 +69,11 @@ export interface TransferOptions {
 }
 /** Downloads a whole file into a `Blob`, with retries if the connection breaks. `undefined` if it fails or stalls. */
 export async function downloadBlob(url: string, options: TransferOptions = {}) {
+  const allowSleep = keepScreenOn();
   const file = await sendWithRetries(
     retryHeaders => downloadBlobOnce(url, retryHeaders, options),
     result => result === 'broken',
-  );
+  ).finally(allowSleep);
   return file === 'broken' ? undefined : file;
 }
 async function downloadBlobOnce(
@@ -86,7 +105,9 @@ async function downloadBlobOnce(
       ? new Blob(parts, { type: response.headers.get('content-type') ?? '' })
       : undefined;
   } catch {
-    return controller.signal.aborted ? undefined : 'broken';
+    if (controller.signal.aborted && !stallTimer.wasHidden()) return undefined;
+    await waitUntilVisible();
+    return 'broken';
   } finally {
     stallTimer.stop();
   }

@@ -1,6 +1,7 @@
-import { createStallTimer, readFile, type TransferOptions } from './files';
+import { createStallTimer, readFile, type TransferOptions, waitUntilVisible } from './files';
 import { phone } from './phone';
 import { sendWithRetries } from './retry';
+import { keepScreenOn } from './screen-lock';
 
 /** Status from a proxy while the host restarts. Other requests aren't repeated then, but a file may arrive twice. */
 const BAD_GATEWAY = 502;
@@ -8,21 +9,22 @@ const BAD_GATEWAY = 502;
 const STALL_TIMEOUT_MS = 120_000;
 
 /**
- * Uploads the file that `url` names to the company's storage, where `key` is its path. Retries if the connection
- * breaks; true if it arrived. `headers` hold the login.
+ * Uploads a file, given itself or by its URL, to the company's storage, where `key` is its path. Retries if the
+ * connection breaks; true if it arrived. `headers` hold the login.
  */
 export async function upload(
-  url: string,
+  source: Blob | string,
   key: string,
   headers: Record<string, string>,
   { onProgress, signal }: TransferOptions = {},
 ) {
   if (!phone.online) return false;
-  const file = await readFile(url);
+  const file = typeof source === 'string' ? await readFile(source) : source;
+  const allowSleep = keepScreenOn();
   const result = await sendWithRetries(
     retryHeaders => uploadOnce(file, key, { ...headers, ...retryHeaders }, { onProgress, signal }),
     outcome => outcome === 'connectionLost' && phone.online,
-  );
+  ).finally(allowSleep);
   return result === 'arrived';
 }
 
@@ -35,7 +37,7 @@ function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { 
     const stallTimer = createStallTimer(STALL_TIMEOUT_MS, () => request.abort());
     const finish = (result: 'arrived' | 'connectionLost' | 'failed') => {
       stallTimer.stop();
-      resolve(result);
+      resolve(result === 'connectionLost' ? waitUntilVisible().then(() => result) : result);
     };
     request.upload.onprogress = ({ loaded, total }) => {
       stallTimer.restart();
@@ -44,7 +46,7 @@ function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { 
     request.onload = () =>
       finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'connectionLost' : 'failed');
     request.onerror = () => finish('connectionLost');
-    request.onabort = () => finish('failed');
+    request.onabort = () => finish(stallTimer.wasHidden() ? 'connectionLost' : 'failed');
     signal?.addEventListener('abort', () => request.abort());
     request.send(file);
   });

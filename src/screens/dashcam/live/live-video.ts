@@ -3,6 +3,7 @@ import { showAlert } from '@/engine/dialogs';
 import { LOST, openSocket, RECEIVED } from '@/engine/modules/socket';
 import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
+import { keepScreenOn } from '@/engine/screen-lock';
 import { _vtlj_Api, type CameraId, getLiveVideoUrl, showDeviceRefusal } from '@/widget/script/dashcam/hotspot';
 import { createFrameReader } from './frames';
 
@@ -108,6 +109,12 @@ export function useLiveVideo(token: string, draw: DrawFrame) {
     () => phone.wifi,
     () => {
       if (state.value !== 'idle') stop();
+    },
+  );
+  watch(
+    () => state.value !== 'idle',
+    (isOn, _, onCleanup) => {
+      if (isOn) onCleanup(keepScreenOn());
     },
   );
   onScopeDispose(closeStream);
