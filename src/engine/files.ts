@@ -133,9 +133,16 @@ const toDataUrl = (file: Blob) =>
     reader.onerror = () => reject(reader.error!);
     reader.readAsDataURL(file);
   });
-/** Shows pictures to be saved by a long press. They are `data:` URLs, since WeChat saves no others. */
-export async function showPicturesToSave(pictures: Blob[]) {
-  showPhotos({ urls: await Promise.all(pictures.map(toDataUrl)), index: 0, isForSaving: true });
+/**
+ * Shows pictures to be saved by a long press, or by sharing them where that saves nothing. They are `data:` URLs, since
+ * WeChat saves no others. Resolves when the user closes them.
+ */
+export async function showPicturesToSave(files: File[]) {
+  const urls = await Promise.all(files.map(toDataUrl));
+  const sharePictures = () => void share({ files }, '图片已准备好');
+  await new Promise<void>(onClose => {
+    showPhotos({ urls, index: 0, isForSaving: true, share: canShareFiles(files) ? sharePictures : undefined, onClose });
+  });
 }
 const createSampleVideo = () => [new File([], 'a.mp4', { type: 'video/mp4' })];
 /** Whether videos can be saved here; if not, an alert says why. Call it before downloading. */
@@ -153,8 +160,8 @@ export async function requireVideoSaving(files = createSampleVideo()) {
 }
 async function saveVideos(files: File[]) {
   if (!(await requireVideoSaving(files))) return;
-  if ((await share({ files }, '视频已准备好，请点“分享”，再选择“存储视频”')) === false)
-    await showAlert('视频保存失败，请重试');
+  if (await share({ files }, '视频已准备好，请点“分享”，再选择“存储视频”')) return;
+  if ((await chooseButton('视频还没有保存', { buttons: ['继续保存', '取消'] })) === 0) await saveVideos(files);
 }
 
 /** Dashcams may omit the file type. */

@@ -7,6 +7,8 @@ interface Photos {
   closesOnTap?: boolean;
   /** Shown to be saved by a long press. */
   isForSaving?: boolean;
+  /** Opens the share sheet, which can save pictures too. */
+  share?: () => void;
   onClose?: () => void;
 }
 /** The photos shown in full screen. */

@@ -1,5 +1,5 @@
 import { copyText } from './device';
-import { chooseButton } from './dialogs';
+import { chooseButton, showAlert } from './dialogs';
 import { inWeChat } from './phone';
 import { pauseSpinnersUntil } from './wait-for-user';
 
@@ -19,16 +19,28 @@ async function runAfterTap(
   return second !== 'late' && second;
 }
 
+/** Time that a window of the system, such as the camera or the share sheet, takes to open. */
+const OPENING_MS = 1000;
+/**
+ * Calls `callback` at the next touch on the page, which means that the user has closed a window of the system: some
+ * browsers don't tell.
+ */
+export const onNextTouch = (callback: () => void) =>
+  setTimeout(() => addEventListener('pointerdown', callback, { capture: true, once: true }), OPENING_MS);
+
 export const canShareFiles = (files: File[]) => 'canShare' in navigator && navigator.canShare({ files });
 /** Opens the system's share sheet. */
 export const share = (data: ShareData, tapAgainText: string) =>
   runAfterTap(
     async () => {
       try {
-        await pauseSpinnersUntil(navigator.share(data));
+        // On iOS 15 sharing never ends after a video was saved.
+        await pauseSpinnersUntil(Promise.race([navigator.share(data), new Promise<void>(onNextTouch)]));
         return true;
       } catch (error) {
         const { name } = error as Error;
+        if (name === 'InvalidStateError')
+          return void (await showAlert('手机还没有结束上一次分享，请关闭并重新打开本应用后再试'));
         return name === 'AbortError' ? undefined : name === 'NotAllowedError' && 'late';
       }
     },
