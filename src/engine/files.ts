@@ -167,6 +167,14 @@ async function saveVideos(files: File[]) {
 /** Dashcams may omit the file type. */
 const getMimeType = ({ type }: Blob, name: string) =>
   name.endsWith('.mp4') ? 'video/mp4' : type.startsWith('image/') ? type : 'image/jpeg';
+/** What the app knows after a download: the browser may have asked the user, and saved nothing. */
+export const DOWNLOADED_TEXT = '已交给浏览器下载';
+/** Added to the question before files are saved. After a refusal, browsers drop all further downloads silently. */
+export const describeDownloads = (count: number) =>
+  canSaveFiles && count > 1 ? '\n浏览器询问是否下载多个文件时，请选择“允许”。' : '';
+
+/** Safari keeps unsaved files in memory, and restarts a page that needs too much. */
+const MAX_UNSAVED_BYTES = 100 * 1024 * 1024;
 /** Saves files to the phone: at once if possible, otherwise in `finish`. */
 export function createAlbumSaver() {
   const unsavedFiles: File[] = [];
@@ -175,13 +183,16 @@ export function createAlbumSaver() {
       if (canSaveFiles) saveAsDownload(file, name);
       else unsavedFiles.push(new File([file], name, { type: getMimeType(file, name) }));
     },
-    /** True if all were downloaded. Otherwise the user is asked to save the rest by hand. */
+    /** Whether `finish` has to be called before more files are added. */
+    isFull: () => unsavedFiles.reduce((bytes, { size }) => bytes + size, 0) > MAX_UNSAVED_BYTES,
+    /** True if the browser downloads the files. Otherwise the user is asked to save them by hand. */
     async finish() {
-      const videos = unsavedFiles.filter(({ type }) => type === 'video/mp4');
-      const pictures = unsavedFiles.filter(({ type }) => type !== 'video/mp4');
+      const files = unsavedFiles.splice(0);
+      const videos = files.filter(({ type }) => type === 'video/mp4');
+      const pictures = files.filter(({ type }) => type !== 'video/mp4');
       if (pictures.length) await showPicturesToSave(pictures);
       if (videos.length) await saveVideos(videos);
-      return !unsavedFiles.length;
+      return canSaveFiles;
     },
   };
 }

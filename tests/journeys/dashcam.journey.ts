@@ -1,3 +1,5 @@
+import { stat } from 'node:fs/promises';
+import type { Download } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp, callControlApi } from './browser';
 
@@ -33,6 +35,17 @@ test('on the hotspot of a dashcam the live video has the right colours, and a re
   await tap('普通视频');
   await top().locator('.tile').first().tap();
   await page.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0.2);
+
+  await page.goBack();
+  await tap('编辑视频');
+  for (const tile of [0, 1]) await top().locator('.tile').nth(tile).tap();
+  const downloads: Download[] = [];
+  page.on('download', download => downloads.push(download));
+  await tap('下载');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await page.getByText('已交给浏览器下载').waitFor();
+  const sizes = await Promise.all(downloads.map(async download => (await stat(await download.path())).size));
+  expect([sizes.length, Math.min(...sizes) > 10_000]).toEqual([2, true]);
 });
 
 test('a collision notification opens the live video, where the user can switch cameras', async () => {

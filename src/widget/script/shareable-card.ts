@@ -1,6 +1,6 @@
 import { ref, type ShallowRef } from 'vue';
 import { chooseAction, showToast } from '@/engine/dialogs';
-import { saveOrShowPicture } from '@/engine/files';
+import { DOWNLOADED_TEXT, saveOrShowPicture } from '@/engine/files';
 import type { Scene } from '@/engine/modules/share-sheet';
 import { usePage } from '@/engine/page';
 import { useSubmit } from './submit';
@@ -28,18 +28,14 @@ export function useElementPicture() {
  * Saves or shares an element as a picture. The page sets `isReady` when its QR code is drawn, and disables its buttons
  * until then.
  */
-export function useShareableCard(
-  card: Readonly<ShallowRef<HTMLElement | null>>,
-  savedMessage: string,
-  sharedMessage?: string,
-) {
+export function useShareableCard(card: Readonly<ShallowRef<HTMLElement | null>>, sharedMessage?: string) {
   const captureCard = useElementPicture();
   const isReady = ref(false);
   const { isSubmitting: saving, submit: save } = useSubmit(async () => {
     const picture = await captureCard(card.value!);
     if (!picture) return;
     try {
-      if (await saveOrShowPicture(picture, `mirelo-${Date.now()}.png`)) showToast(savedMessage, 'middle');
+      if (await saveOrShowPicture(picture, `mirelo-${Date.now()}.png`)) showToast(DOWNLOADED_TEXT, 'middle');
     } catch {
       showToast('图片保存失败，请重试', 'middle');
     }

@@ -68,7 +68,7 @@ test('videos that move up after a deletion leave no loader behind', async () => 
   expect(progress.shown).toBe(false);
 });
 
-test('when one of three downloads fails, two videos are saved and a dialog reports the third', async () => {
+test('when one of three downloads fails, the user can repeat it alone', async () => {
   const saved = collectDownloads();
   const user = startApp('vtl-edit-video');
   await findTiles();
@@ -87,9 +87,12 @@ test('when one of three downloads fails, two videos are saved and a dialog repor
     ),
   );
   await answerDialogContaining('确认下载', 0);
-  await answerDialogContaining('1个文件下载失败，请重试', 0);
+  await vi.waitFor(() => expect(dialog.value?.text).toBe('1个文件下载失败'));
   expect(loaderTitles.slice(0, 2)).toEqual(['下载中', '已下载完成1']);
   expect(saved).toEqual([expect.stringMatching(/^\d{13}\.mp4$/), expect.stringMatching(/\.mp4$/)]);
+  await answerDialogContaining('1个文件下载失败', 0);
+  await answerDialogContaining('已交给浏览器下载', 0);
+  expect(saved).toHaveLength(3);
 });
 
 test('"全选" selects only videos that have loaded, and "取消" clears the selection', async () => {
@@ -158,16 +161,16 @@ test('the album shows the counts that have loaded and offers a retry for the oth
 });
 
 test.each([
-  ['vtl-photo-detail', '/file/image', '已存入相册', 'jpg'],
-  ['vtl-video-detail', '/file/video', '视频已存入相册', 'mp4'],
-] as const)('%s saves its file, and reports a failed download or deletion', async (page, path, done, ending) => {
+  ['vtl-photo-detail', '/file/image', 'jpg'],
+  ['vtl-video-detail', '/file/video', 'mp4'],
+] as const)('%s saves its file, and reports a failed download or deletion', async (page, path, ending) => {
   const saved = collectDownloads();
   const user = startApp(page);
   await tap(user, '下载');
   await answerDialogContaining('确认下载', 1);
   await tap(user, '下载');
   await answerDialogContaining('确认下载', 0);
-  await answerDialogContaining(done, 0);
+  await answerDialogContaining('已交给浏览器下载', 0);
   expect(saved).toEqual([expect.stringMatching(new RegExp(`^\\d{13}\\.${ending}$`))]);
   setServerFailure({ kind: 'silent', path });
   await tap(user, '下载');

@@ -1,6 +1,6 @@
 import { chooseButton, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { createAlbumSaver, requireVideoSaving } from '@/engine/files';
+import { createAlbumSaver, DOWNLOADED_TEXT, requireVideoSaving } from '@/engine/files';
 import { usePage } from '@/engine/page';
 import type { MediaItem, MediaType } from '@/widget/script/dashcam/hotspot';
 import { useSubmit } from '@/widget/script/submit';
@@ -32,7 +32,7 @@ export function useMediaActions(type: MediaType, { id, token }: MediaItemParam) 
     );
     _hideLoader();
     if (!isDownloaded) await showAlert('下载失败', '提示');
-    else if (await albumSaver.finish()) await showAlert(mediaTexts[type].saved);
+    else if (await albumSaver.finish()) await showAlert(DOWNLOADED_TEXT);
   });
   const { submit: remove } = useSubmit(async () => {
     if (!(await askUser('是否删除'))) return;

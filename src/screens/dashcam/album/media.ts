@@ -28,14 +28,12 @@ export const mediaTexts = {
   [PHOTO]: {
     empty: '暂无照片',
     nothingSelected: '请点选中照片进行操作',
-    saved: '已存入相册',
     deleted: '删除照片成功',
     progress: (done: number) => `已下载${done}个文件`,
   },
   [VIDEO]: {
     empty: '暂无视频',
     nothingSelected: '请点选中视频进行操作',
-    saved: '视频已存入相册',
     deleted: '删除视频成功',
     progress: (done: number) => `已下载完成${done}`,
   },

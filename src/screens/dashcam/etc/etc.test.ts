@@ -45,7 +45,7 @@ test('the QR code of the ETC application can be saved, for WeChat on the same ph
   const user = startApp('vtl-Activate-etc');
   await screen.findByAltText('二维码');
   await tap(user, '保存二维码');
-  await expectToast('二维码已保存到相册！');
+  await expectToast('已交给浏览器下载');
 });
 
 test('a deleted toll disappears although the reply is lost', async () => {

@@ -82,13 +82,13 @@ test('the user downloads both parking photos, and a dialog counts failed downloa
   await tap(user, '下载照片');
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['确定', '取消']));
   answerDialog(0);
-  await answerDialogContaining('下载完成', 0);
+  await answerDialogContaining('已交给浏览器下载', 0);
   expect(saved).toEqual([expect.stringMatching(/^\d{13}\.jpg$/), expect.stringMatching(/\.jpg$/)]);
   setServerFailure({ kind: 'silent', path: 'photo-front', times: 1 });
   await tap(user, '下载照片');
   await vi.waitFor(() => expect(dialog.value?.buttons).toEqual(['确定', '取消']));
   answerDialog(0);
-  await answerDialogContaining('1个文件下载失败，请重试', 0);
+  await answerDialogContaining('1个文件下载失败', 1);
   expect(saved).toHaveLength(3);
 });
 
@@ -123,7 +123,7 @@ test('a tap on "下载照片" also loads a missing list of dashcams', async () =
   setServerFailure();
   await tap(user, '下载照片');
   await answerDialogContaining('下载照片', 0);
-  await answerDialogContaining('下载完成', 0);
+  await answerDialogContaining('已交给浏览器下载', 0);
   await screen.findByAltText('后置摄像头照片');
 });
 

@@ -32,7 +32,7 @@ test.each([
     await waitForRequests();
     await screen.findByAltText('二维码');
     await user.click(screen.getByText('保存图片'));
-    await screen.findByText('Sorbel数据报告已保存到相册！');
+    await screen.findByText('已交给浏览器下载');
     await user.click(screen.getByText('分享我的数据报告'));
     await waitForDialog();
     answerDialog(1);

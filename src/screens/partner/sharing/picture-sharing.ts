@@ -1,5 +1,5 @@
 import { hideProgress, showToast } from '@/engine/dialogs';
-import { downloadBlob, createFileUrl, createAlbumSaver } from '@/engine/files';
+import { downloadBlob, createFileUrl, createAlbumSaver, DOWNLOADED_TEXT } from '@/engine/files';
 import { shareThroughSystem, sharePictures } from '@/engine/modules/share-sheet';
 import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
@@ -33,7 +33,7 @@ export function usePictureSharing() {
     if (!files) return;
     const album = createAlbumSaver();
     files.forEach((file, i) => album.add(file, `mirelo-${Date.now()}-${i + 1}.jpg`));
-    if (await album.finish()) showToast('名片已保存到相册！', 'middle');
+    if (await album.finish()) showToast(DOWNLOADED_TEXT, 'middle');
   }
 
   /** Shares all pictures. True: shared, false: not shared, `undefined`: cancelled, or the user has been told. */

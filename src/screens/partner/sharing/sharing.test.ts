@@ -81,7 +81,7 @@ test('on Android the pictures for a group are saved, and a failed picture shows 
   expect(progress.shown).toBe(false);
   setServerFailure();
   await save();
-  await screen.findByText('名片已保存到相册！');
+  await screen.findByText('已交给浏览器下载');
 });
 
 test('the card is shared in a chat as one picture, and a failure shows an error', async () => {
