@@ -101,8 +101,6 @@ test('"全选" selects only videos that have loaded, and "取消" clears the sel
   await tap(user, '编辑视频', '全选');
   await waitForText('加载失败，点击重试');
   getDashcam().answers = 'usual';
-  sendEvent('actinfo');
-  await vi.waitUntil(() => store.get('imeitoken'));
   await tap(user, '加载失败，点击重试');
   const getSelectedStates = async () => (await findTiles()).map(tile => tile.getAttribute('aria-pressed'));
   expect(new Set(await getSelectedStates())).toEqual(new Set(['false']));

@@ -1,5 +1,6 @@
 import { getPageContext } from '@/engine/page-context';
 import { isPageOpen } from '@/engine/windows';
+import { selectConnectedDashcam } from '@/widget/script/dashcam';
 import {
   _vtlj_Api,
   isReplyLost,
@@ -8,6 +9,7 @@ import {
   type MediaType,
   showDeviceRefusal,
 } from '@/widget/script/dashcam/hotspot';
+import { withLoader } from '@/widget/script/tk';
 
 export const VIDEO = 0;
 export const PHOTO = 1;
@@ -76,6 +78,12 @@ export async function loadMedia(type: MediaType, { token, type: list }: MediaLis
       .reverse();
   if (isPageOpen(page)) showDeviceRefusal({ error_msg: reply.error_msg });
   return undefined;
+}
+
+/** Loads again after looking for the dashcam: the phone may have joined its Wi-Fi meanwhile. */
+export async function findDashcamAndLoad(load: () => Promise<unknown>) {
+  await withLoader(selectConnectedDashcam);
+  await load();
 }
 
 type HalfDay = '上午' | '下午';
