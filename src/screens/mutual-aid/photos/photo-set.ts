@@ -8,6 +8,7 @@ import { recoverLostReply, useReply } from '@/widget/script/reply';
 import { useSubmit } from '@/widget/script/submit';
 import { _getApi } from '@/widget/script/url';
 import { openInWin } from '@/widget/script/win';
+import { useKeptPhotos } from '../kept-photos';
 import { getResizedUrl } from '../pictures';
 import type { SrbPhotoSet } from './requests';
 
@@ -38,6 +39,7 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
     names.value[slot] = name;
     photoUrls.value[slot] = getResizedUrl(`${car_guid}/${name}`, displaySize, { skipsCache: true });
   }
+  useKeptPhotos(car_guid, names, setPhoto);
   const { submit: takePhoto } = useSubmit(async (slot: number, from: Capture['from']) => {
     const photo = await albumorcamera({ from, folder: `REPAIR/${car_guid}`, slot: slot + firstNumber, skipsAlbum });
     if (photo) setPhoto(slot, photo.name);
