@@ -153,7 +153,7 @@ export async function requireVideoSaving(files = createSampleVideo()) {
     isIos && !isSecureContext
       ? '当前网址不是 https，浏览器无法保存视频。请改用 https 网址打开。'
       : inWeChat
-        ? '微信里不能保存视频。请点右上角的“…”，在浏览器中打开后再下载'
+        ? '微信里不能保存视频。请点右上角的“…”，在浏览器中打开，登录后再回到这里下载'
         : !canShareFiles(files) && '当前浏览器不能保存视频';
   if (reason) await showAlert(reason);
   return !reason;

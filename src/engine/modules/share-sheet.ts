@@ -1,4 +1,4 @@
-import { showToast } from '../dialogs';
+import { chooseButton } from '../dialogs';
 import { showPicturesToSave, readFile } from '../files';
 import { isIos, usesRealDevice, phone } from '../phone';
 import { canShareFiles, copyToClipboard, type ActionResult, share } from '../tap-actions';
@@ -20,8 +20,10 @@ async function shareOrCopy(data: ShareData, copyText: string, name: string): Pro
   const result = 'share' in navigator && !(isIos && !data.url) && (await share(data, `${name}已准备好`));
   if (result !== false) return result;
   const isCopied = await copyToClipboard(copyText, `${name}已准备好`);
-  if (isCopied) showToast(`${name}已复制，粘贴给好友即可分享`, 'middle');
-  return isCopied === false ? false : undefined;
+  if (!isCopied) return isCopied;
+  // Only the user knows whether the copy was sent.
+  const button = await chooseButton(`${name}已复制，粘贴给好友即可分享`, { buttons: ['已分享', '取消'] });
+  return button === 0 || undefined;
 }
 
 async function sharePictureFiles(text: string, pictures: string[]): Promise<ActionResult> {
