@@ -1,7 +1,7 @@
 /** The lab (实验室): an activity with a countdown. */
+import { toDataURL } from 'qrcode';
 import type { UserService, WashService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
-import { drawPicture } from './pictures';
 import { SECOND_MS } from './times';
 import { demoGuids, createResettableRows } from './world';
 
@@ -43,7 +43,7 @@ export const labHandlers = {
 } satisfies Partial<Handlers<UserService>>;
 
 export const invitationPictureHandlers = {
-  'Service/img2': ({ share_code }) => ({
-    url: Buffer.from(drawPicture(`banner/邀请码${share_code}.jpg`)).toString('base64'),
+  'Service/img2': async ({ share_code }) => ({
+    url: (await toDataURL(`邀请码${share_code}`, { width: 400 })).split(',')[1]!,
   }),
 } satisfies Partial<Handlers<WashService>>;

@@ -89,7 +89,12 @@ export const mallExamples: Examples<typeof mall> = {
   'shop-for-pay': { name: '订单购买页', frame: true, param: { id: 'shop-1_0_0' } },
   'life-for-payok': { name: 'ALIPAYOK', frame: true, param: { LIFEordernum: 'FW20268803' } },
   'shop-for-payok': { name: 'ALIPAYOK', frame: true, param: { LIFEordernum: 'FW20268801' } },
-  'shop-pro-share': { name: 'proShare', frame: true, param: { data: poster } },
+  'shop-pro-share': {
+    name: 'proShare',
+    frame: true,
+    param: { data: poster },
+    variants: { plain: { param: { data: { ...poster, shareImg: '' } } } },
+  },
   'user-mall-orders': { name: 'userMallOrders', title: '商城订单', data: { index: 1 } },
   'my-orders': { name: 'myOrders', title: '我的订单', data: { index: 1 } },
   'user-order-details': {

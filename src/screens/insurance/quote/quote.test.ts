@@ -3,8 +3,9 @@ import type { UserEvent } from '@testing-library/user-event';
 import { cleanup } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { answerDialog, dialog, toast } from '@/engine/dialogs';
+import { answerDialog, dialog, DISMISSED, toast } from '@/engine/dialogs';
 import { subscribeTo } from '@/engine/events';
+import { createFileUrl, readFile } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { closeWin, callPage, windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
@@ -160,7 +161,7 @@ async function addPhoto(user: UserEvent, label: string, content: string) {
   const {
     data: { img, win, frame, id },
   } = clip.param as { data: { img: string; win: string; frame: string; id: number } };
-  callPage(win, frame, '_callbackClip', img, id);
+  callPage(win, frame, '_callbackClip', createFileUrl(await readFile(img)), id);
   closeWin('clip');
 }
 
@@ -170,8 +171,14 @@ test("an ID photo is uploaded only once although saving the owner's details fail
   const user = startApp('car-owner', { as: 'merchant', data: { carGuid: 'car-4', groupNum: '1' } });
   await tap(user, '完善信息');
   await expectToast('请完善个人身份信息');
-  await addPhoto(user, '身份证反面', 'back');
   const number = inTopWindow().getByPlaceholderText('请输入身份证号');
+  await user.type(number, '1');
+  await tap(user, '完善信息');
+  await expectToast('请上传身份证正面照片');
+  await addPhoto(user, '身份证正面', 'front');
+  await tap(user, '身份证反面');
+  await vi.waitUntil(() => dialog.value?.kind === 'sheet');
+  answerDialog(DISMISSED);
   for (const wrong of ['51010419920315122', '010104199203151220', '510104199213151220']) {
     await user.clear(number);
     await user.type(number, wrong);
@@ -207,13 +214,13 @@ test("an ID photo is uploaded only once although saving the owner's details fail
   await tap(user, '完善信息');
   await answerDialogContaining('确定完善信息？', 0);
   await waitForText('开始报价');
-  expect(inTopWindow().queryByRole('button', { name: '身份证正面' })).toBeNull();
+  expect(inTopWindow().queryByRole('button', { name: '身份证反面' })).toBeNull();
   const [photo] = uploadedFiles.keys();
   expect(uploadedFiles.size).toBe(1);
   expect(findOwnerIdCard({ car: 'car-4', user: demoGuids.merchant })).toMatchObject({
     owner_idcard: '51010419920315122x',
-    idcard: '',
-    idcard2: photo,
+    idcard: photo,
+    idcard2: '',
   });
   expect(joinWindowNames()).toBe('root carOwner');
 });
