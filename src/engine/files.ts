@@ -14,6 +14,11 @@ export function createFileUrl(file: Blob) {
   filesByUrl.set(url, file);
   return url;
 }
+/** Frees the memory of a file from `createFileUrl`, whose URL is no longer valid then. */
+export function releaseFile(url: string) {
+  URL.revokeObjectURL(url);
+  filesByUrl.delete(url);
+}
 
 const proxiedHosts = import.meta.env.VITE_FILE_HOSTS?.split(/[\s,]+/) ?? [];
 /** URL from which a page may read a file: through our host for the servers in `VITE_FILE_HOSTS`. */

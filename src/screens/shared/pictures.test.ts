@@ -14,7 +14,7 @@ import { countPhotos, joinPhotoPaths } from '@/widget/script/photo-slots';
 import { toPageName } from '@/widget/script/win';
 import { setServerFailure } from '../../../standin/failure';
 import { uploadedFiles } from '../../../standin/storage';
-import { pressDialogButton } from '../../../tests/actions';
+import { answerDialogContaining, pressDialogButton } from '../../../tests/actions';
 
 let form: ReturnType<typeof usePicturePicker> & ReturnType<typeof useUploader>;
 const formPage = defineComponent({
@@ -69,8 +69,9 @@ test("a failed upload shows an error, and pictures already sent aren't uploaded 
   await pickFile('licence');
   const file = (await taken)!;
   setServerFailure({ kind: 'silent', path: 'storage' });
-  expect(await form.ossUpload([file], 'card')).toBeUndefined();
-  await screen.findByText('图片上传失败。');
+  const failed = form.ossUpload([file], 'card');
+  await answerDialogContaining('图片上传失败', 1);
+  expect(await failed).toBeUndefined();
   setServerFailure();
   const names = await form.newOssUpload({ imgUrl: file }, 'card');
   uploadedFiles.clear();
@@ -150,10 +151,42 @@ test('a photo that needs a position can be sent again once the location is allow
   });
   phone.permissions.location = true;
   answerDialog(0);
-  const { name } = (await uploaded)!;
+  const name = await uploaded;
   expect(name).toMatch(/^\d{13}3\.jpg$/);
   expect([...uploadedFiles.keys()]).toEqual([`REPAIR/car-1/${name}`]);
   await screen.findByText('上传成功');
+});
+
+test('a photo that could not be uploaded is sent again, and let go once it has arrived', async () => {
+  const created = vi.spyOn(URL, 'createObjectURL');
+  const revoked = vi.spyOn(URL, 'revokeObjectURL');
+  setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
+  const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3 });
+  await pickFile('scene');
+  await answerDialogContaining('图片上传失败', 0);
+  expect(await uploaded).toMatch(/3\.jpg$/);
+  expect(getUploads()).toEqual([['REPAIR', 'scene']]);
+  expect(revoked.mock.calls.flat()).toEqual(created.mock.results.map(({ value }) => value as string));
+});
+
+test('a photo of an accident is saved once, with its place', async () => {
+  const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click');
+  const uploaded = form.albumorcamera({ from: 'camera', folder: 'REPAIR/car-1', slot: 3, watermark: true });
+  await pickFile('scene');
+  await uploaded;
+  expect(saved).toHaveBeenCalledTimes(1);
+});
+
+test('a video that is too large for the host is refused before its upload', async () => {
+  const uploaded = form.uploadVideo('PIC');
+  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
+  const video = new File(['film'], 'a.mp4', { type: 'video/mp4' });
+  Object.defineProperty(video, 'size', { value: 301 * 1024 * 1024 });
+  Object.defineProperty(field, 'files', { value: [video] });
+  field.dispatchEvent(new Event('change'));
+  expect(await pressDialogButton()).toContain('300MB');
+  expect(await uploaded).toBeUndefined();
+  expect(getUploads()).toEqual([]);
 });
 
 test('the filled places for pictures are counted and listed in order', () => {

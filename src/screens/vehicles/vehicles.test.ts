@@ -5,6 +5,7 @@ import { pressBack } from '@/engine/back';
 import { dialog } from '@/engine/dialogs';
 import { subscribeTo } from '@/engine/events';
 import { REQUEST_ID_HEADER } from '@/engine/host-headers';
+import { createFileUrl, readFile } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { closeWin, callPage, windows } from '@/engine/windows';
 import { dashcams as listed } from '@/widget/script/dashcam';
@@ -212,7 +213,7 @@ async function addPhoto(user: UserEvent, label: string, bytes: number) {
   const {
     data: { img, win, frame, id },
   } = clip.param as { data: { img: string; win: string; frame: string; id: number } };
-  callPage(win, frame, '_callbackClip', img, id);
+  callPage(win, frame, '_callbackClip', createFileUrl(await readFile(img)), id);
   windows.pop();
   await waitForRequests();
 }

@@ -1,5 +1,7 @@
+import { showAlert } from '../../dialogs';
 import { createFileUrl, readFile } from '../../files';
 import { isIos } from '../../phone';
+import { onNextTouch } from '../../tap-actions';
 import { draw as drawOn, type Drawing } from './draw';
 
 export type { CropBox, Watermark } from './draw';
@@ -76,8 +78,6 @@ export interface Capture {
   maxSide?: number;
 }
 
-/** Time that the camera or album takes to open. Only a later touch on the page means that the user has cancelled. */
-const OPENING_MS = 1000;
 /** Lets the user take or pick a file; `undefined` if cancelled. */
 const pickFile = (accept: string, from: Capture['from']) =>
   new Promise<File | undefined>(resolve => {
@@ -90,26 +90,29 @@ const pickFile = (accept: string, from: Capture['from']) =>
     };
     field.addEventListener('change', finish);
     field.addEventListener('cancel', finish);
-    // Older browsers (without `popover`) send no `cancel` event: a touch on the page then means cancelled.
-    if (!('popover' in field))
-      setTimeout(() => addEventListener('pointerdown', finish, { capture: true, once: true }), OPENING_MS);
+    // Older browsers (without `popover`) send no `cancel` event.
+    if (!('popover' in field)) onNextTouch(finish);
     document.body.append(field);
     field.click();
   });
 
-/** Lets the user pick a video; resolves with its URL, or `undefined` if cancelled. */
-export async function pickVideo() {
-  const video = await pickFile('video/*', 'album');
-  return video && createFileUrl(video);
-}
+/** Lets the user pick a video; `undefined` if cancelled. */
+export const pickVideo = () => pickFile('video/*', 'album');
 
+const isHeic = ({ type, name }: File) => [type, name].some(text => /\bhei[cf]$/i.test(text));
 /**
- * Lets the user take or pick a picture; resolves with its URL, or `undefined` if cancelled. Throws if the file can't be
- * read.
+ * Lets the user take or pick a picture; resolves with its URL, or `undefined` if cancelled or in a format that only
+ * phones can read, after a message. Throws if the file can't be read.
  */
 export async function takePicture({ from, quality, maxSide }: Capture) {
   const picture = await pickFile('image/*', from);
-  return picture && createFileUrl(await draw({ picture, maxSide, type: 'image/jpeg', quality: quality / 100 }));
+  try {
+    return picture && createFileUrl(await draw({ picture, maxSide, type: 'image/jpeg', quality: quality / 100 }));
+  } catch (error) {
+    if (!isHeic(picture!)) throw error;
+    await showAlert('浏览器不能读取 HEIC 格式的照片。请打开这张照片截屏，再选择截图。');
+    return undefined;
+  }
 }
 
 /** Pixels needed to read a driving licence. */

@@ -1,6 +1,6 @@
 import { chooseButton, showAlert } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { downloadBlob, createFileUrl } from '@/engine/files';
+import { downloadBlob } from '@/engine/files';
 import { usePage } from '@/engine/page';
 import { closeWinsAbove, windows } from '@/engine/windows';
 import type { MediaItem } from '@/widget/script/dashcam/hotspot';
@@ -41,21 +41,23 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
     return false;
   }
 
+  /** Names of the clips that have arrived: after a failure only the others are sent again. */
+  const sentNames = new Map<MediaItem['id'], string>();
   /** Uploads the clips in turn; `undefined` if one fails, after a message. */
   async function uploadAll(ids: MediaItem['id'][]) {
-    const names: string[] = [];
     showLoader('上传中');
     try {
-      for (const id of ids) {
+      for (const [i, id] of ids.entries()) {
+        if (sentNames.has(id)) continue;
         const file = await page.runTask(signal => downloadBlob(getVideoUrl(id), { signal }));
         if (!file) return void showAlert('上传失败请重新上传');
-        const name = `${userGuid()}/${Date.now() + names.length}.mp4`;
-        if (!(await upload(createFileUrl(new Blob([file], { type: 'video/mp4' })), `REPAIR/${name}`)))
+        const name = `${userGuid()}/${Date.now() + i}.mp4`;
+        if (!(await upload(new Blob([file], { type: 'video/mp4' }), `REPAIR/${name}`)))
           return void _showToast('视频上传失败。');
-        names.push(name);
-        if (names.length < ids.length) showLoader(`已上传完成${names.length}`);
+        sentNames.set(id, name);
+        if (i + 1 < ids.length) showLoader(`已上传完成${i + 1}`);
       }
-      return names;
+      return ids.map(id => sentNames.get(id));
     } finally {
       _hideLoader();
     }

@@ -62,8 +62,7 @@ test("the user adds accident videos from the phone's album to a claim, each in i
   await answerDialogContaining('请上传车外录像', 0);
   setServerFailure({ kind: 'silent', path: '/storage/', times: 1 });
   await addVideo(user, '事故车外1分钟');
-  await expectToast('上传失败');
-  await addVideo(user, '事故车外1分钟');
+  await answerDialogContaining('视频上传失败', 0);
   await vi.waitFor(() => expect(getUploads('PIC')).toHaveLength(2));
   await addVideo(user, '事故车外1分钟');
   await vi.waitFor(() =>
@@ -98,7 +97,13 @@ test('the user uploads two videos from the dashcam to the claim that opened the 
   );
   refreshPaths(['glmedia']);
   await vi.waitFor(() => expect(tiles[2]!.isConnected).toBe(false));
-  setServerFailure({ kind: 'silent', path: '/file/video', times: 1 });
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  let downloads = 0;
+  vi.mocked(fetch).mockImplementation(async (url, init) =>
+    String(url).includes('/file/video') && ++downloads === 2
+      ? new Response('', { status: 500 })
+      : originalFetch(url, init),
+  );
   await tap(user, '上传');
   await answerDialogContaining('是否确定将视频上传', 0);
   await answerDialogContaining('上传失败请重新上传', 0);
@@ -109,7 +114,8 @@ test('the user uploads two videos from the dashcam to the claim that opened the 
   await answerDialogContaining('上传完成', 0);
   await waitForText('已传视频');
   expect(joinWindowNames()).toBe('root srb-mutual-aid-application');
-  expect(new Set(getUploads('REPAIR/user-owner')).size).toBe(2);
+  // The clip that arrived before the failure isn't sent again.
+  expect(getUploads('REPAIR/user-owner')).toHaveLength(2);
 });
 
 /** Holds new uploads until `end` is called. */

@@ -118,7 +118,7 @@ test('compulsory insurance is paid only once after a cancelled and an unconfirme
   await answerDialogContaining('同意《投保告知书》并在线投保？', 1);
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   await sign(user);
-  await expectToast('图片上传失败。');
+  await answerDialogContaining('图片上传失败', 1);
   await tap(user, '确定', '支付宝');
   const pay = async (ending: string) => {
     await tap(user, '支付');

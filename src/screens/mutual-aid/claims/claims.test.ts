@@ -65,7 +65,7 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   await screen.findByText('至少上传4张照片');
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   await takePhoto(user, 5);
-  await screen.findByText('图片上传失败。');
+  expect(await pressDialogButton(1)).toBe('图片上传失败。');
   pressBack();
   expect(await pressDialogButton(1)).toBe('图片未提交，是否确定退出');
   for (const slotNumber of [5, 6]) await takePhoto(user, slotNumber);

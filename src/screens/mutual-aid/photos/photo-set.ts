@@ -41,8 +41,8 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
   }
   useKeptPhotos(car_guid, names, setPhoto);
   const { submit: takePhoto } = useSubmit(async (slot: number, from: Capture['from']) => {
-    const photo = await albumorcamera({ from, folder: `REPAIR/${car_guid}`, slot: slot + firstNumber, skipsAlbum });
-    if (photo) setPhoto(slot, photo.name);
+    const name = await albumorcamera({ from, folder: `REPAIR/${car_guid}`, slot: slot + firstNumber, skipsAlbum });
+    if (name) setPhoto(slot, name);
   });
 
   const joinedNames = computed(() => joinPhotoPaths(names.value, car_guid));

@@ -6,6 +6,7 @@ import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { applications } from '../../../../standin/partner-applications';
 import {
+  answerDialogContaining,
   pressDialogButton,
   uploadPhoto,
   joinWindowNames,
@@ -44,9 +45,9 @@ test('an agent application needs an accepted phone number and photos', async () 
   await expectToast('请上传图片');
   setServerFailure({ kind: 'silent', path: 'storage' });
   await addPhoto(user);
-  await expectToast('图片上传失败。');
+  await vi.waitUntil(() => dialog.value);
   setServerFailure();
-  await addPhoto(user);
+  await answerDialogContaining('图片上传失败', 0);
   await vi.waitFor(() => expect(inTopWindow().getAllByText('添加照片')).toHaveLength(1));
   await addPhoto(user);
   await vi.waitFor(() => expect(inTopWindow().queryByText('添加照片')).toBeNull());

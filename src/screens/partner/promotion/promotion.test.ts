@@ -8,6 +8,7 @@ import { getOrCreateProfile } from '../../../../standin/profile';
 import { signatures } from '../../../../standin/signatures';
 import { getDemoUser } from '../../../../standin/world';
 import {
+  answerDialogContaining,
   pressDialogButton,
   drawStroke,
   enterPassword,
@@ -44,7 +45,7 @@ test('a new user becomes a partner after the identity check, the signature and o
   await drawStroke();
   setServerFailure({ kind: 'silent', path: 'storage' });
   await tap(user, '确定');
-  await screen.findByText('图片上传失败。');
+  await answerDialogContaining('图片上传失败', 1);
   setServerFailure();
   await tap(user, '确定');
   await vi.waitFor(() => expect(joinWindowNames()).toContain('obdPartnerPay'));

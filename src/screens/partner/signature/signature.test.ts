@@ -5,7 +5,7 @@ import { windows } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { signatures } from '../../../../standin/signatures';
 import { uploadedFiles } from '../../../../standin/storage';
-import { drawStroke, joinWindowNames, waitForRequests } from '../../../../tests/actions';
+import { answerDialogContaining, drawStroke, joinWindowNames, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('a future partner can pay only after the signature has been uploaded and registered', async () => {
@@ -16,7 +16,7 @@ test('a future partner can pay only after the signature has been uploaded and re
   await drawStroke();
   setServerFailure({ kind: 'silent', path: 'storage' });
   await user.click(screen.getByText('确定'));
-  await screen.findByText('图片上传失败。');
+  await answerDialogContaining('图片上传失败', 1);
   setServerFailure({ kind: 'refused', path: 'upSign' });
   await user.click(await screen.findByText('确定'));
   await waitForRequests();
@@ -44,7 +44,7 @@ test('an insurance order receives the uploaded signature, and a failed upload ca
   await drawStroke();
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   await user.click(screen.getByText('确定'));
-  await screen.findByText('图片上传失败。');
+  await answerDialogContaining('图片上传失败', 1);
   await user.click(await screen.findByText('确定'));
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   expect(signed.mock.calls).toEqual([[[...uploadedFiles.keys()][0]!.replace('pic/', '')]]);

@@ -1,14 +1,16 @@
 import { screen, within } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { dialog, toast } from '@/engine/dialogs';
+import { dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { createAlbumSaver } from '@/engine/files';
 import type * as Phone from '@/engine/phone';
 import { phone } from '@/engine/phone';
+import { setServerFailure } from '../../../../standin/failure';
 import { findPlanVehicle } from '../../../../standin/plan';
 import { shares } from '../../../../standin/share-materials';
 import {
+  answerDialogContaining,
   pressDialogButton,
   uploadPhoto,
   expectToast,
@@ -79,6 +81,9 @@ test('the card opens as an image that the user saves with a long press', async (
   expect(header.parentElement!.querySelector('img')!.src).toMatch(/^data:image\/png;base64,/);
   expect(screen.queryByText(/已保存/)).toBeNull();
   expect(downloaded).not.toHaveBeenCalled();
+  // A long press saves nothing in an app on the home screen of iOS 15.
+  await user.click(screen.getByRole('button', { name: '分享' }));
+  expect(share.mock.lastCall![0]!.files).toMatchObject([{ type: 'image/png' }]);
   pressBack();
   await vi.waitFor(() => expect(screen.queryByText('长按图片保存')).toBeNull());
 });
@@ -93,20 +98,77 @@ test('a photo taken with the camera is uploaded without offering to save a copy'
   expect(screen.queryByText('长按图片保存')).toBeNull();
 });
 
-test('in WeChat, a link is copied, and a video refers the user to another browser', async () => {
+test('a photo that was taken but not uploaded can still be saved', async () => {
+  const user = startApp('etc-services');
+  await tap(user, '点击上传');
+  await pressInDialog('相机');
+  setServerFailure({ kind: 'silent', path: 'storage' });
+  await uploadPhoto(user);
+  await answerDialogContaining('图片上传失败', 1);
+  await screen.findByText('长按图片保存');
+  pressBack();
+});
+
+test('the user is told how to allow the camera if the browser does not open it', async () => {
+  const user = startApp('etc-services');
+  await tap(user, '点击上传');
+  await pressInDialog('相机');
+  (await vi.waitUntil(() => document.querySelector('input[type=file]'))).dispatchEvent(new Event('cancel'));
+  await answerDialogContaining('允许浏览器使用相机', 0);
+});
+
+test('in WeChat, a link is copied, and the user says whether it was shared', async () => {
   simulateWeChat();
   const user = startApp('oa-share-item');
-  await tap(user, '99元，全年道路救援');
-  await pressInDialog('分享给微信好友');
-  await expectToast('链接已复制，粘贴给好友即可分享');
-  expect(await navigator.clipboard.readText()).toMatch(/^http.*&type=WX$/);
-  expect(shares).toEqual([]);
+  for (const [answer, count] of [
+    [1, 0],
+    [0, 1],
+  ] as const) {
+    await tap(user, '99元，全年道路救援');
+    await pressInDialog('分享给微信好友');
+    await answerDialogContaining('链接已复制，粘贴给好友即可分享', answer);
+    expect(await navigator.clipboard.readText()).toMatch(/^http.*&type=WX$/);
+    await waitForRequests();
+    expect(shares).toHaveLength(count);
+  }
+});
+
+test('a video refers users of WeChat to another browser', async () => {
+  simulateWeChat();
 
   const album = createAlbumSaver();
   album.add(new Blob(['film']), 'a.mp4');
   const closing = album.finish();
   expect(await pressDialogButton()).toContain('在浏览器中打开');
   expect(await closing).toBe(false);
+});
+
+test('downloaded videos are kept until they are saved, also if the phone does not tell the end of a share', async () => {
+  const album = createAlbumSaver();
+  album.add(new Blob(['film']), 'a.mp4');
+  share.mockRejectedValueOnce(new DOMException('', 'AbortError')).mockReturnValueOnce(new Promise(() => {}));
+  const finished = album.finish();
+  await answerDialogContaining('还没有保存', 0);
+  await vi.waitFor(() => expect(share).toHaveBeenCalledTimes(2));
+  expect(share.mock.calls[1]).toEqual(share.mock.calls[0]);
+  await new Promise(resolve => setTimeout(resolve, 1100));
+  dispatchEvent(new Event('pointerdown'));
+  await finished;
+
+  album.add(new Blob(['film']), 'b.mp4');
+  share.mockRejectedValueOnce(new DOMException('', 'InvalidStateError'));
+  void album.finish();
+  await answerDialogContaining('重新打开', 0);
+});
+
+test('many videos are saved in portions, before they fill the memory', async () => {
+  const user = startApp('vtl-edit-video');
+  await tap(user, '编辑视频');
+  for (const tile of (await screen.findAllByRole('button', { name: /^视频/ })).slice(0, 3)) await user.click(tile);
+  vi.spyOn(Blob.prototype, 'size', 'get').mockReturnValue(60 * 1024 * 1024);
+  await tap(user, '下载');
+  await answerDialogContaining('确认下载', 0);
+  await vi.waitFor(() => expect(share.mock.calls.map(([data]) => data!.files!.length)).toEqual([2, 1]));
 });
 
 test('an invitation link contains the share code of the user', async () => {
@@ -139,12 +201,11 @@ test('a text is copied instead of shared, even if the browser has no clipboard a
   const shareText = async () =>
     user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' }))).at(-1)!);
   await shareText();
-  await expectToast('文案已复制，粘贴给好友即可分享');
-  await vi.waitFor(() => expect(toast.value).toBeUndefined());
+  await answerDialogContaining('文案已复制，粘贴给好友即可分享', 1);
   copied.mockRejectedValue(new Error('Not allowed'));
   vi.spyOn(document, 'execCommand').mockReturnValue(true);
   await shareText();
-  await expectToast('文案已复制，粘贴给好友即可分享');
+  await answerDialogContaining('文案已复制，粘贴给好友即可分享', 1);
   expect([share.mock.calls, shares]).toEqual([[], []]);
 });
 
