@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { createFileUrl, downloadBlob } from './files';
+import { downloadBlob } from './files';
 import { upload } from './upload';
 
 test('a broken download from another server is repeated without headers, which that server would have to allow', async () => {
@@ -18,9 +18,9 @@ function setHidden(isHidden: boolean) {
 }
 
 test.each([
-  ['download', async () => Boolean(await downloadBlob('/clip.mp4'))],
-  ['upload', () => upload(createFileUrl(new Blob(['film'])), 'PIC/1.mp4', {})],
-])('the screen stays on during a %s, which is repeated if it stalled while the phone slept', async (_, transfer) => {
+  ['download', 300_000, async () => Boolean(await downloadBlob('/clip.mp4'))],
+  ['upload', 20_000, () => upload(new Blob(['film']), 'PIC/1.mp4', {})],
+])('the screen stays on during a %s, which is repeated after the phone has slept %i ms', async (_, ms, transfer) => {
   vi.useFakeTimers();
   const release = vi.fn();
   const request = vi.fn(async () => ({ release }));
@@ -38,10 +38,10 @@ test.each([
   await vi.advanceTimersByTimeAsync(1000);
   expect(request).toHaveBeenCalledTimes(1);
   setHidden(true);
-  await vi.advanceTimersByTimeAsync(300_000);
+  await vi.advanceTimersByTimeAsync(ms);
   expect(fetchMock).toHaveBeenCalledTimes(1);
   setHidden(false);
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(11_000);
   expect(await transferred).toBe(true);
   expect([request, release].map(({ mock }) => mock.calls.length)).toEqual([2, 1]);
 });

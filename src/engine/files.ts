@@ -36,25 +36,37 @@ export async function readFile(url: string) {
   return response.blob();
 }
 
-let lastHiddenAt = 0;
-subscribeTo('pause', () => {
-  lastHiddenAt = Date.now();
-});
+/** In the background, phones cut connections silently: a transfer has to go on soon after the user comes back. */
+const TIMEOUT_AFTER_HIDDEN_MS = 10_000;
 /**
  * Calls `onStall` once a transfer has made no progress for `ms`. Call `restart` at each progress, and `stop` at the
- * end. `wasHidden` tells whether the app was in the background since the last progress, where phones cut connections.
+ * end. `wasHidden` tells whether the app was in the background since the last progress.
  */
 export function createStallTimer(ms: number, onStall: () => void) {
   let timer: ReturnType<typeof setTimeout>;
-  let lastProgressAt: number;
-  const stop = () => clearTimeout(timer);
-  const restart = () => {
-    stop();
-    lastProgressAt = Date.now();
-    timer = setTimeout(onStall, ms);
+  let isHiddenSinceProgress: boolean;
+  const start = (timeout: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(onStall, timeout);
   };
+  const restart = () => {
+    isHiddenSinceProgress = document.hidden;
+    start(ms);
+  };
+  const onVisibilityChange = () => {
+    isHiddenSinceProgress = true;
+    if (!document.hidden) start(TIMEOUT_AFTER_HIDDEN_MS);
+  };
+  document.addEventListener('visibilitychange', onVisibilityChange);
   restart();
-  return { restart, stop, wasHidden: () => document.hidden || lastHiddenAt > lastProgressAt };
+  return {
+    restart,
+    stop() {
+      clearTimeout(timer);
+      document.removeEventListener('visibilitychange', onVisibilityChange);
+    },
+    wasHidden: () => isHiddenSinceProgress,
+  };
 }
 
 /** Resolves when the app is in the foreground: a transfer that is repeated in the background would break again. */
