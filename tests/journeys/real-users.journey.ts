@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, inject, test } from 'vitest';
 import { openApp } from './browser';
 
@@ -64,8 +65,11 @@ test('with a real user service a computer shows neither the phone panel nor the 
   expect(output).toContain('No uploads of photos and videos: STORAGE_ENDPOINT, ');
 });
 
-/** Logs in from WeChat's browser as this user. */
-async function logInByWeChat(person: string) {
+/** Logs in from WeChat's browser as this user, on the page that `openLogin` leads to. */
+async function logInByWeChat(
+  person: string,
+  openLogin = (page: Page) => page.getByRole('button', { name: '我的', exact: true }).tap(),
+) {
   const page = await openApp({
     allowsOffline: true,
     url,
@@ -80,7 +84,7 @@ async function logInByWeChat(person: string) {
       headers: { location: `${loginParams.get('redirect_uri')}?code=${person}&state=${loginParams.get('state')}` },
     });
   });
-  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  await openLogin(page);
   // The app that WeChat leads back to starts slowly.
   await page.addInitScript(() => {
     const { permissions } = navigator;
@@ -113,4 +117,15 @@ test('inside WeChat two phones log in as two users, and a payment without a gate
   const newUser = await logInByWeChat('somebody-new');
   await newUser.getByRole('button', { name: '确认绑定' }).waitFor();
   expect(new URL(newUser.url()).search).toBe('');
+});
+
+test('a guest who taps goods in WeChat sees them after the login', async () => {
+  const page = await logInByWeChat('owner', async guestPage => {
+    await guestPage.getByRole('button', { name: '商城', exact: true }).tap();
+    await guestPage.getByText('车载香薰 木质调').last().tap();
+  });
+  await page.getByText('立即购买').waitFor();
+  await page.getByLabel('返回').first().tap();
+  await page.getByRole('button', { name: '购物车', exact: true }).tap();
+  await page.getByText('去结算').waitFor();
 });

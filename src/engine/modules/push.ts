@@ -53,7 +53,7 @@ const STORAGE_KEY = 'tapped-notice';
  */
 export function simulateNoticeStart(extra: object) {
   sessionStorage.setItem(STORAGE_KEY, JSON.stringify(extra));
-  location.reload();
+  location.assign('/');
 }
 export function sendStoredNoticeTap() {
   const storedExtra = sessionStorage.getItem(STORAGE_KEY);

@@ -1,0 +1,62 @@
+import { getPageContext, runForPage } from './page-context';
+import { type DynamicPage, openFrame, openWin, type Pane, windows } from './windows';
+
+/** Pages that don't open again by themselves. */
+const closedPages = new WeakSet<Pane>();
+/**
+ * When the app restarts, this page stays closed: it acts as it opens, its work is done, its opener waited for an answer,
+ * or its parameter is secret.
+ */
+export const stayClosedAfterRestart = (page = getPageContext().page!) => void closedPages.add(page);
+
+/** What opens a window or frame again. */
+type KeptPane = Pick<Pane, 'name' | 'param' | 'background' | 'enter' | 'rect'> & { page: DynamicPage };
+export type KeptWindow = KeptPane & { frames: KeptPane[] };
+
+const toKeptPane = ({ name, page, param, background, enter, rect }: Pane) =>
+  ({ name, page, param, background, enter, rect }) as KeptPane;
+
+/** Larger parameters, such as a list of all shops, would fill the browser's store. */
+const MAX_PARAM_LENGTH = 100_000;
+/** Whether the page can open again. Sheets, web pages, and pages for a file in the phone's memory can't. */
+function canReopen(pane: Pane) {
+  const param = JSON.stringify(pane.param) ?? '';
+  return (
+    pane.page !== undefined &&
+    !pane.openedByApp &&
+    !['transparent', 'dimmed'].includes(pane.background ?? '') &&
+    !closedPages.has(pane) &&
+    param.length <= MAX_PARAM_LENGTH &&
+    !param.includes('"blob:')
+  );
+}
+
+/** The open windows that can open again, the start page first, each with the frames that were opened over its page. */
+export const listKeptWindows = (): KeptWindow[] =>
+  windows
+    .filter(
+      (win, i) => i === 0 || (canReopen(win) && !win.frames.some(frame => frame.isContent && closedPages.has(frame))),
+    )
+    .map(win => ({
+      ...toKeptPane(win),
+      frames: win.frames.filter(frame => !frame.isContent && canReopen(frame)).map(toKeptPane),
+    }));
+
+/** Opens windows from before a restart, below those that the app has opened since. */
+export function reopenWindows(keptWindows: KeptWindow[]) {
+  const root = windows[0]!;
+  const newWindows = windows.splice(1);
+  runForPage(root, root, () => {
+    for (const { frames, ...options } of keptWindows) {
+      if (options.name !== root.name) openWin(options);
+      const win = windows.at(-1)!;
+      const openFrames = () => {
+        for (const frame of frames) openFrame(win, frame);
+      };
+      // They lie above those that the page opens itself.
+      if (win.pendingCalls) win.pendingCalls.push(openFrames);
+      else openFrames();
+    }
+  });
+  windows.push(...newWindows);
+}

@@ -1,0 +1,55 @@
+import { subscribeTo } from '@/engine/events';
+import { type KeptWindow, listKeptWindows, reopenWindows } from '@/engine/kept-windows';
+import { readWeChatRedirect } from '@/engine/modules/wechat';
+import { type DynamicPage, openWin, type OpenWindowOptions } from '@/engine/windows';
+import { getPendingWindow, openWhenLoggedIn } from '@/widget/script/tk';
+import { userGuid } from '@/widget/script/user';
+import { openInWin } from '@/widget/script/win';
+
+/** `main.ts` loads this module at once if the key is there. */
+const STORAGE_KEY = 'windows';
+interface KeptState {
+  user: string;
+  windows: KeptWindow[];
+  /** What a guest has tapped, and sees after the login. */
+  windowAfterLogin?: object;
+}
+
+const forgetWindows = () => sessionStorage.removeItem(STORAGE_KEY);
+/**
+ * Keeps the open windows while the app is out of sight: phones end it for lack of memory, and WeChat has no tabs, so its
+ * login and each route replace the app.
+ */
+subscribeTo('pause', () => {
+  forgetWindows();
+  const state: KeptState = {
+    user: userGuid(),
+    windows: listKeptWindows(),
+    windowAfterLogin: getPendingWindow(),
+  };
+  try {
+    sessionStorage.setItem(STORAGE_KEY, JSON.stringify(state));
+  } catch {
+    /* The store is full. The next start begins at the home. */
+  }
+});
+subscribeTo('resume', forgetWindows);
+
+/** Whether the user has opened the app anew. Otherwise the browser has loaded it again, or led back to it. */
+const isNewStart = () =>
+  (performance.getEntriesByType('navigation') as PerformanceNavigationTiming[])[0]?.type === 'navigate';
+
+/** Opens what was open before the app was replaced or ended, and lets a login by WeChat go on. */
+export function goOnAfterRestart() {
+  const state = JSON.parse(sessionStorage.getItem(STORAGE_KEY) ?? 'null') as KeptState | null;
+  // If a page ends the app again, the next start doesn't open it.
+  forgetWindows();
+  const loginPage = readWeChatRedirect();
+  if (state?.user === userGuid() && (loginPage || !isNewStart())) {
+    reopenWindows(state.windows);
+    if (state.windowAfterLogin) openWhenLoggedIn(state.windowAfterLogin as OpenWindowOptions<DynamicPage>);
+  }
+  if (loginPage === 'login') openWin({ name: 'login', page: 'login', enter: 'rise' });
+  if (loginPage === 'user-personal-info')
+    openInWin({ name: 'userPersonalInfo', page: 'user-personal-info', title: '个人信息' });
+}
