@@ -3,7 +3,6 @@ import * as leaflet from 'leaflet';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { phone } from '@/engine/phone';
-import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { getExample } from '@/screens/examples';
 import type { RepairShopRecord } from '@/widget/requests';
@@ -37,13 +36,18 @@ test.each([true, false])(
     expect(inTopWindow().queryAllByText(/^距市中心[\d.]+km$/)).toHaveLength(located ? 0 : 2);
     pressBack();
     await vi.waitFor(() => expect(getMarkerTitles()).toEqual(['山城汽修', '米洛养车·解放碑店']));
+    // Thousands of shops would fill the phone's store, and a new start would show them again.
+    expect(JSON.stringify(localStorage)).not.toContain('山城汽修');
+    await tap(user, '门店列表');
+    await waitForText('重庆市');
+    pressBack();
     await user.click(screen.getByTitle('山城汽修'));
     await vi.waitFor(() =>
       expect(windows.at(-1)!.param).toMatchObject({ page: 'business-detail', data: { business: '山城汽修' } }),
     );
     pressBack();
     pressBack();
-    expect([joinWindowNames(), store.get('wbnewdata')]).toEqual(['root', undefined]);
+    expect(joinWindowNames()).toBe('root');
   },
 );
 
