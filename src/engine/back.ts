@@ -37,6 +37,9 @@ export function pressBack() {
   return canGoBack;
 }
 
+/** The browser has led back to the spare entry, and since then no tap has opened anything that adds entries. */
+let isOnSpareAgain = false;
+
 /**
  * Handles the browser's back button and Escape. Browsers report the button only after leaving a history entry, so the
  * first tap adds a spare one. On the start page one press uses it up, and the next leaves the app.
@@ -46,6 +49,7 @@ export function listenForBrowserBack() {
   addEventListener(
     'click',
     () => {
+      isOnSpareAgain = false;
       if (isOnSpareEntry()) return;
       history.pushState(0, '');
       // Stores the entry's position (the last), so that `leaveIframeHistory` can find it.
@@ -54,7 +58,8 @@ export function listenForBrowserBack() {
     true,
   );
   addEventListener('popstate', () => {
-    if (!isOnSpareEntry() && pressBack()) history.forward();
+    isOnSpareAgain = isOnSpareEntry();
+    if (!isOnSpareAgain && pressBack()) history.forward();
   });
   addEventListener('keydown', event => {
     if (event.key !== 'Escape' || !isInApp(event) || isImeInput(event) || closeOverlay()) return;
@@ -73,10 +78,14 @@ export function listenForBrowserBack() {
  *     before      page  spare  link  [link]
  *     pushState   page  spare  link   link  [spare]
  *     go(-3)      page [spare] link   link   spare
+ *
+ * After the back button none may be added, and none is needed: Chrome would skip all entries of a page that adds one
+ * without a tap, and leave the app at the next press.
  */
 export function leaveIframeHistory(iframe: Element) {
   // The iframe may still be closing.
   if (iframe.isConnected) return void requestAnimationFrame(() => leaveIframeHistory(iframe));
+  if (isOnSpareAgain) return;
   const sparePosition: unknown = history.state;
   if (typeof sparePosition !== 'number' || history.length <= sparePosition || document.querySelector('iframe')) return;
   history.pushState(sparePosition, '');

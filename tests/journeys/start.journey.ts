@@ -74,6 +74,8 @@ test('Escape goes back inside a web page first, and then closes its window', asy
   await title.tap();
   await frame.getByText('first').tap();
   await frame.getByText('second').waitFor();
+  // Until then a report could still be the second page's.
+  await page.waitForTimeout(1000);
   await title.tap();
   await page.keyboard.press('Escape');
   await frame.getByText('first').waitFor();
