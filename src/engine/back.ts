@@ -1,6 +1,8 @@
+import { nextTick } from 'vue';
 import { dismissDialog, hideProgress, progress } from './dialogs';
 import { isInApp, isImeInput } from './keys';
 import { endScan } from './modules/scanner';
+import { isIos } from './phone';
 import { closePhotos } from './photo-viewer';
 import { closeWin, type Pane, windows } from './windows';
 
@@ -40,6 +42,11 @@ export function pressBack() {
 /** The browser has led back to the spare entry, and since then no tap has opened anything that adds entries. */
 let isOnSpareAgain = false;
 
+/** A swipe from the edge has already slid the page away: what closes now must not do so again. */
+const skipLeaveAnimations = () => {
+  for (const page of document.querySelectorAll<HTMLElement>('.come-leave-active')) page.dataset.enter = 'none';
+};
+
 /**
  * Handles the browser's back button and Escape. Browsers report the button only after leaving a history entry, so the
  * first tap adds a spare one. On the start page one press uses it up, and the next leaves the app.
@@ -57,9 +64,11 @@ export function listenForBrowserBack() {
     },
     true,
   );
-  addEventListener('popstate', () => {
+  addEventListener('popstate', event => {
     isOnSpareAgain = isOnSpareEntry();
-    if (!isOnSpareAgain && pressBack()) history.forward();
+    if (isOnSpareAgain || !pressBack()) return;
+    history.forward();
+    if (event.hasUAVisualTransition ?? isIos) void nextTick(skipLeaveAnimations);
   });
   addEventListener('keydown', event => {
     if (event.key !== 'Escape' || !isInApp(event) || isImeInput(event) || closeOverlay()) return;

@@ -43,6 +43,21 @@ test('header button, browser back and Escape close a window; Escape never closes
   await page.getByText('附近好店').waitFor();
 });
 
+test('a window that the browser has slid away does not slide again', async () => {
+  const page = await openApp({ as: 'owner' });
+  const title = page.getByText('选择城市');
+  await page.getByRole('button', { name: '成都市' }).tap();
+  await title.waitFor();
+  await waitUntilStill(page);
+  await page.evaluate(() => {
+    Object.defineProperty(PopStateEvent.prototype, 'hasUAVisualTransition', { value: true });
+    addEventListener('transitionrun', ({ propertyName }) => document.body.append(`slides: ${propertyName}`));
+  });
+  await page.goBack();
+  await title.waitFor({ state: 'detached' });
+  expect(await page.getByText('slides: transform').count()).toBe(0);
+});
+
 test('a web page in a frame cannot replace the whole app', async () => {
   const page = await openApp();
   page.removeAllListeners('console');
