@@ -1,10 +1,14 @@
 import { answerDialog, dialog } from './dialogs';
+import { hasTouchScreen } from './phone';
 import { isInApp, isImeInput } from './keys';
 
 /** Elements that handle Enter themselves. */
 const HANDLES_ENTER = 'button, a[href], input, textarea, select, summary, .map-ground *';
 
-/** Enter closes a dialog with one button, or clicks the focused row. Below a dialog, Enter and Space are blocked. */
+/**
+ * Enter closes a dialog with one button, or clicks the focused row. Below a dialog, Enter and Space are blocked. On
+ * phones the keyboard closes once a form or field is sent: it would cover the results.
+ */
 export function listenForEnterKey() {
   addEventListener(
     'keydown',
@@ -22,4 +26,10 @@ export function listenForEnterKey() {
     },
     true,
   );
+  if (!hasTouchScreen) return;
+  const closeKeyboard = () => (document.activeElement as HTMLElement).blur();
+  addEventListener('submit', closeKeyboard, true);
+  addEventListener('keyup', event => {
+    if (event.key === 'Enter' && (event.target as Element).matches('[enterkeyhint]')) closeKeyboard();
+  });
 }

@@ -15,3 +15,12 @@ test('messages stay above the keyboard, which iPhones lay over the page', async 
   const { y, height } = (await page.getByText('请输入正确的手机号').boundingBox())!;
   expect(y + height).toBeLessThan(KEYBOARD_TOP_PX);
 });
+
+test('the keyboard closes once a search is sent, as it would cover the results', async () => {
+  const page = await openApp();
+  const field = page.getByPlaceholder('搜索商户名/项目名');
+  await field.fill('洗车');
+  await field.press('Enter');
+  await page.getByText('老陈汽修').last().waitFor();
+  expect(await page.evaluate(() => document.activeElement?.tagName)).toBe('BODY');
+});
