@@ -27,7 +27,8 @@ export const vLongPress: Directive<HTMLElement, () => unknown> = {
     let start = { clientX: 0, clientY: 0 };
     const cancel = () => clearTimeout(timer);
     element.style.setProperty('-webkit-touch-callout', 'none');
-    element.style.userSelect = 'none';
+    // iPhones know `user-select` only with this prefix.
+    element.style.setProperty('-webkit-user-select', 'none');
     element.addEventListener('pointerdown', event => {
       cancel();
       start = event;
