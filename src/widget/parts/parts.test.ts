@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { closeWin, windows } from '@/engine/windows';
 import { createTrackingNumber } from '../../../standin/shipments';
-import { tapOnScreen } from '../../../tests/actions';
+import { tap, tapOnScreen, waitForText } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 import QrCode from './QrCode.vue';
 import RichText from './RichText.vue';
@@ -38,6 +38,16 @@ test('a guest is asked to log in by a page for users, and again when tapping its
   closeWin('login');
   await user.click(await screen.findByText('喷漆订单'));
   await asks();
+});
+
+test('the keyboard for the pay password opens on iPhones, which need a focused field before the tap ends', async () => {
+  const user = startApp('shop-order-comfirm');
+  await tap(user, /^钱包/);
+  vi.mocked(fetch).mockReturnValue(new Promise(() => {}));
+  (await waitForText(/去结算/)).click();
+  // The promises that a tap resolves end with it; replies and timers come later.
+  for (let i = 0; i < 100; i++) await undefined;
+  expect(document.activeElement?.getAttribute('inputmode')).toBe('numeric');
 });
 
 test('tapping the countdown does not request another SMS code', async () => {
