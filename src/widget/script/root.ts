@@ -14,7 +14,7 @@ import { userGuid } from './user';
 /** Shows the four intro slides at the first start, and at the first after a logout. */
 function openIntro() {
   if (store.get('one') !== undefined) return;
-  openWin({ name: '介绍页面', page: 'gonew', background: '#FFB127' });
+  openWin({ name: '介绍页面', page: 'gonew', background: '#FFB127', openedByApp: true });
   store.set('one', 1);
 }
 
