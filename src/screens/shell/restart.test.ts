@@ -45,7 +45,7 @@ test.each<[what: string, open: () => unknown]>([
   expect(joinWindowNames()).toBe('root userMyAddr');
 });
 
-test('after a payment, a restart opens neither the result nor the page that would pay again', async () => {
+test('after a payment, a restart opens neither the result nor what the user goes back past', async () => {
   const user = startApp('shop-info', { data: undefined, param: { data: { pro_guid: 'goods-towel', ac_id: '' } } });
   await tap(user, '立即购买');
   await waitForRequests();
@@ -53,7 +53,7 @@ test('after a payment, a restart opens neither the result nor the page that woul
   await enterPassword();
   await waitForText('支付成功!');
   await restart();
-  expect(joinWindowNames()).toBe('root shopInfo');
+  expect(joinWindowNames()).toBe('root');
 });
 
 test('a restart opens nothing of another user, and a full store stops nothing', async () => {

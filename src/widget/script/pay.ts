@@ -126,6 +126,9 @@ const returnWindows: Record<string, string[]> = { SHOP: ['shopInfo', 'shopCart']
 
 function openResultPage(order: PayOrderInfo) {
   const { goods = '', winName = InsuranceGoodsCodes.includes(goods) ? 'bxIndex' : 'root' } = order;
+  // From the result the user goes back past these windows. After a restart they would let him buy the same again.
+  for (const win of windows.slice(windows.findLastIndex(({ name }) => name === winName) + 1))
+    stayClosedAfterRestart(win);
   openInWin({
     name: 'payok',
     evenIfLeft: true,
