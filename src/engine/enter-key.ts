@@ -29,7 +29,8 @@ export function listenForEnterKey() {
   if (!hasTouchScreen) return;
   const closeKeyboard = () => (document.activeElement as HTMLElement).blur();
   addEventListener('submit', closeKeyboard, true);
-  addEventListener('keyup', event => {
-    if (event.key === 'Enter' && (event.target as Element).matches('[enterkeyhint]')) closeKeyboard();
+  // Fields outside of a form, such as those of a route. While a word is being composed, Enter causes no `keypress`.
+  addEventListener('keypress', ({ key, target }) => {
+    if (key === 'Enter' && (target as Element).matches('[enterkeyhint]:not(form *)')) closeKeyboard();
   });
 }

@@ -22,7 +22,8 @@ test('a new user logs in by SMS, tops up the wallet, sees it after a reload, and
   await page.getByText('充值成功').waitFor();
   await page.getByRole('button', { name: '确定' }).tap();
   await page.reload();
-  await page.getByRole('button', { name: '我的', exact: true }).tap();
+  // The wallet comes back, above the tab from which it was opened.
+  await page.locator('.van-nav-bar__left').tap();
   await page.getByRole('button', { name: '88.80 余额' }).waitFor();
 
   await page.getByRole('button', { name: '设置' }).tap();

@@ -16,11 +16,22 @@ test('messages stay above the keyboard, which iPhones lay over the page', async 
   expect(y + height).toBeLessThan(KEYBOARD_TOP_PX);
 });
 
-test('the keyboard closes once a search is sent, as it would cover the results', async () => {
-  const page = await openApp();
-  const field = page.getByPlaceholder('搜索商户名/项目名');
-  await field.fill('洗车');
-  await field.press('Enter');
+test('the keyboard closes once a search or a route is sent, as it would cover the answer', async () => {
+  const page = await openApp({ as: 'owner' });
+  const getFocused = () => page.evaluate(() => document.activeElement?.tagName);
+  const search = page.getByPlaceholder('搜索商户名/项目名');
+  await search.fill('洗车');
+  await search.press('Enter');
   await page.getByText('老陈汽修').last().waitFor();
-  expect(await page.evaluate(() => document.activeElement?.tagName)).toBe('BODY');
+  expect(await getFocused()).toBe('BODY');
+
+  await page.goto(page.url());
+  for (const entry of ['服务', '出行']) await page.getByText(entry, { exact: true }).tap();
+  await page.getByRole('button', { name: '出行', expanded: false }).tap();
+  await page.getByText('导航', { exact: true }).tap();
+  const destination = page.getByPlaceholder('请输入目的地');
+  await destination.fill('没有这个地方');
+  await destination.press('Enter');
+  await page.getByText('查询不到该地址的具体位置').waitFor();
+  expect(await getFocused()).toBe('BODY');
 });
