@@ -1,6 +1,6 @@
 import { answerDialog, dialog } from './dialogs';
-import { hasTouchScreen } from './phone';
 import { isInApp, isImeInput } from './keys';
+import { hasTouchScreen } from './phone';
 
 /** Elements that handle Enter themselves. */
 const HANDLES_ENTER = 'button, a[href], input, textarea, select, summary, .map-ground *';

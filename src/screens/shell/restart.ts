@@ -1,7 +1,7 @@
 import { subscribeTo } from '@/engine/events';
 import { type KeptWindow, listKeptWindows, reopenWindows } from '@/engine/kept-windows';
 import { readWeChatRedirect } from '@/engine/modules/wechat';
-import { type DynamicPage, openWin, type OpenWindowOptions } from '@/engine/windows';
+import { type DynamicPage, openWin, type OpenWindowOptions, windows } from '@/engine/windows';
 import { getPendingWindow, openWhenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -25,7 +25,7 @@ subscribeTo('pause', () => {
   const state: KeptState = {
     user: userGuid(),
     windows: listKeptWindows(),
-    windowAfterLogin: getPendingWindow(),
+    windowAfterLogin: windows.some(({ name }) => name === 'login') ? getPendingWindow() : undefined,
   };
   try {
     sessionStorage.setItem(STORAGE_KEY, JSON.stringify(state));
