@@ -37,7 +37,7 @@ test("a switch changes the dashcam's settings, and is undone if the dashcam refu
   await waitForInfo();
   await flip('ADAS', 'ADAS已关闭');
   expect(getDashcam().recorderSettings).toMatchObject({ adas: 0, lane: 0, car: 0, stopgo: 0 });
-  await flip('ADAS车道偏离提醒', '请打开ADSA');
+  await flip('ADAS车道偏离提醒', '请先打开ADAS');
   await flip('ADAS', 'ADAS已打开');
   await flip('ADAS前车起步提醒', 'ADAS前车起步已关闭');
   expect(getDashcam().recorderSettings).toMatchObject({ adas: 1, lane: 1, car: 1, stopgo: 0 });
