@@ -2,7 +2,7 @@
 import Big from 'big.js';
 import { type Context, Hono } from 'hono';
 import { html } from 'hono/html';
-import { fuelOrders, getStationPrices, getStationName, findTelByAuthCode } from './fuel';
+import { fuelOrders, getStationPlace, getStationPrices, getStationName, findTelByAuthCode } from './fuel';
 import { createFormPage } from './html-pages';
 import { getTimeText } from './times';
 
@@ -67,9 +67,7 @@ export const fuelPayServer = new Hono()
       orderTime: getTimeText(),
       payTime: isPaid ? getTimeText() : '',
       gasName: getStationName(gasId),
-      province: '四川省',
-      city: '成都市',
-      county: '武侯区',
+      ...getStationPlace(gasId),
       oilNo: row.oilName,
       gunNo,
       litre: litres.toFixed(2),

@@ -90,7 +90,12 @@ export const getStationName = (gasId: string) => names[getStationIndex(gasId) % 
 interface FuelOrder extends FuelPlatformOrder {
   tel: string;
 }
-const city = { province: '四川省', city: '成都市', county: '武侯区' };
+const getPlace = (stationIndex: number) => ({
+  province: '四川省',
+  city: '成都市',
+  county: streets[stationIndex % streets.length]!.slice(0, 3),
+});
+export const getStationPlace = (gasId: string) => getPlace(getStationIndex(gasId));
 const YUAN_OFF_PER_LITRE = 0.45;
 function createOrder(
   tel: string,
@@ -108,7 +113,7 @@ function createOrder(
     orderTime: getTimeText(daysAgo),
     payTime: getTimeText(daysAgo),
     gasName: names[index % names.length]!,
-    ...city,
+    ...getPlace(index),
     oilNo: `${oilNo}#`,
     gunNo: (index % 6) + 1,
     litre: litres.toFixed(2),

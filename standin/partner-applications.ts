@@ -105,7 +105,9 @@ function addApplication(
   return { msg: '提交成功' };
 }
 function applicationsOf(kind: ApplicationKind['id'], user?: User) {
-  const list = applications.filter(one => one.user === user?.guid && one.kind === kind);
+  const list = applications
+    .filter(one => one.user === user?.guid && one.kind === kind)
+    .sort((one, other) => (one.c_time < other.c_time ? 1 : -1));
   return { count: list.length, list };
 }
 

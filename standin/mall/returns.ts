@@ -172,13 +172,23 @@ function createButtons(one: GoodsReturn): CaseButton[] {
     update(one, { state: 'ERR', reason, canSendAgain });
     notifyUser(`退款失败：${reason}`);
   };
+  /** Goods that were never shipped needn't be sent back. */
+  const isUnshipped = ['NO', 'YES'].includes(line.state) && one.kind === 'TUI';
+  const refundNow = () => {
+    if (!refundLine(order, line)) return '没有可以退还的金额';
+    update(one, { state: 'CLOSE', closedAt: getTimeText() });
+    notifyUser('已退款。');
+    return undefined;
+  };
   if (one.state === 'WAIT')
     return [
       {
         label: '同意',
         act() {
+          if (isUnshipped) return refundNow();
           update(one, { state: 'YES', returnDeadline: Date.now() + DAYS_TO_SEND * DAY_MS });
           notifyUser('已通过，请尽快寄回商品。');
+          return undefined;
         },
       },
       {

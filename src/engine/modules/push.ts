@@ -43,7 +43,10 @@ export const postLocalNotice = (title: string, content: string, extra: object) =
 export function simulatePush({ content, extra }: PushMessage) {
   if (!pushEnabled.value) return;
   setUnreadCount(unreadCount + 1);
-  messageListener?.({ content, extra: phone.systemType === 'ios' ? extra : JSON.stringify(extra) });
+  const isIos = phone.systemType === 'ios';
+  messageListener?.({ content, extra: isIos ? extra : JSON.stringify(extra) });
+  // Android shows notices itself.
+  if (!isIos) postLocalNotice('Mirelo养车', content, extra);
 }
 
 const STORAGE_KEY = 'tapped-notice';
