@@ -25,7 +25,10 @@ test.each([
         return start;
       }),
     );
-    expect(screen.getAllByRole('heading').map(({ textContent }) => textContent)).toEqual(['你的互助申请历史']);
+    expect(screen.getAllByRole('heading').map(({ textContent }) => textContent)).toEqual([
+      'Sorbel周报',
+      '你的互助申请历史',
+    ]);
     for (let page = 1; page < pages; page++) await user.click(screen.getAllByLabelText('下一页')[page - 1]!);
     await user.click(screen.getByLabelText('查看关键词'));
     await screen.findByText(line);
