@@ -142,7 +142,11 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined;
  * Shows a short message. Repeating the same text keeps it on screen longer. Without a text, such as a reply's missing
  * `msg`, nothing shows.
  */
-export function showToast(text: string, position: Toast['position'] = 'bottom', ms = 2000) {
+export function showToast(
+  text: string,
+  position: Toast['position'] = 'bottom',
+  ms = Math.max(2000, 200 * text.length),
+) {
   if (!text || isBackgroundLoad()) return;
   checkPageContext(`The toast ${text} shows`);
   markReplyAsReported();

@@ -151,7 +151,7 @@ test('a second tap without a reply restarts the time of the same toast', async (
   await askUserService('Test/send', {}, { loader: false });
   vi.advanceTimersByTime(1500);
   expect(toast.value?.text).toBe('网络故障,请稍后再试。');
-  vi.advanceTimersByTime(600);
+  vi.advanceTimersByTime(800);
   expect(toast.value).toBeUndefined();
   document.body.innerHTML = '';
 });
