@@ -24,10 +24,19 @@ function hasVisibleContent() {
   );
 }
 
-/** Switches and checkboxes without an accessible name. */
-const findUnlabelledSwitches = () =>
-  [...document.querySelectorAll(':is([role=switch], [role=radio], [role=checkbox]):not([aria-label], [inert])')]
-    .filter(one => !one.textContent.trim())
+/** What the user taps or types into: no fields that only show a text, and not the overlay that styles hide. */
+const CONTROLS =
+  'button, a[href], :is(input, textarea):not([readonly]), [role=button]:not(.van-image-preview__overlay), [role=link], [role=radio], [role=checkbox], [role=switch], [role=slider]';
+const NAMED = '[aria-label], [title], [placeholder], img:not([alt=""])';
+const hasName = (one: Element) =>
+  one.matches(NAMED) ||
+  one.querySelector(NAMED) !== null ||
+  one.textContent.trim() !== '' ||
+  Boolean((one as HTMLInputElement).labels?.length);
+/** Controls that screen readers can't name, or can't reach, as they lie inside others. */
+const findUnreadableControls = () =>
+  [...document.querySelectorAll(CONTROLS)]
+    .filter(one => !one.closest('[inert]') && (!hasName(one) || one.parentElement?.closest(CONTROLS)))
     .map(one => one.outerHTML);
 
 const toastTexts: string[] = [];
@@ -68,7 +77,7 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
     );
     await waitForRequests();
     expect(document.querySelector('.page-failed')).toBeNull();
-    expect(findUnlabelledSwitches()).toEqual([]);
+    expect(findUnreadableControls()).toEqual([]);
     // No loader may cover the payment's result.
     const before = progress.shown;
     sendEvent('PAYOK');

@@ -306,8 +306,8 @@ test('a tap on a bar sets the collision sensitivity, and "完成" saves it', asy
   const user = startApp('vtl-collision-sensitivity');
   await waitForText('60');
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockReturnValue({ left: 100, width: 200 } as DOMRect);
-  await fireEvent.click(screen.getByLabelText('停车监控灵敏度'), { clientX: 150 });
-  await fireEvent.click(screen.getByLabelText('紧急救援灵敏度'), { clientX: 300 });
+  await fireEvent.click(screen.getByLabelText('停车监控灵敏度').parentElement!, { clientX: 150 });
+  await fireEvent.click(screen.getByLabelText('紧急救援灵敏度').parentElement!, { clientX: 300 });
   await tap(user, '完成');
   await answerDialogContaining('确认设置', 0);
   await answerDialogContaining('碰撞灵敏度设置成功', 0);
