@@ -3,7 +3,7 @@ import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/f
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
 import { refund } from './money';
-import { addServiceOrder, prepareServiceOrderBill, expireAndListServiceOrders } from './service-orders';
+import { addServiceOrder, prepareServiceOrderBill, reportServiceOrder } from './service-orders';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
@@ -96,7 +96,7 @@ export const fuelCardHandlers = {
   },
   'Juhe/userPay': ({ pay_type, order_num }, { user }) => prepareFuelCardBill(order_num, user, pay_type),
   'Juhe/recharge': ({ order_num }, { user }) => {
-    const state = expireAndListServiceOrders(user).find(one => one.number === order_num)?.state;
+    const state = reportServiceOrder(order_num, user);
     return state === '已完成'
       ? { error_code: 0, reason: '' }
       : { error_code: 1, reason: state === '办理失败' ? BLOCKED_MESSAGE : '订单未支付' };

@@ -9,6 +9,7 @@ import {
   expireAndListServiceOrders,
   type ServiceOrder,
   serviceOrders,
+  reportServiceOrder,
   reserveOwnCoupon,
 } from './service-orders';
 import { getVehicles } from './vehicles';
@@ -38,7 +39,7 @@ const mailAddress = {
 const hasOrder = (car: string, due: string, ...states: ServiceOrder['state'][]) =>
   serviceOrders.some(one => one.car_num === car && one.inspection?.check_date === due && states.includes(one.state));
 /** Whether the inspection is done or being handled. */
-const isHandled = (car: string, due: string) => hasOrder(car, due, '办理中', '已完成');
+const isHandled = (car: string, due: string) => hasOrder(car, due, '已支付', '办理中', '已完成');
 const formatDay = (due: Date) => due.toISOString().slice(0, 10);
 
 /** The next inspection, every two years. A missed one stays due for a year, unless all `cars` have had it. */
@@ -141,8 +142,12 @@ export const inspectionHandlers = {
   },
   'Cartrial/mireloPay': ({ order_num }, { user }) => {
     const order = expireAndListServiceOrders(user).find(one => one.number === order_num);
-    return order?.coupon && settleBill(order_num, 'BAGEPAY') ? {} : refuse('订单不能使用优惠券支付');
+    if (!order?.coupon || !settleBill(order_num, 'BAGEPAY')) return refuse('订单不能使用优惠券支付');
+    reportServiceOrder(order_num, user);
+    return {};
   },
+  'Cartrial/settle': ({ order_num }, { user }) =>
+    reportServiceOrder(order_num, user) === '办理中' ? { code: 0, msg: '' } : { code: 1, msg: '订单未支付' },
   'Cartrial/getOrderInfo': ({ exorderid }, { user }) => {
     const order = expireAndListServiceOrders(user).find(one => one.number === exorderid);
     if (!order) return { msg: '订单不存在' };

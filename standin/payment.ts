@@ -37,7 +37,6 @@ export const paymentHandlers = {
     const reason = payFromWallet(user, orderNum);
     return reason ? refuse(reason) : {};
   },
-  'Cartrial/settle': () => ({ code: 0, msg: '' }),
   'Standin/order': ({ goods, way, amount, orderNum }, { user }) =>
     user
       ? prepareBill(user, { number: orderNum, amount, name: `演示订单 ${goods}`, goodsCode: goods }, way)

@@ -2,7 +2,7 @@
 import type { RescueType } from '@/screens/vehicles/rescue/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
-import { calculateBalance, prepareBill } from './money';
+import { calculateBalance, findBill, prepareBill } from './money';
 import { demoGuids, createResettableRows, type User } from './world';
 
 /** A year of road rescue; `car` is set once it is activated. */
@@ -69,7 +69,7 @@ export const rescueHandlers = {
     nsas_info: '全国非事故道路救援，一年内不限次数',
     service: services.map(name => ({ name })),
   }),
-  'Nsas/getOrder': ({ pay_type, orderNum }, { user }) => {
+  'Nsas/getOrder': ({ pay_type }, { user }) => {
     if (!user) return refuse('请先登录');
     const order = prepareBill(
       user,
@@ -77,9 +77,10 @@ export const rescueHandlers = {
         amount: PRICE_YUAN,
         name: '道路救援服务',
         goodsCode: 'JY',
-        number: orderNum,
+        // Of a payment from the wallet, the rescue service learns by the app's report.
         onPaid: () => {
-          if ('orderNum' in order) giveYearOfRescue(user, order.orderNum);
+          if ('orderNum' in order && findBill(order.orderNum)!.payWay !== 'BAGEPAY')
+            giveYearOfRescue(user, order.orderNum);
         },
       },
       pay_type,
@@ -87,7 +88,10 @@ export const rescueHandlers = {
     return order;
   },
   'Nsas/orderPay': ({ order_num }, { user }) => {
-    const right = getRescuePlans(user).find(({ order }) => order && order === order_num);
+    const findRight = () => getRescuePlans(user).find(({ order }) => order && order === order_num);
+    const bill = findBill(order_num);
+    if (user && bill?.isPaid && bill.user === user.guid && !findRight()) giveYearOfRescue(user, order_num);
+    const right = findRight();
     return right ? { data: { rights_guid: right.guid } } : refuse('订单未支付');
   },
   'Nsas/joinList': ({ rights_guid, car_num, user_name, mobile, id_card }, { user }) => {

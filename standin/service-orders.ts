@@ -12,11 +12,11 @@ import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons } from './cou
 import { registerPendingDecisions } from './decisions';
 import { addGrowth } from './growth';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { cancelBill, prepareBill, addMovement, refund } from './money';
+import { cancelBill, findBill, prepareBill, addMovement, refund } from './money';
 import { MINUTE_MS, DAY_MS, formatTime, getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
-type State = '待付款' | '办理中' | '已完成' | '办理失败' | '用户取消' | '已过期';
+type State = '待付款' | '已支付' | '办理中' | '已完成' | '办理失败' | '用户取消' | '已过期';
 
 /** An order for a violation, an inspection or a fuel card. */
 export interface ServiceOrder {
@@ -38,6 +38,8 @@ export interface ServiceOrder {
     'register_date' | 'check_date' | 'transact_type' | 'transact_type_name' | 'order_mark'
   >;
   card?: Pick<FuelCardOrderInfo, 'flue_idcard' | 'chargetype' | 'flue_name' | 'flue_tel'>;
+  /** Hands a paid order on to the agency, once. */
+  startWork?: () => void;
 }
 
 const goodsByType: Record<OrderType, [code: string, name: string]> = {
@@ -72,7 +74,7 @@ function createExampleOrders(): ServiceOrder[] {
     const type = (['weizhang', 'nianshen', 'youka'] as const)[i % 3]!;
     const state = i < states.length * 3 ? states[Math.floor(i / 3)]! : '已完成';
     const hasFailed = state === '办理失败';
-    const createdAt = Date.now() - (state === '待付款' ? 2 * MINUTE_MS : (i + 1) * 9 * DAY_MS);
+    const createdAt = Date.now() - (state === '待付款' ? (i + 2) * MINUTE_MS : (i + 1) * 9 * DAY_MS);
     const base = {
       ...commonFields,
       number: `CW2026${String(9000 - i)}`,
@@ -180,12 +182,15 @@ function rewardOrder(user: User, { name, state }: ServiceOrder) {
   addGrowth(user, REWARD);
 }
 
-/** Prepares the payment of an unpaid order; `onPaid` runs once it is paid. */
+/**
+ * Prepares the payment of an unpaid order. `onStarted` runs when the agency gets it: at once after a payment by Alipay
+ * or WeChat, and after one from the wallet when the app reports it.
+ */
 export function prepareServiceOrderBill(
   number: string,
   user: User | undefined,
   way: string,
-  onPaid: (order: ServiceOrder) => void = () => {},
+  onStarted: (order: ServiceOrder) => void = () => {},
 ) {
   const order = findOwnOrder(number, user);
   if (!user || !order) return refuse('订单不存在');
@@ -201,14 +206,29 @@ export function prepareServiceOrderBill(
       name: order.name,
       goodsCode: goodsByType[order.type][0],
       onPaid() {
-        order.state = '办理中';
-        onPaid(order);
-        rewardOrder(user, order);
+        update(order, {
+          state: '已支付',
+          payWay: findBill(number)!.payWay,
+          startWork() {
+            delete order.startWork;
+            order.state = '办理中';
+            onStarted(order);
+            rewardOrder(user, order);
+          },
+        });
+        if (order.payWay !== 'BAGEPAY') order.startWork!();
       },
     },
     way,
   );
   return 'orderNum' in paymentData ? { ...paymentData, bam: String(REWARD), grow: String(REWARD) } : paymentData;
+}
+
+/** The app reports that an order is paid. Returns the order's state, which is 待付款 if it isn't. */
+export function reportServiceOrder(number: string, user?: User) {
+  const order = findOwnOrder(number, user);
+  order?.startWork?.();
+  return order?.state;
 }
 
 /** Reserves the user's coupon for the order; the caller sets the price. False if the user has no such coupon. */
@@ -302,13 +322,12 @@ export const serviceOrderHandlers = {
       detail,
     };
   },
-  'My/yearCheckInfo': ({ orderNum, pay_type }, { user }) => {
+  'My/yearCheckInfo': ({ orderNum }, { user }) => {
     const order = findOwnOrder(orderNum, user);
-    if (!order?.inspection) return refuseUnknownOrder();
-    const paymentData = pay_type ? prepareServiceOrderBill(orderNum, user, pay_type) : undefined;
-    if (paymentData && !('orderNum' in paymentData)) return paymentData;
+    if (!user || !order?.inspection) return refuseUnknownOrder();
+    // Example orders have no bill yet.
+    if (order.state === '待付款' && !findBill(orderNum)) prepareServiceOrderBill(orderNum, user, 'BAGEPAY');
     return {
-      ...paymentData,
       ...getCommonFields(order),
       ...order.inspection,
       order_status: order.state,

@@ -131,6 +131,13 @@ test('a fuel card recharge that the issuer refuses is refunded completely', asyn
   expect(getBalances()).toEqual(before);
 });
 
+test('amounts of a fuel card stay apart if the server sends their numbers as such', async () => {
+  replaceInResponses('Juhe/getCardInfo', /"(proid|cardnum)":"(\d+)"/g, '"$1":$2');
+  const user = startApp('car-oil');
+  await tap(user, '中国石化', '其他金额');
+  expect(getChosenAmounts()).toEqual(['其他金额']);
+});
+
 test.each([
   // Issuer chosen before the retry; card number and issuer in the form afterwards
   [undefined, '9130010020268866', '中国石油'],

@@ -11,7 +11,7 @@ const toProviderReply = (
   reply: { reason?: string; errormsg?: string; msg?: string } | undefined,
   code: number | undefined,
 ): ProviderReply | undefined =>
-  reply && (code === 0 ? { accepted: true } : { refusal: reply.reason ?? reply.errormsg ?? reply.msg ?? '' });
+  reply && (code === 0 ? { accepted: true } : { refusal: reply.reason || reply.errormsg || reply.msg || '' });
 
 /** What follows the payment of an order: what the result page shows and does, by goods code. */
 interface PaymentFollowUp {
@@ -58,7 +58,7 @@ const followUps: Record<string, PaymentFollowUp> = {
   },
   WZ: {
     hiddenParts: ['share'],
-    async reportToProvider({ orderNum, orderid = '', payMoney }, options) {
+    async reportToProvider({ orderNum, order_id = '', orderid = order_id, payMoney }, options) {
       const reply = await _getApi(
         'Cxy/orderPay',
         { order_num: orderNum, orderid, order_amount: payMoney, user_guid: userGuid() },

@@ -1,3 +1,4 @@
+import { chooseButton, showToast } from '@/engine/dialogs';
 import { isValueBeforePayment, useMissingPayment } from './recent-payments';
 import { openWithHeader } from './win';
 
@@ -19,3 +20,10 @@ export const isRechargePending = (balance?: string | number) => isValueBeforePay
 /** The same for the balance that a page shows. */
 export const useRechargePending = (getBalance: () => string | number | undefined) =>
   useMissingPayment(['wallet balance'], getBalance);
+
+/** For what only the wallet can pay: offers to recharge it, unless a recharge is on its way. */
+export async function offerRecharge(balance?: string | number) {
+  if (isRechargePending(balance)) return showToast(RECHARGE_PENDING_TEXT);
+  if ((await chooseButton('您的余额不足,是否前往充值?', { title: '钱包充值', buttons: ['确认', '取消'] })) === 0)
+    openRecharge();
+}

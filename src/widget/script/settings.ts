@@ -35,8 +35,8 @@ export const settings = {
   inviteCode: import.meta.env.VITE_INVITE_CODE || '5268753',
   /** Text at the start of what is hashed to prove a withdrawal to the user service. */
   withdrawalPrefix: import.meta.env.VITE_WITHDRAWAL_PREFIX || 'demo-',
-  /** Server path that reports a paid inspection to its agency. No default. */
-  inspectionPath: import.meta.env.VITE_INSPECTION_PATH,
+  /** Server path that reports a paid inspection to its agency. No default for real users. */
+  inspectionPath: import.meta.env.VITE_INSPECTION_PATH || trialOnly('Cartrial/settle'),
   /** Test login without an SMS, for the checks of app stores. No default. */
   testTel: import.meta.env.VITE_TEST_TEL,
   testCode: import.meta.env.VITE_TEST_CODE,

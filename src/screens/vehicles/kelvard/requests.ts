@@ -96,7 +96,6 @@ declare module '@/widget/script/server-types' {
       obd: string;
       type: string;
       encryptData: string;
-      orderNum?: string;
     }): PayOrderInfo;
     'Obd/obdBind'(sent: { carGuid: string; obd: string; code: string }): object;
     'Obd/location'(sent: { carGuid: string }): {

@@ -1,5 +1,4 @@
 import type { CouponRecord } from '@/screens/account/coupons/requests';
-import type { PayOrderInfo } from '@/widget/script/pay';
 
 /** WZ: for violations, NS: for inspections. */
 export type CouponType = 'WZ' | 'NS';
@@ -45,7 +44,7 @@ export interface ViolationOrderInfo extends CommonOrderInfo {
   total_score: string;
   detail: HandledViolation[];
 }
-export interface InspectionOrderInfo extends CommonOrderInfo, Partial<Pick<PayOrderInfo, 'order_info'>> {
+export interface InspectionOrderInfo extends CommonOrderInfo {
   order_status: string;
   cr_time: string;
   order_money: string;
@@ -77,8 +76,7 @@ declare module '@/widget/script/server-types' {
     'My/myOrder'(sent: { userGuid: string; type: 'all' | OrderType; page: number }): {
       data: OrderLists | CarServiceOrderRow[];
     };
-    /** `pay_type` also gets an unpaid order signed. */
-    'My/yearCheckInfo'(sent: { orderNum: string; pay_type?: string }): InspectionOrderInfo;
+    'My/yearCheckInfo'(sent: { orderNum: string }): InspectionOrderInfo;
     'My/wzInfo'(sent: { orderNum: string }): ViolationOrderInfo;
     'My/youkaInfo'(sent: { orderNum: string }): FuelCardOrderInfo;
     'My/cancelOrder'(sent: { orderNum: string; type: OrderType }): object;

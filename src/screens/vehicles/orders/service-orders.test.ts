@@ -18,11 +18,13 @@ import {
   waitForText,
   waitForRequests,
   answerDialogContaining,
+  answerDialogOfKind,
   enterPassword,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const findNewestOrder = () => expireAndListServiceOrders(getDemoUser('owner'))[0]!;
+const unpaidViolation = { data: { orderType: 'weizhang', orderNum: 'CW20269000' } } as const;
 const car = { car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', pro_logo: '', reg_time: '2022-05-18' };
 
 test('old violations are hidden when a refresh gets no response', async () => {
@@ -55,6 +57,9 @@ test('the user orders the handling of a violation with a coupon and pays from th
   await waitForText('¥115.00');
   await tap(user, '优惠券', '去使用');
   await screen.findByText('-¥15.00');
+  await tap(user, '优惠券', '不使用优惠券');
+  await screen.findByText('1张可用');
+  await tap(user, '优惠券', '去使用');
   await tap(user, '立即支付');
   await answerDialogContaining('100.00元');
   await user.click(await screen.findByRole('button', { name: '取消' }));
@@ -69,6 +74,9 @@ test('the user orders the handling of a violation with a coupon and pays from th
   await enterPassword();
   await screen.findByText('支付成功!');
   await waitForRequests();
+  expect(
+    String(vi.mocked(fetch).mock.calls.findLast(([url]) => String(url).endsWith('Cxy/userPay'))![1]!.body),
+  ).toMatch(/coupon=[^&]/);
   const { number } = findNewestOrder();
   expect(pressCaseButton({ kind: '车务代办', id: number, label: '办理完成' })).toBe('');
   expect(findNewestOrder()).toMatchObject({ number, state: '已完成' });
@@ -81,6 +89,8 @@ test.each([0, 7])(
     const [order] = serviceOrders;
     const [detail] = order!.violation!.detail;
     detail!.wz_price = String(price);
+    // The agency's number has another name in the order's details.
+    replaceInResponses('Cxy/userPay', '"orderid"', '"order_id"');
     const user = startApp('car-illegal-pay', {
       data: {
         carNum: '川A8Z66K',
@@ -103,8 +113,8 @@ test.each([0, 7])(
     await waitForText('¥0.00');
     await tap(user, '立即支付');
     const field = await screen.findByLabelText('支付密码');
-    expect(field.closest('.van-popup')?.textContent).toContain(`¥${price}.00`);
     await fireEvent.update(field, '123456');
+    if (price) await answerDialogContaining('现在需支付7.00元');
     await screen.findByText('支付成功!');
     await waitForRequests();
     expect(dialog.value).toBeUndefined();
@@ -185,7 +195,7 @@ test('the violation form keeps its entries when a reload returns no requirements
 
 test.each([
   ['car-illegal-pay', undefined, '支付时间过期,支付失效'],
-  ['car-wait-pay', { data: { orderType: 'weizhang', orderNum: 'CW20269000' } }, '支付时间已过期，请重新下单'],
+  ['car-wait-pay', unpaidViolation, '支付时间已过期，请重新下单'],
 ] as const)("%s: an order that expires while the phone sleeps can't be paid", async (page, example, message) => {
   startApp(page, example);
   const button = await screen.findByRole('button', { name: '立即支付' });
@@ -231,7 +241,13 @@ test('an order can be paid from the wallet once the balance suffices', async () 
   const owner = getDemoUser('owner');
   const balance = calculateBalance(owner, 'wallet');
   addMovement(owner, 'wallet', 'OUT', balance, '提现');
-  const user = startApp('car-wait-pay');
+  // Only the wallet can pay an inspection that was ordered before.
+  let user = startApp('car-wait-pay');
+  await tap(user, '立即支付');
+  await answerDialogContaining('是否前往充值');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carWaitPay userCashRecharge'));
+  cleanup();
+  user = startApp('car-wait-pay', unpaidViolation);
   await tap(user, '立即支付');
   await expectToast('钱包余额不足，请选择其他方式');
   addMovement(owner, 'wallet', 'IN', balance, '充值');
@@ -291,8 +307,10 @@ test('an inspection is free with a coupon, and a region without service is refus
   await tap(user, '优惠券', '去使用');
   await screen.findByText('¥0.00');
   await tap(user, '支付');
+  const orderCount = serviceOrders.length;
   await enterPassword('000000');
   await screen.findByText('支付密码不正确');
+  expect(serviceOrders).toHaveLength(orderCount);
   setServerFailure({ kind: 'refused', path: 'mireloPay', times: 1 });
   await enterPassword();
   await tap(user, '关闭');
@@ -313,33 +331,74 @@ test('an inspection is free with a coupon, and a region without service is refus
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
-test('an inspection whose payment by WeChat was cancelled can be paid from the wallet', async () => {
-  const user = startApp('car-year-order', {
-    data: {
-      car_num: '川A8Z66K',
-      carguid: 'car-1',
-      registerDate: '2018-05-18',
-      checkDate: '2026-05-18',
-      nj_type: 2,
-      transact_type: 7,
-      cityName: '成都市',
-      cityRegion: '武侯区',
-      name: '成都市',
-      code: '510100',
-    },
-  });
+const stationTest = {
+  data: {
+    car_num: '川A8Z66K',
+    carguid: 'car-1',
+    registerDate: '2018-05-18',
+    checkDate: '2026-05-18',
+    nj_type: 2,
+    transact_type: 7,
+    cityName: '成都市',
+    cityRegion: '武侯区',
+    name: '成都市',
+    code: '510100',
+  },
+};
+const countReports = () =>
+  vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('/Cartrial/settle')).length;
+
+test.each([
+  // Ways whose payment is cancelled, the way that pays, whether the order of the last try is paid
+  [[], '钱包', false],
+  [['微信'], '钱包', true],
+  [['微信'], '微信', false],
+  [['微信', '支付宝'], '支付宝', false],
+])('an inspection cancelled by %j and paid by %s reaches the agency once', async (cancelledWays, way, paysOld) => {
+  const user = startApp('car-year-order', stationTest);
   await tap(user, '请选择收寄地址', /林知夏/, /我已阅读并同意/, '支付');
   await screen.findByText('请同意上线检条例');
-  await tap(user, /我已阅读并同意/, '支付');
-  await answerDialogContaining('398.00元');
-  await user.click(await screen.findByRole('button', { name: '取消' }));
-  await answerDialogContaining('支付失败');
+  await tap(user, /我已阅读并同意/);
+  for (const cancelled of cancelledWays) {
+    await tap(user, cancelled, '支付');
+    await answerDialogContaining('398.00元');
+    await answerDialogOfKind('app', '取消');
+    if (cancelled === '微信') await answerDialogContaining('支付失败');
+    await waitForRequests();
+  }
   const { number } = findNewestOrder();
-  await tap(user, '钱包', '支付');
-  await enterPassword();
-  await screen.findByText('资料寄送地址');
-  expect(findNewestOrder()).toMatchObject({ number, state: '办理中', payWay: 'BAGEPAY', amount: '398.00' });
+  await tap(user, way, '支付');
+  if (way === '钱包') {
+    await enterPassword();
+    await screen.findByText('资料寄送地址');
+  } else {
+    await answerDialogContaining('398.00元');
+    await answerDialogOfKind('app', '确认付款');
+    await screen.findByText('支付成功!');
+  }
+  await waitForRequests();
+  expect(findNewestOrder()).toMatchObject({ state: '办理中', amount: '398.00' });
+  expect([findNewestOrder().number === number, countReports()]).toEqual([paysOld, way === '钱包' ? 1 : 0]);
 });
+
+test.each([
+  ['nianshen', '办理中', '订单已支付'],
+  ['weizhang', '用户取消', '订单已取消'],
+] as const)(
+  'an order (%s) that became %s on another phone is not paid again, and its payment page closes',
+  async (orderType, state, said) => {
+    const before = calculateBalance(getDemoUser('owner'), 'wallet');
+    const order = serviceOrders.find(one => one.type === orderType && one.state === '待付款')!;
+    const user = startApp('car-wait-pay', { data: { orderType, orderNum: order.number } });
+    await waitForText('立即支付');
+    order.state = state;
+    await tap(user, '立即支付');
+    await enterPassword();
+    await answerDialogContaining(said);
+    await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
+    expect(calculateBalance(getDemoUser('owner'), 'wallet')).toEqual(before);
+  },
+);
 
 test('the order list updates after a payment that succeeded at the second attempt', async () => {
   const user = startApp('user-my-order');
@@ -361,7 +420,7 @@ test('the order list updates after a payment that succeeded at the second attemp
 
 test.each([
   // Page, its param, taps before paying, whether the user leaves before the result, path that reports the payment
-  ['car-wait-pay', { data: { orderType: 'weizhang', orderNum: 'CW20269000' } }, [], false, 'Cxy/orderPay'],
+  ['car-wait-pay', unpaidViolation, [], false, 'Cxy/orderPay'],
   ['car-oil', {}, ['提交信息', '钱包'], true, 'Juhe/recharge'],
 ] as const)(
   '%s: an order whose payment reply is lost is processed once the payment is confirmed',
@@ -455,6 +514,29 @@ test('an order whose payment reply is lost is processed even if another is paid 
   await answerDialogContaining('继续支付');
   await payFromWallet('paid');
   expect(getReportedOrders()).toEqual([second, first, third]);
+});
+
+test('WeChat names the price that the server has signed, not that of the page', async () => {
+  replaceInResponses('Cxy/userPay', '"payMoney":"225.00"', '"payMoney":"235.00"');
+  const user = startApp('car-wait-pay', unpaidViolation);
+  await tap(user, '微信', '立即支付');
+  await answerDialogContaining('225元');
+  expect(await answerDialogOfKind('app', '取消')).toContain('¥235.00');
+});
+
+test('a payment whose report gets no response is reported again from the order list', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const user = startApp('car-wait-pay', unpaidViolation);
+  await tap(user, '立即支付');
+  setServerFailure({ kind: 'silent', path: 'Cxy/orderPay' });
+  await enterPassword();
+  await answerDialogContaining('订单正在确认中');
+  setServerFailure();
+  const order = serviceOrders.find(({ number }) => number === unpaidViolation.data.orderNum)!;
+  expect(order.state).toBe('已支付');
+  cleanup();
+  startApp('user-my-order');
+  await vi.waitFor(() => expect(order.state).toBe('办理中'));
 });
 
 test('an order whose reply is an empty text can be loaded again', async () => {

@@ -1,4 +1,5 @@
 import { finishUnconfirmedPayment, type PayOrderInfo, type PayWay } from '@/widget/script/pay';
+import type { WalletRequest } from '@/widget/script/pay-ways';
 import { reportWalletPayment } from '@/widget/script/payment-follow-ups';
 import { wasOrderPaidLately } from '@/widget/script/recent-payments';
 import type { Thing } from '@/widget/script/things';
@@ -137,6 +138,14 @@ export const toPaidOrder = ({
   bam: '50',
   shareBam: '10',
   shareGrown: '10',
-  // Only with `is_coupon` NO is the agency told of a paid inspection.
-  ...(violation ? { orderid: violation.order_id } : type === 'nianshen' && { is_coupon: 'NO' }),
+  // Only with `is_coupon` NO is the agency told of a paid inspection. One that a coupon covers reaches it by itself.
+  ...(violation ? { orderid: violation.order_id } : type === 'nianshen' && Number(amount) > 0 && { is_coupon: 'NO' }),
 });
+
+/** Completes an inspection that a coupon covers. */
+export const payByCoupon: WalletRequest = ({ orderNum }) =>
+  _getApi(
+    'Cartrial/mireloPay',
+    { order_num: orderNum },
+    { loader: false, changes: [...orderPaths, 'Cartrial/checkInfo'] },
+  );

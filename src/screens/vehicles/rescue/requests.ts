@@ -32,7 +32,7 @@ declare module '@/widget/script/server-types' {
       nsas_info: string;
       service: { name: string }[];
     };
-    'Nsas/getOrder'(sent: { user_guid: string; pay_type: string; orderNum?: string }): PayOrderInfo;
+    'Nsas/getOrder'(sent: { user_guid: string; pay_type: string }): PayOrderInfo;
     'Nsas/joinList'(sent: {
       user_guid: string;
       car_num: string;
