@@ -153,10 +153,6 @@ export const getPurchaseBills = (userGuid: string) =>
       user === userGuid && isPaid && !('' in refunds) && !['充值', '购买红包'].includes(name),
   );
 
-/** Whether this user has paid the order. Check this before other reasons for a refusal. */
-export const hasPaid = (user: User | undefined, number = '') =>
-  findBill(number)?.isPaid === true && findBill(number)!.user === user?.guid;
-
 const WECHAT = { appid: 'wx-mirelo', mch_id: '1900000109' };
 
 export interface NewBill {
@@ -211,7 +207,7 @@ export function prepareBill(
     goodsName: name,
     orderTime: formatTime(createdAt),
     goods: goodsCode,
-    order_info: payWay === 'WXPAY' ? wechatOrder : String(alipayOrder),
+    ...(payWay !== 'BAGEPAY' && { order_info: payWay === 'WXPAY' ? wechatOrder : String(alipayOrder) }),
     grow: '0',
     bam: '0',
     shareGrown: '0',

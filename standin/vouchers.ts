@@ -13,7 +13,7 @@ import { isCollected } from './collections';
 import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { calculateBalance, cancelBill, prepareBill, addExampleBill, refund, settleBill } from './money';
+import { calculateBalance, cancelBill, prepareBill, addExampleBill, refund } from './money';
 import { toMerchantItem, type Shop, findShop, shops, getShopsNear } from './shops';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
@@ -269,9 +269,7 @@ function orderPackage(
   );
   if (!('orderNum' in bill)) return bill;
   if (coupon) setCouponOfOrder(number, coupon);
-  // Car-care shops take no wallet, so an order of 0 yuan is settled at once.
-  const isSettled = total.eq(0) && one.shop.kind === 'care' && settleBill(number, payment_type);
-  return { shop_data: { order_num: number, ...(!isSettled && { order_info: bill.order_info }) } };
+  return { shop_data: { order_num: number, order_info: bill.order_info } };
 }
 
 function getVoucherInfo(kind: Shop['kind'], number: string, user?: User): VoucherOrder | ReturnType<typeof refuse> {

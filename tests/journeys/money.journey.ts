@@ -155,6 +155,9 @@ test('a voucher paid by Alipay appears once the server knows, and paying again a
   await page.getByText('正在等待支付结果').waitFor();
   await page.getByText('适用门店').waitFor();
   await page.locator('.van-nav-bar__left').last().tap();
+  await page.getByRole('button', { name: '已支付' }).waitFor();
+  await page.locator('.van-nav-bar__left').last().tap();
+  await page.getByRole('button', { name: '购买', exact: true }).tap();
   await pay();
   await page.getByText('刚刚已支付').waitFor();
   await page.getByRole('button', { name: '取消', exact: true }).tap();

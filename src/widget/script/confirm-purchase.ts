@@ -10,6 +10,8 @@ const PREVIOUS_ORDER = '上一笔订单';
 const MAYBE_PAID = '可能已经付款，还没有收到结果';
 const confirmNextOrder = (reason: string) => ask(`${reason}。确定重新下单并付款？`, '重新下单');
 export const confirmNewOrder = () => confirmNextOrder(PREVIOUS_ORDER + MAYBE_PAID);
+/** Asks before an order is paid that costs more than the page has shown. */
+export const confirmHigherPrice = (price: number | string) => ask(`价格有变动，现在需支付${price}元。`, '继续支付');
 
 interface EarlierPayment {
   id: string;

@@ -44,7 +44,9 @@ export interface PayOrderInfo {
   youhui?: number | string;
   type?: string;
   cityname?: string;
+  /** The agency's number of a violation order. Servers use both spellings. */
   orderid?: string;
+  order_id?: string;
   is_coupon?: string;
   mailAddress?: { name: string; phone: string; location: string };
   /** The provider has already accepted the order. */

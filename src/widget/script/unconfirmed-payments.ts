@@ -8,7 +8,7 @@ export interface UnpaidOrder {
   order: PayOrderInfo;
   maybePaidBy?: PayWay;
   summary?: OrderSummary;
-  /** Created for the wallet before the password was entered. */
+  /** Costs nothing, and waits for the wallet's password. */
   awaitsPassword?: true;
 }
 /** `things`: hashes of what was bought. The user is asked before paying for one of them again. */

@@ -41,7 +41,10 @@ export function useWalletCheck(payWay: Ref<PayWay>) {
       return undefined;
     }
     // Some replies refuse an amount of 0.
-    wallet.value = { balance: reply.mjin, walletIsShort: reply.ispay === 'NO' && Number(checkedAmount) > 0 };
+    wallet.value = {
+      balance: reply.mjin,
+      walletIsShort: (reply.ispay ?? reply.isPay) === 'NO' && Number(checkedAmount) > 0,
+    };
     if (wallet.value.walletIsShort && payWay.value === 'BAGEPAY') payWay.value = 'ALIPAY';
     return reply;
   }

@@ -12,11 +12,12 @@ import { isCollected } from '../../../../standin/collections';
 import { coupons } from '../../../../standin/coupons';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
-import { calculateBalance, addMovement } from '../../../../standin/money';
+import { bills, calculateBalance, addMovement } from '../../../../standin/money';
 import { getVoucherRows } from '../../../../standin/vouchers';
 import { getDemoUser } from '../../../../standin/world';
 import {
   answerDialogContaining,
+  answerDialogOfKind,
   enterPassword,
   logIn,
   expectToast,
@@ -60,8 +61,18 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   expect(getVoucherRows(owner())[0]!.status).toBe('YES');
 
   pressBack();
-  await screen.findByText('暂无可用优惠券');
-  await screen.findAllByText('￥39.90');
+  const button = await waitForText('已支付');
+  await screen.findByText('￥19.90');
+  button.click();
+  await waitForRequests();
+  expect([dialog.value, getVoucherRows(owner()).length]).toEqual([undefined, before + 1]);
+});
+
+test('WeChat names the price of a package before it is paid', async () => {
+  const user = startApp('life-for-pay');
+  await tap(user, '微信');
+  await buy(user, '39.90');
+  expect(await answerDialogOfKind('app', '取消')).toContain('¥39.90');
 });
 
 test('a signed order can be paid even if its reply has status 201', async () => {
@@ -225,11 +236,12 @@ test('the coupon of an unpaid order can be used for another package', async () =
   await screen.findByText('-￥20.00');
 });
 
-test('with a coupon worth more than the package, the voucher opens without a payment', async () => {
+test("a care shop's package that a coupon covers is paid from the wallet, which the page doesn't offer", async () => {
   coupons.find(({ ev_type, user }) => ev_type === 'BUSQUAN' && user === owner().guid)!.free = '¥60';
   const user = startApp('shop-for-pay');
   await tap(user, '1张优惠券', '商家现金券', '立即支付');
   await answerDialogContaining('订单支付金额：0.00元', 0);
+  await enterPassword();
   await screen.findByText('核销码');
   expect(getVoucherRows(owner())[0]!.payment).toBe('0.00');
 });
@@ -306,19 +318,23 @@ test('a paid voucher waits until the server knows of the payment, and the user i
   expect(screen.queryByText('订单不存在')).toBeNull();
   await vi.advanceTimersByTimeAsync(16_000);
   await screen.findByText('核销码');
-  pressBack();
+  cleanup();
+  startApp('shop-for-pay');
   await buy(user, '49.90');
   await answerDialogContaining('刚刚已支付', 1);
   vi.useRealTimers();
 });
 
-test('a voucher that costs nothing is paid from the wallet, even if WeChat Pay is chosen', async () => {
+test.each(['微信', /^钱包/])('a voucher that costs nothing is paid from the wallet, with %s chosen', async way => {
   const user = startApp('life-for-pay', { as: 'partner' });
-  await tap(user, '1张优惠券', '商家兑换券', '微信');
+  await tap(user, '1张优惠券', '商家兑换券', way);
   await buy(user, '0.00');
+  await screen.findByLabelText('支付密码');
+  expect(bills).toEqual([]);
   await enterPassword();
   await screen.findByText('核销码');
   expect(getVoucherRows(getDemoUser('partner'))).toMatchObject([{ payment: '0.00' }]);
+  expect(bills).toMatchObject([{ payWay: 'BAGEPAY', isPaid: true }]);
 });
 
 test('where names on the map would cover each other, only the nearest merchant has one', async () => {

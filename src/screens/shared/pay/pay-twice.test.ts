@@ -255,7 +255,7 @@ test.each<[what: string, question: string, first: PayAttempt, second: PayAttempt
     'an inspection, from the order list',
     SAME_ORDER,
     ['car-year-order', inspectionExample, '请选择收寄地址', /林知夏/, { 请输入车辆登记地区: '渝中区' }, '支付'],
-    ['user-my-order', {}, createNewestTap('去支付'), '支付宝', '立即支付'],
+    ['user-my-order', {}, createNewestTap('去支付'), '立即支付'],
   ],
   [
     'violations',
@@ -377,7 +377,7 @@ test.each(
             '支付宝',
             '支付',
           ],
-          ['user-my-order', {}, ...serviceOrderSteps],
+          ['user-my-order', {}, ...serviceOrderSteps.toSpliced(1, 1)],
         ],
         ['violations', ['car-illegal-record', {}, ...violationSteps], ['user-my-order', {}, ...serviceOrderSteps]],
         ['a fuel card', ['car-oil', {}, '提交信息', '支付宝', '支付'], ['user-my-order', {}, ...serviceOrderSteps]],
@@ -579,6 +579,7 @@ test.each<[what: string, payment: PayAttempt, next: PayAttempt, textCounts: Reco
 test('the order list reports that an unconfirmed recharge was paid, and stays open', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await runSteps(startApp('index-frame5'), [card, '立即充值']);
+  await answerDialogContaining('支付金额');
   setServerFailure({ kind: 'lost', path: '/pay' });
   (await screen.findByRole('button', { name: '确认付款' })).click();
   expect(await pressDialogButton()).toContain('可能已经付款');

@@ -22,6 +22,7 @@ import {
   waitForRequests,
   pressDialogButton,
   enterPassword,
+  replaceInResponses,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
@@ -347,6 +348,30 @@ test('a paid order that the provider refuses is shown as refunded, and the resul
     param: { name: 'payok', page: 'public/pay-success', data: { ...paid, goods: 'CHONG' } },
   });
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
+});
+
+test('a refusal whose reason is empty shows its message', async () => {
+  replaceInResponses('Juhe/recharge', /^.*$/g, '{"error_code":1,"reason":"","msg":"加油卡已被锁定"}');
+  startApp('public/pay-success', { data: { ...paid, goods: 'YK' } });
+  expect(await pressDialogButton()).toBe('加油卡已被锁定;\n已退款至钱包');
+});
+
+test.each<[PageName, path: string, oldPrice: string, price: string]>([
+  ['user-resque-pay', 'Nsas/getNsasInfo', '89.00', '99.00'],
+  ['oa-pay', 'My/zova', '89', '99'],
+])('%s: if the price has risen since the page was opened, the user is asked first', async (page, path, old, price) => {
+  replaceInResponses(path, `"${price}"`, `"${old}"`);
+  const user = startApp(page);
+  for (const [button, paidAmounts] of [
+    [1, []],
+    [0, ['99.00']],
+  ] as const) {
+    await tap(user, '确定');
+    await enterPassword();
+    expect(await pressDialogButton(button)).toContain('现在需支付99');
+    await waitForRequests();
+    expect(bills.filter(({ isPaid }) => isPaid).map(({ amount }) => amount)).toEqual(paidAmounts);
+  }
 });
 
 test('a user who has joined the plan reads the next steps before signing the auto-renewal', async () => {
