@@ -20,6 +20,7 @@ import {
   enterPassword,
   joinWindowNames,
   expectToast,
+  inTopWindow,
   waitForText,
   tap,
   waitForRequests,
@@ -277,6 +278,13 @@ test('a double tap exchanges points for goods only once', async () => {
   void fireEvent.click(button);
   await screen.findByText('兑换成功!');
   expect(before - calculateBalance(owner(), 'points').toNumber()).toBe(19);
+  // The next exchange begins with the choice, as the first did.
+  pressBack();
+  await tap(user, '积分兑换');
+  await waitForRequests();
+  expect([before - calculateBalance(owner(), 'points').toNumber(), inTopWindow().queryByText('确定') !== null]).toEqual(
+    [19, true],
+  );
 });
 
 test("only the latest choice of options counts, and a version that fails to load can't be bought", async () => {
@@ -668,6 +676,43 @@ test('goods added to the cart again right after they were paid stay in it, and t
   expect((await findInRow(holder)).getByRole<HTMLInputElement>('spinbutton').value).toBe('1');
 });
 
+test.each([
+  ['支付宝', ''],
+  ['钱包', ''],
+  ['支付宝', '周末送'],
+])(
+  'goods that left the cart with a cancelled order can still be paid by %s (new remark: "%s")',
+  async (way, remark) => {
+    const user = startApp('shop-order-comfirm');
+    await tap(user, /^去结算/);
+    await pressDialogButton();
+    await pressButton(user, '取消');
+    await waitForRequests();
+    cart.splice(0);
+    await fireEvent.update(screen.getByPlaceholderText('请输入备注留言'), remark);
+    await tap(user, way, /^去结算/);
+    if (way === '钱包') await enterPassword();
+    else {
+      await pressDialogButton();
+      if (remark) expect(await pressDialogButton()).toContain('上一笔订单还没有支付，金额292.42元');
+      await pressButton(user, '确认付款');
+    }
+    await screen.findByText('已支付');
+    expect(bills).toMatchObject([{ amount: '292.42', isPaid: true }]);
+  },
+);
+
+test('the chosen way to pay stays when the order is loaded again', async () => {
+  const user = startApp('shop-order-comfirm');
+  await waitForText('¥292.42');
+  await tap(user, '微信');
+  addMovement(owner(), 'red', 'OUT', 200, '提现');
+  refreshAllPages();
+  await waitForText(/可抵扣红包34元/);
+  await waitForRequests();
+  expect(screen.getByRole('radio', { name: '微信' }).getAttribute('aria-checked')).toBe('true');
+});
+
 test('a paid order keeps its sum, although its coupon and red packets are used up', async () => {
   const user = startApp('shop-order-comfirm');
   await waitForText('¥292.42');
@@ -690,11 +735,14 @@ test('an order that costs nothing is paid from the wallet, whatever method the u
   await waitForRequests();
   await tap(user, '确定', /张可用$/, '商城兑换券', '确定');
   await waitForText('¥0.00');
+  await fireEvent.update(screen.getByLabelText('红包抵扣'), '10');
+  const before = orders.length;
   await tap(user, '微信', /^去结算/);
   expect(await pressDialogButton()).toBe('订单支付金额：0.00元\n');
   await screen.findByLabelText('支付密码');
-  expect(orders[0]).toMatchObject({ payment: '0.00', paidAt: '' });
+  expect(orders).toHaveLength(before);
   await enterPassword();
   await screen.findByText('支付成功!');
+  expect(orders[0]).toMatchObject({ payment: '0.00', red: '0.00' });
   expect(orders[0]!.paidAt).not.toBe('');
 });

@@ -76,7 +76,7 @@ declare module '@/widget/script/server-types' {
         bam: string;
         share_bam: string;
         share_grown: string;
-        order_info: string | WxPayOrderInfo;
+        order_info?: string | WxPayOrderInfo;
       };
     };
   }
