@@ -2,7 +2,7 @@
 import type { UserService } from '@/widget/script/url';
 import { giveCoupon } from '../coupons';
 import { type Handlers, refuse } from '../handlers';
-import { prepareBill, payFromWallet } from '../money';
+import { findBill, prepareBill, payFromWallet } from '../money';
 import { consumePayPasswordCheck } from '../payment';
 import { toPayWay } from '../plan';
 import { findOwnDashcam } from './devices';
@@ -46,6 +46,7 @@ export const feeHandlers = {
   },
   'Custom/zova_pay': ({ order_num }, { user }) => {
     if (!user || !consumePayPasswordCheck(user)) return refuse('请先验证支付密码');
+    if (findBill(order_num)?.payWay !== 'BAGEPAY') return refuse('该订单不能用钱包支付');
     const reason = payFromWallet(user, order_num);
     return reason ? refuse(reason) : {};
   },

@@ -78,7 +78,20 @@ test('a user with too little money in the wallet pays the dashcam fee by WeChat 
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await waitForText('充值成功！');
   expect(screen.queryByText('查看兑换券')).toBeNull();
-  expect([getPaidBills(), bills.length, countAddedYears()]).toEqual([[['297.00', 'WXPAY']], 1, 3]);
+  expect([getPaidBills(), countAddedYears()]).toEqual([[['297.00', 'WXPAY']], 3]);
+});
+
+test('the wallet pays an order of its own after a cancelled payment by WeChat', async () => {
+  const countAddedYears = createYearCounter(PLAIN);
+  const user = startApp('vtl2-rechange-fw');
+  await tap(user, '微信', '支付');
+  await answerDialogContaining('确认Vantrel续费99元', 0);
+  await user.click(await screen.findByRole('button', { name: '取消' }));
+  await answerDialogContaining('支付失败', 0);
+  await tap(user, /^钱包/, '支付');
+  await enterPassword();
+  await waitForText('充值成功！');
+  expect([getPaidBills(), countAddedYears()]).toEqual([[['99.00', 'BAGEPAY']], 1]);
 });
 
 test('after an Alipay payment, the hub hides the old expiry date until the service updates it', async () => {
