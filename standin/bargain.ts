@@ -3,7 +3,7 @@ import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse } from './handlers';
 import { findGoods, getPictureUrl } from './mall/catalogue';
 import { createParcel, type OrderLine, orders } from './mall/orders';
-import { prepareBill, hasPaid } from './money';
+import { prepareBill } from './money';
 import { giveReward } from './rewards';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows, type User } from './world';
@@ -78,7 +78,6 @@ export const bargainHandlers = {
     };
   },
   'Shop/createOrdercp': (fields, { user }) => {
-    if (hasPaid(user, fields.orderNum)) return refuse('订单已支付');
     const bargain = bargainOf(user);
     if (!user || !bargain) return refuse('砍价已结束');
     if (!fields.addr || !fields.tel) return refuse('请添加收货地址');
@@ -87,11 +86,7 @@ export const bargainHandlers = {
     const red = new Big(Number(fields.orderMyin) || 0).div(100);
     const amount = new Big(bargain.price).minus(red);
     if (red.times(100).gt(MAX_RED_PACKETS) || !amount.eq(fields.payPrice)) return refuse('价格有变化，请重新进入页面');
-    const order = prepareBill(
-      user,
-      { amount, red, name: product.name, goodsCode: 'SHOP', number: fields.orderNum, onPaid },
-      fields.paymentType,
-    );
+    const order = prepareBill(user, { amount, red, name: product.name, goodsCode: 'SHOP', onPaid }, fields.paymentType);
     if (!('orderNum' in order)) return order;
     /** Runs after the payment: adds a usual mall order. */
     function onPaid() {

@@ -215,7 +215,7 @@ export const claimHandlers = {
     return {};
   },
   'Repair/sign_query': ({ car_guid }) => ({ is_sign: findPlanVehicle(car_guid)?.isSigned === false ? 'NO' : 'YES' }),
-  'REPAIR/create_REPAIR_order': ({ cooper_guid, total_pay, pay_type, orderNum }, { user }) => {
+  'REPAIR/create_REPAIR_order': ({ cooper_guid, total_pay, pay_type }, { user }) => {
     const aidCase = getOwnCases(user).find(({ guid }) => guid === cooper_guid);
     if (!user || !aidCase) return refuse('没有找到这份申请');
     if (isShared(aidCase)) return refuse('订单已支付');
@@ -228,7 +228,6 @@ export const claimHandlers = {
         amount: memberCosts.total_pay,
         name: 'Sorbel互助自费',
         goodsCode: 'SRBHZ',
-        number: orderNum || `aid${aidCase.id}`,
         onPaid() {
           update(aidCase, { status: 'PAYED', memberCosts });
           if (Number(memberCosts.cz)) addPlanRecharge(aidCase.car_guid, memberCosts.cz, pay_type);

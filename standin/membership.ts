@@ -256,7 +256,6 @@ export const membershipHandlers = {
         amount: memberPackage.meal_price,
         name: memberPackage.meal_name,
         goodsCode: 'MEM',
-        number: fields.orderNum,
         onPaid: () => {
           if ('orderNum' in order) addMembership(user, memberPackage, order.orderNum, fields.cityCode);
         },

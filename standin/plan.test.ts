@@ -25,7 +25,7 @@ test('a new member with two cars counts once, but both payments go into the pool
   const [members, money] = readPlan().map(Number) as [number, number];
   function joinPlan(car_guid: string) {
     vehicles.push({ ...vehicles[2]!, id: car_guid, car_guid, user: user.guid });
-    planHandlers['REPAIR/create_order'](
+    const order = planHandlers['REPAIR/create_order'](
       {
         user_guid: '',
         car_guid,
@@ -36,11 +36,10 @@ test('a new member with two cars counts once, but both payments go into the pool
         pay_type: 'ALI',
         is_kou: 'NO',
         is_first: 'YES',
-        orderNum: car_guid,
       },
       { user },
     );
-    settleBill(car_guid, 'ALIPAY');
+    settleBill((order as { orderNum: string }).orderNum, 'ALIPAY');
   }
   joinPlan('car-90');
   expect(readPlan()).toEqual([members + 1, (money + 9.9).toFixed(2)]);

@@ -5,7 +5,7 @@ import type { SrbVehicle } from '@/screens/mutual-aid/plan/requests';
 import type { UserService } from '@/widget/script/url';
 import { type AidCase, aidCases, OTHER_MEMBERS, getCasesWithSharedCost, calculateShare } from './aid-cases';
 import { type Handlers, refuse } from './handlers';
-import { calculateBalance, prepareBill, hasPaid, payFromWallet } from './money';
+import { calculateBalance, prepareBill, payFromWallet } from './money';
 import { notices, planTexts, questions } from './plan-texts';
 import { DAY_MS, getTimeDaysAgo, formatDate, formatTime, getTimeText, getDateText } from './times';
 import { vehicles, getVehicles } from './vehicles';
@@ -223,10 +223,9 @@ export const planHandlers = {
     zova_money: calculateBalance(user, 'wallet').toFixed(2),
     car_list: getVehicles(user?.guid).map(({ car_guid }) => ({ car_guid, low_money: MIN_RECHARGE_YUAN })),
   }),
-  'REPAIR/create_order': ({ car_guid, money, pay_type, is_kou, is_first, orderNum }, { user }) => {
+  'REPAIR/create_order': ({ car_guid, money, pay_type, is_kou, is_first }, { user }) => {
     const vehicle = getVehicles(user?.guid).find(one => one.car_guid === car_guid);
     if (!user || !vehicle) return refuse('没有找到这辆车');
-    if (hasPaid(user, orderNum)) return refuse('订单已支付');
     if (!/^\d+(\.\d{1,2})?$/.test(money) || Number(money) < Number(MIN_RECHARGE_YUAN))
       return refuse(`最少充值${MIN_RECHARGE_YUAN}元`);
     if (is_first === 'YES' && findPlanVehicle(car_guid)) return refuse('该车辆已经加入Sorbel');
@@ -237,7 +236,6 @@ export const planHandlers = {
         amount: money,
         name: 'Sorbel充值',
         goodsCode: 'SRB',
-        number: orderNum,
         onPaid() {
           if (!findPlanVehicle(car_guid)) {
             planVehicles.push({ car_guid, joinedAt: Date.now(), isSigned: false, ...NO_PHOTOS });

@@ -200,13 +200,12 @@ export const walletHandlers = {
     ysIntro: '加入勇士组，一起推广。考核通过后退回',
     ...getResidentCityFields(user),
   }),
-  'Money/addMoney': ({ money, payType, orderNum }, { user }) => {
+  'Money/addMoney': ({ money, payType }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!isAmount(money) || Number(money) <= 0 || Number(money) > MAX_AMOUNT_YUAN) return refuse('充值金额不正确');
     return prepareBill(
       user,
       {
-        number: orderNum,
         amount: money,
         name: RECHARGE,
         goodsCode: 'CHONG',
@@ -277,13 +276,12 @@ export const walletHandlers = {
     return { page: Number(page), coin_purse, total_fix, list: isPage(found) ? found.list : [] };
   },
 
-  'My/buyBamboo': ({ number, pay_type, orderNum }, { user }) => {
+  'My/buyBamboo': ({ number, pay_type }, { user }) => {
     if (!user) return refuse('请先登录');
     if (!isCount(number) || Number(number) < BAMBOO_PER_YUAN) return refuse('购买红包个数不能少于1000');
     return prepareBill(
       user,
       {
-        number: orderNum,
         amount: new Big(number).div(BAMBOO_PER_YUAN),
         name: '购买红包',
         goodsCode: 'CHONG',

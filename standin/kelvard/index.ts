@@ -106,7 +106,7 @@ export const kelvardDeviceHandlers = {
       content: `该设备还没有开通流量，需先支付流量费${DATA_PLAN_YUAN}元/年。`,
     };
   },
-  'Obd/otherMoney': ({ obd, money, encryptData, orderNum }, { user }) => {
+  'Obd/otherMoney': ({ obd, money, encryptData }, { user }) => {
     const foundDevice = kelvardDevices.find(one => one.number === obd);
     if (!user || !foundDevice) return refuseUnknownDevice();
     if (encryptData !== md5(user.guid + money) || money !== DATA_PLAN_YUAN) return refuse('订单信息有误');
@@ -114,7 +114,6 @@ export const kelvardDeviceHandlers = {
       amount: DATA_PLAN_YUAN,
       name: 'MireloKelvard流量费',
       goodsCode: 'KELVARD',
-      number: orderNum,
       onPaid() {
         foundDevice.paidUntil = Math.max(Date.now(), foundDevice.paidUntil) + YEAR_DAYS * DAY_MS;
         foundDevice.paidDays += YEAR_DAYS;

@@ -90,7 +90,7 @@ interface BambooGroup {
 declare module '@/widget/script/server-types' {
   interface UserService {
     'My/zova'(sent: UserParams): WalletBalance;
-    'Money/addMoney'(sent: UserParams & { money: string; payType: PayWay; orderNum?: string }): PayOrderInfo;
+    'Money/addMoney'(sent: UserParams & { money: string; payType: PayWay }): PayOrderInfo;
     'Money/moneyAddList'(sent: PagedParams): { list: RechargeRecord[] };
 
     'My/listBank'(sent: UserParams): { list: BankCard[] };
@@ -120,7 +120,7 @@ declare module '@/widget/script/server-types' {
       list: PurseEntry[];
     };
 
-    'My/buyBamboo'(sent: { user_guid: string; number: string; pay_type: PayWay; orderNum?: string }): PayOrderInfo;
+    'My/buyBamboo'(sent: { user_guid: string; number: string; pay_type: PayWay }): PayOrderInfo;
     'My/giveBamboo'(sent: { user_guid: string; number: string; tel: string }): object;
     'My/sendBamboo'(sent: { user_guid: string; bamboo_num: string; packet_num: string; type: 'RANDOM' | 'FIXED' }): {
       group_id: string;

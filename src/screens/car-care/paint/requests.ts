@@ -99,7 +99,7 @@ declare module '@/widget/script/server-types' {
       bam: string;
       shareBam: string;
       shareGrown: string;
-      order_info: string | WxPayOrderInfo;
+      order_info?: string | WxPayOrderInfo;
     };
     /** `pay_type`: an unpaid order also comes with its price and signed payment data. */
     'paint/order_info'(sent: { order_num: string; pay_type?: PayWay }): {

@@ -102,7 +102,7 @@ declare module '@/widget/script/server-types' {
     }): object;
     'Repair/sign_query'(sent: { car_guid: string }): { is_sign: YesNo };
     'REPAIR/create_REPAIR_order'(
-      sent: MemberCosts & { cooper_guid: string; money: Yuan; pay_type: PlanPayType; orderNum?: string },
+      sent: MemberCosts & { cooper_guid: string; money: Yuan; pay_type: PlanPayType },
     ): OrderReply & {
       orderNum: string;
       order_info?: string | WxPayOrderInfo;

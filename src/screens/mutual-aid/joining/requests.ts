@@ -56,7 +56,6 @@ declare module '@/widget/script/server-types' {
         user_guid: string;
         money: string;
         pay_type: PlanPayType;
-        orderNum?: string;
       },
     ): PlanOrder;
     /** Pays an order of the plan from the wallet. */

@@ -78,7 +78,7 @@ declare module '@/widget/script/server-types' {
       order_num: string;
       money: string;
       time: string;
-      order_info: string | WxPayOrderInfo;
+      order_info?: string | WxPayOrderInfo;
     };
   }
 }

@@ -10,6 +10,6 @@ declare module '@/widget/script/server-types' {
       city: string;
       district: string;
       street: string;
-    }): { data: { order_info: string | WxPayOrderInfo; goods: string } };
+    }): { data: { order_info?: string | WxPayOrderInfo; goods: string } };
   }
 }

@@ -28,6 +28,6 @@ declare module '@/widget/script/server-types' {
     /** The name and the diploma photo that were handed in, and the user's phone number. */
     'Partner/warInfoBack'(sent: { userGuid: string }): { agent_name: string; tel: string; img: string };
     'Partner/warInfoSave'(sent: { userGuid: string; agentName: string; img: string }): object;
-    'Partner/addYsz'(sent: { userGuid: string; payType: PayWay }): RankOrder & { order_info: string | WxPayOrderInfo };
+    'Partner/addYsz'(sent: { userGuid: string; payType: PayWay }): RankOrder & { order_info?: string | WxPayOrderInfo };
   }
 }

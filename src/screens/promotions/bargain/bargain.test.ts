@@ -49,13 +49,12 @@ test('a bargain shows as paid although the reply to the payment is lost', async 
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'alipay/pay', times: 1 });
   const user = startApp('hd-kanjia-order');
-  for (const way of ['支付宝', '微信']) {
-    await user.click(await screen.findByText(way));
+  await user.click(await screen.findByText('支付宝'));
+  for (const isLost of [true, false]) {
     await pressButton(user, '去结算（1）');
     await answerDialogOfKind('dialog', '确定并购买');
-    if (way === '微信') break;
     await answerDialogOfKind('app', '确认付款');
-    await answerDialogOfKind('dialog', '确定');
+    if (isLost) await answerDialogOfKind('dialog', '确定');
   }
   await screen.findByText('支付成功!');
   expect(bills.map(({ payWay, isPaid }) => [payWay, isPaid])).toEqual([['ALIPAY', true]]);

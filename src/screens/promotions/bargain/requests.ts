@@ -31,8 +31,6 @@ interface BargainOrderRequest {
   /** Red packets, 100 to a yuan. */ orderMyin: number;
   payPrice: string;
   istrial: YesNo;
-  /** The earlier, unpaid order to pay now. */
-  orderNum?: string;
 }
 
 declare module '@/widget/script/server-types' {
@@ -50,7 +48,7 @@ declare module '@/widget/script/server-types' {
         bam?: string;
         share_bam?: string;
         share_grown?: string;
-        order_info: string | WxPayOrderInfo;
+        order_info?: string | WxPayOrderInfo;
       };
     };
   }

@@ -61,9 +61,7 @@ test('a new user joins from the "我的" tab, and pays once after a cancelled pa
   }
   await tap(user, '前往会员中心');
   await screen.findByText('已购买会员:安心出行礼包');
-  expect(bills.filter(bill => bill.user === newcomer.guid).map(({ isPaid, amount }) => [isPaid, amount])).toEqual([
-    [true, '199.00'],
-  ]);
+  expect(bills.filter(({ isPaid }) => isPaid)).toMatchObject([{ user: newcomer.guid, amount: '199.00' }]);
   expect(Object.fromEntries(getSentOrders()[1]!)).toMatchObject({
     encryptData: md5(`${newcomer.guid}199`),
     'vipCity ': '四川省/成都市/锦江区/春熙路街道',

@@ -44,8 +44,6 @@ interface MemberOrderRequest {
   message: string;
   /** MD5 of user id and price. */
   encryptData: string;
-  /** The earlier, unpaid order to pay now. */
-  orderNum?: string;
 }
 interface MemberOrder extends Pick<PayOrderInfo, 'order_info' | 'goods' | 'grow' | 'bam' | 'pro_type'> {
   order_num: string;
