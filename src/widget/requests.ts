@@ -206,12 +206,11 @@ declare module './script/server-types' {
     /** Tells the agency that an inspection is paid. If it refuses, the wallet is refunded. */
     'Cartrial/settle'(sent: { order_num: string }): RawReply<{ code: number; msg: string }>;
     /**
-     * Whether the wallet covers an amount, its balance and the red packets' value in yuan. `ispay` and `isPay` are
-     * equal.
+     * Whether the wallet covers an amount, in one of two spellings, its balance and the red packets' value in yuan.
      */
     'Money/walletMoney'(sent: { userGuid: string; money: number | string }): {
-      ispay: YesNo;
-      isPay: YesNo;
+      ispay?: YesNo;
+      isPay?: YesNo;
       mjin: string;
       bamboo: string;
     };

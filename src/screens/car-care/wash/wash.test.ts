@@ -57,6 +57,10 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
     await user.click(await screen.findByRole('radio', { name: /小程序洗车券/ }));
     await screen.findByText(price);
   }
+  await tapOnScreen(user, '优惠券', '不使用优惠券');
+  await screen.findByText('¥93.00');
+  await tapOnScreen(user, '优惠券', '小程序洗车券');
+  await screen.findByText('¥78.00');
   await user.type(screen.getByPlaceholderText('请填写联系手机号码'), '13800000001');
   const submit = screen.getByText('确定');
   submit.click();
@@ -94,6 +98,12 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   await tapOnScreen(user, '删除订单');
   await answerDialogContaining('确认删除该服务订单？');
   await screen.findByText('订单已删除');
+});
+
+test('a wallet that is too small for a wash is not offered, whichever spelling the server uses', async () => {
+  replaceInResponses('Money/walletMoney', /"ispay":"\w+","isPay":"\w+"/g, '"isPay":"NO"');
+  startApp('car-wash-paymoney', { data: { orderNum: 'XC20268800', winName: 'root', frameName: '' } });
+  await waitForText('余额不足');
 });
 
 test.each([
