@@ -5,7 +5,16 @@ import { windows } from '@/engine/windows';
 import { bills } from '../../../../standin/money';
 import { expireAndListServiceOrders } from '../../../../standin/service-orders';
 import { getDemoUser } from '../../../../standin/world';
-import { enterPassword, expectToast, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import {
+  answerDialogContaining,
+  answerDialogOfKind,
+  enterPassword,
+  expectToast,
+  waitForText,
+  tap,
+  inTopWindow,
+  waitForRequests,
+} from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const fill = async (user: UserEvent, fields: Record<string, string>) => {
@@ -26,9 +35,11 @@ test.each([
     await expectToast('油卡卡号' in more ? '请输入卡号' : '请输入姓名');
     await fill(user, { ...more, ...person });
     await tap(user, amount, '立即充值');
-    await user.click(await screen.findByText('取消'));
+    await answerDialogContaining(`支付金额：${paid}元`);
+    await answerDialogOfKind('app', '取消');
     await tap(user, '微信', '立即充值');
-    await user.click(await screen.findByText('确认付款'));
+    await answerDialogContaining(`支付金额：${paid}元`);
+    await answerDialogOfKind('app', '确认付款');
     await expectToast('支付成功');
     expect(value('姓名')).toBe('');
     expect(bills.filter(bill => bill.isPaid).map(bill => bill.amount)).toEqual([paid]);
@@ -46,7 +57,8 @@ test("a new user's coupon reduces the price of the first fuel card recharge", as
     // After a cancelled payment, the next order gets the coupon.
     for (const ending of ['取消', '确认付款']) {
       await tap(user, '立即充值');
-      await user.click(await screen.findByText(ending));
+      await answerDialogContaining('支付金额');
+      await answerDialogOfKind('app', ending);
       await waitForRequests();
     }
     cleanup();

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { md5 } from '@/engine/digest';
 import { getExample } from '@/screens/examples';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
@@ -140,4 +141,19 @@ test.each([
       ['开车', '停驶', '已购天数', '支付金额', '履约保证金'].filter(text => inTopWindow().queryByText(text)).join(' '),
     ).toBe(expected),
   );
+});
+
+test("a renewal is signed correctly if the server sends the order's number and price as numbers", async () => {
+  const user = startApp('bx-xubao-pay', {
+    data: {
+      xuInfo: { buyDay: 90, disMoney: 864, dayMoney: 9.6 },
+      bxOrder: { order_num: 20261, car_guid: 'car-1', cz_money: 864 },
+    },
+  });
+  await tap(user, '支付');
+  await answerDialogContaining('864元');
+  const sent = await vi.waitUntil(() =>
+    vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('Bx/checkBxOrder')),
+  );
+  expect(new URLSearchParams(String(sent[1]!.body)).get('encryptData')).toBe(md5('20261864'));
 });
