@@ -1,7 +1,10 @@
+import { onMounted } from 'vue';
 import { type Events, subscribeTo, sendEvent } from '@/engine/events';
 import * as push from '@/engine/modules/push';
+import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
+import { userGuid } from './user';
 import { openInWin } from './win';
 
 /** Data of a push notice about a dashcam. */
@@ -28,12 +31,20 @@ export async function startPush() {
   if (!store.get('userGuid')) push.pushEnabled.value = false;
 }
 
-export const resumePush = () => {
-  push.pushEnabled.value = true;
-};
-export const stopPush = () => {
-  push.pushEnabled.value = false;
-};
+/** Receives push notices from now on, and again after each login. */
+export function usePushNotices() {
+  const page = usePage();
+  onMounted(startPush);
+  for (const event of ['eyedatalist', 'openjpushinit', 'loginggo', 'loginSuccess'])
+    page.listen(event, async () => {
+      await startPush();
+      // `loginggo` also comes before a new user's login is complete.
+      if (userGuid()) push.pushEnabled.value = true;
+    });
+  page.listen('closemqtt', () => {
+    push.pushEnabled.value = false;
+  });
+}
 
 /** Opens the page that a tapped notice is about. */
 function systemmessage(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
