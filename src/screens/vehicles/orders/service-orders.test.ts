@@ -381,6 +381,21 @@ test.each([
   expect([findNewestOrder().number === number, countReports()]).toEqual([paysOld, way === '钱包' ? 1 : 0]);
 });
 
+test('an inspection that WeChat has paid after all is not ordered again from the wallet', async () => {
+  const before = calculateBalance(getDemoUser('owner'), 'wallet');
+  const user = startApp('car-year-order', stationTest);
+  await tap(user, '请选择收寄地址', /林知夏/, '微信', '支付');
+  await answerDialogContaining('398.00元');
+  await answerDialogOfKind('app', '取消');
+  await answerDialogContaining('支付失败');
+  const orderCount = serviceOrders.length;
+  findNewestOrder().state = '办理中';
+  await tap(user, '钱包', '支付');
+  await enterPassword();
+  await expectToast('订单已支付');
+  expect([serviceOrders.length, calculateBalance(getDemoUser('owner'), 'wallet')]).toEqual([orderCount, before]);
+});
+
 test.each([
   ['nianshen', '办理中', '订单已支付'],
   ['weizhang', '用户取消', '订单已取消'],
