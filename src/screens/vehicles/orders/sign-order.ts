@@ -7,18 +7,21 @@ import { AWAITING_PAYMENT, CANCELLED, isOrder, loadOrder, orderPaths, toPaidOrde
 
 const getCouponKey = (orderNum: string) => `orderCoupon/${orderNum}`;
 /** Has the server sign an order for violations. Without `coupon`, that of the last try counts: no server returns it. */
-export function signViolations(
+export async function signViolations(
   order_num: string,
   pay_type: PayWay,
   pay_ment: string,
   coupon = store.get(getCouponKey(order_num)) ?? '',
 ) {
   store.set(getCouponKey(order_num), coupon);
-  return _getApi(
+  const reply = await _getApi(
     'Cxy/userPay',
     { pay_type, user_guid: userGuid(), pay_ment, coupon, order_num },
     { loader: '支付信息提交中...', changes: orderPaths },
   );
+  // Used up or expired meanwhile: the next try does without the coupon.
+  if (coupon && reply && reply.status !== 200 && reply.msg?.includes('券')) store.remove(getCouponKey(order_num));
+  return reply;
 }
 
 /** Gets a waiting order ready for this way to pay. A refusal if it was paid, cancelled or expired meanwhile. */
