@@ -300,6 +300,10 @@ test('the app shows maps as pictures', async () => {
   expect([await statuses({ 'sec-fetch-site': 'same-origin' }), await statuses({})]).toEqual([200, 200]);
 });
 
+test('the renewal agreement opens in a tab', async () => {
+  expect((await sendRequest('GET', '/user/razo51/Repair/sign_ali/car_guid/car-1')).status).toBe(200);
+});
+
 test('an IP address gets five SMS codes a minute, however the path is spelled', async () => {
   const statuses = async (clientIp: string, paths: string[]) =>
     Promise.all(
