@@ -288,14 +288,18 @@ test.each<[string, string, string, OutgoingHttpHeaders?]>([
   ['try a login', 'POST', '/user/razo51/My/psw_login'],
   ['try a WeChat login', 'GET', '/wechat/sns/oauth2/access_token?code=1'],
   ['look up an address', 'GET', '/map/v3/geocode/regeo', { 'sec-fetch-site': 'same-site' }],
+  ['open the renewal agreement', 'GET', '/user/razo51/Repair/sign_ali/car_guid/1', { 'sec-fetch-site': 'cross-site' }],
+  ['order an SMS code as the agreement', 'GET', '/user/razo51/Repair/sign_ali/car_guid/1?s=My/sendMsg'],
 ])('a page on another port cannot %s', async (_, method, path, headers) => {
   expect((await sendRequest(method, path, headers)).status).toBe(403);
   expect(receivedRequests).toEqual([]);
 });
 
-test('the app shows maps as pictures', async () => {
-  const statuses = async (headers: OutgoingHttpHeaders) =>
-    (await sendRequest('GET', '/map/v3/staticmap', headers)).status;
+test.each([
+  ['shows maps as pictures', '/map/v3/staticmap'],
+  ["opens Alipay's renewal agreement as a page", '/user/razo51/Repair/sign_ali/car_guid/1'],
+])('the app %s', async (_, path) => {
+  const statuses = async (headers: OutgoingHttpHeaders) => (await sendRequest('GET', path, headers)).status;
   // Older iPhones don't tell the site.
   expect([await statuses({ 'sec-fetch-site': 'same-origin' }), await statuses({})]).toEqual([200, 200]);
 });

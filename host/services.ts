@@ -15,7 +15,7 @@ import { buildServerUrl, forward } from './forward';
 import { requestFuelPlatform, redirectToFuelPage } from './fuel';
 import { findCityByIp } from './ip-city';
 import { proxyFile } from './remote-files';
-import { refuseOtherSites, requireRequestId } from './senders';
+import { refuseOtherSites, requireRequestId, requireRequestIdExceptToSign } from './senders';
 import { setting } from './settings';
 import { uploadFile } from './storage';
 
@@ -53,7 +53,7 @@ export const services: Record<string, ProxiedServer> = {
     urlSetting: 'USER_SERVICE',
     standin: userServer,
     allowedPaths: ['razo51/*'],
-    checkSender: requireRequestId,
+    checkSender: requireRequestIdExceptToSign,
     changesData: true,
   },
   cloud: {
