@@ -46,7 +46,7 @@ function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { 
     request.onload = () =>
       finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'connectionLost' : 'failed');
     request.onerror = () => finish('connectionLost');
-    request.onabort = () => finish(stallTimer.wasHidden() ? 'connectionLost' : 'failed');
+    request.onabort = () => finish(stallTimer.wasHidden() && !signal?.aborted ? 'connectionLost' : 'failed');
     signal?.addEventListener('abort', () => request.abort());
     request.send(file);
   });
