@@ -223,6 +223,18 @@ test.each([
   expect(rescueCalls).toMatchObject([{ address: expect.stringContaining('重庆') as string, lng: '106.55' }]);
 });
 
+test('a rescue call has the last known place if the phone finds no newer one', async () => {
+  const user = startApp('user-resque-doresque');
+  await tap(user, '一键救援');
+  await waitForText('电瓶充电');
+  await waitForRequests();
+  phone.position = 'none';
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 61_000 });
+  await user.click(screen.getAllByText('一键救援')[0]!);
+  await screen.findByText('未能获取您的位置，请在救援方来电时告知。');
+  expect(rescueCalls).toMatchObject([{ address: expect.stringContaining('成都') as string }]);
+});
+
 test('a rescue call with a rough position says so to the service and to the user', async () => {
   simulateGeolocation({ getCurrentPosition: report => report(createBrowserPosition(2000)) });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
