@@ -359,8 +359,9 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
       askedPaymentIds.add(recordKey);
     } else unconfirmedPayments.write(recordKey, earlierPayment);
     if (typeof payResult === 'object') {
-      if (maybePaidBy && saysPaid(payResult.refusal)) {
-        finishPaid(purchase, order, maybePaidBy, way);
+      // Some servers count an order that costs nothing as paid at once.
+      if ((maybePaidBy || costsNothing(order.payMoney)) && saysPaid(payResult.refusal)) {
+        finishPaid(purchase, order, maybePaidBy ?? way, way);
         return 'paid';
       }
       if (purchase.orderNum && saysOver(payResult.refusal)) {
