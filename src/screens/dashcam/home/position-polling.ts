@@ -9,27 +9,29 @@ import { _getVtlApi } from '@/widget/script/url';
 const DEFAULT_INTERVAL_MS = 6000;
 const REPORT_TIMEOUT_MS = 3000;
 
+const getIntervalMs = () => Number(store.get('location_duration')) * 1000 || DEFAULT_INTERVAL_MS;
+/** Asks for the position. It arrives with the event `report_location`. */
+const requestPosition = (eye_device_id: string) =>
+  void _getVtlApi('Device/location', { eye_device_id }, { loader: false, isSilent: true });
+
+/** Asks for a dashcam's position at the page's start, and repeatedly while the user sees the page. */
+export function useRepeatedPosition(eye_device_id: string) {
+  requestPosition(eye_device_id);
+  useRepeatWhileShown()(getIntervalMs(), () => requestPosition(eye_device_id));
+}
+
 /** Keeps the dashcam's position on the home's map up to date. */
 export function usePositionPolling(dashcam: ShallowRef<DashcamDeviceRecord | undefined>) {
   const page = usePage();
   const repeatWhileShown = useRepeatWhileShown();
   let stopPolling = () => {};
-  /** Requests the position repeatedly. It arrives with the event `report_location`. */
   function pollPosition() {
     stopPolling();
-    const requestPosition = () => {
-      if (dashcam.value)
-        void _getVtlApi(
-          'Device/location',
-          { eye_device_id: dashcam.value.eye_device_id },
-          { loader: false, isSilent: true },
-        );
+    const request = () => {
+      if (dashcam.value) requestPosition(dashcam.value.eye_device_id);
     };
-    requestPosition();
-    stopPolling = repeatWhileShown(
-      Number(store.get('location_duration')) * 1000 || DEFAULT_INTERVAL_MS,
-      requestPosition,
-    );
+    request();
+    stopPolling = repeatWhileShown(getIntervalMs(), request);
   }
 
   let reportCount = 0;
