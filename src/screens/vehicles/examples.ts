@@ -135,7 +135,12 @@ export const vehiclesExamples: Examples<typeof vehicles> = {
   'user-resque-pay': { name: 'resquePay', title: '购买道路救援' },
   'user-resque-contract': { name: 'contract', title: '技术服务协议' },
   'user-resque-intro': { name: 'resqueIntro', title: '道路救援' },
-  'user-resque-doresque': { name: 'callResque', frame: true, param: { data: { orderNum: '' } } },
+  'user-resque-doresque': {
+    name: 'callResque',
+    frame: true,
+    param: { data: { orderNum: '' } },
+    variants: { none: { as: 'newcomer' } },
+  },
   'public/car-active': { name: 'carActive', frame: true, param: { data: { orderNum: '' } } },
   'car-illegal-index': { name: 'carIllegalIndex', title: '违章代缴' },
   'car-choose': { name: 'carChoose', title: '违章查询' },
