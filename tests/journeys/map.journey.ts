@@ -16,7 +16,8 @@ test('a user finds a fuel station on the map and pays at its pump', async () => 
   await page.getByText('附近加油站').tap();
   const stations = page.getByTitle(/加油站$/);
   await stations.first().waitFor();
-  expect(await stations.count()).toBe(38);
+  // The map draws those in view, of 38.
+  expect(await stations.count()).toBeLessThan(20);
   const shown = await stations.evaluateAll(
     markers =>
       markers.filter(marker => {
