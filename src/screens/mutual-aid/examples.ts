@@ -79,7 +79,11 @@ export const mutualAidExamples: Examples<typeof mutualAid> = {
   'srb-uplode-img': { title: '上传照片', ...createCarData('car-2') },
   'srb-uplode-imgs': retakePage,
   'srb-uplode-audit-failure': { ...retakePage, title: '上传失败' },
-  'srb-uplode-img-exhibition': { title: '查看车辆照片', ...createCarData('car-1') },
+  'srb-uplode-img-exhibition': {
+    title: '查看车辆照片',
+    ...createCarData('car-1'),
+    variants: { refused: { as: 'partner', ...createCarData('car-6') } },
+  },
   'srb-common-problem': { title: '常见问题' },
   'srb-mutual-aid': { title: '互助流程' },
   'srb-contact-customer-service': { title: '客服' },
