@@ -20,6 +20,16 @@ interface ReplyOptions<Reply> {
 type FetchReply<Reply, Args extends unknown[]> = ((...args: Args) => Promise<Reply | undefined>) &
   (() => Promise<Reply | undefined>);
 
+/*
+ * What to do with a reply:
+ *
+ *     the page shows it                                    useReply
+ *     the page shows it, and needs `status` 200            useOkReply
+ *     a tap needs `status` 200; others are told            requireOkReply
+ *     it is a page of a list, where 201 may mean "none"    getRows
+ *     did the server refuse? 201 isn't always a refusal    isRefused
+ */
+
 /**
  * Loads data when the page opens, again with `load`, and in the background when another request has changed the data;
  * so `fetchReply` must do no more than ask. `reply` keeps the last one. For a different request, `loadOrClear` drops
