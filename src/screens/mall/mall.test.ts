@@ -16,6 +16,7 @@ import { orders } from '../../../standin/mall/orders';
 import { calculateBalance, addMovement, bills, settleBill } from '../../../standin/money';
 import { getDemoUser } from '../../../standin/world';
 import {
+  answerDialogContaining,
   pressDialogButton,
   enterPassword,
   joinWindowNames,
@@ -363,14 +364,13 @@ test('a user without an address adds one before buying, and then sees the postag
   });
   const user = startApp('shop-info', { as: 'newcomer', param: { data: { pro_guid: 'goods-towel', ac_id: '' } } });
   await tap(user, '立即购买');
-  await screen.findByText('请先添加收货地址');
-  await tap(user, '请选择收货地址', '添加新地址');
+  await answerDialogContaining('请先添加收货地址');
   await user.type(await screen.findByPlaceholderText('请填写收货人姓名'), '周小满');
   await user.type(screen.getByPlaceholderText('请填写联系电话'), '13800000002');
   await user.click(screen.getByPlaceholderText('请选择所在地区'));
   await tap(user, '湖北省', '武汉市', '江岸区', '大智街道', '确定');
   await user.type(screen.getByPlaceholderText(/请输入详细地址信息/), '沿江大道1号');
-  await tap(user, '保存', '湖北省武汉市江岸区沿江大道1号', '立即购买');
+  await tap(user, '保存', '立即购买');
   await waitForRequests();
   await tap(user, '确定');
   await screen.findByText('¥12');
@@ -390,7 +390,8 @@ test("an address without a region can't be used, and a toast asks the user to co
     answer.list.length = 1;
   });
   await tap(startApp('shop-info', { param: { data: { pro_guid: 'goods-towel', ac_id: '' } } }), '立即购买');
-  await expectToast('收货地址缺少所在地区，请在“地址管理”中补充');
+  await answerDialogContaining('收货地址缺少所在地区');
+  await waitForText('编辑地址');
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue';
+import { chooseButton } from '@/engine/dialogs';
 import type { AddressRecord } from '../requests';
 import { isSameJson } from './auto-refresh';
 import { usePickers } from './pickers';
@@ -6,6 +7,7 @@ import { getRows, useReply } from './reply';
 import { _showToast } from './tk';
 import { _getApi } from './url';
 import { userGuid } from './user';
+import { openInWin } from './win';
 
 const addressFields = ['person', 'tel', 'addr', 'cityCode', 'prov', 'city', 'county'] as const;
 /** Delivery address of an order. */
@@ -18,24 +20,30 @@ const fieldLabels: Partial<Record<(typeof addressFields)[number], string>> = {
 };
 const findMissingField = (address: Partial<DeliveryAddress>) => addressFields.find(field => !address[field]);
 
-/**
- * The address if it is complete. Otherwise, with `toastPosition`, a toast says what is missing, or shows
- * `noAddressText` if there is no address.
- */
-function validateAddress(
-  address: Partial<DeliveryAddress> | undefined,
-  toastPosition?: 'middle' | 'bottom',
-  noAddressText = '请添加收货地址',
-) {
+/** The address if it is complete. Otherwise, with `toastPosition`, a toast says what is missing. */
+function validateAddress(address: Partial<DeliveryAddress> | undefined, toastPosition?: 'middle' | 'bottom') {
   const missing = address && findMissingField(address);
   if (address && !missing)
     return Object.fromEntries(addressFields.map(field => [field, address[field]])) as DeliveryAddress;
   if (toastPosition)
     _showToast(
-      missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}，请在“地址管理”中补充` : noAddressText,
+      missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}，请在“地址管理”中补充` : '请添加收货地址',
       toastPosition,
     );
   return undefined;
+}
+
+/** Offers the form that adds an address, or completes the user's `known` one. */
+async function offerAddressForm(known: AddressRecord | undefined, noAddressText: string) {
+  const missing = known && findMissingField(known);
+  const question = missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}` : noAddressText;
+  if ((await chooseButton(question, { title: '提示', buttons: ['去填写', '取消'] })) === 0)
+    openInWin({
+      name: 'userMyAddrAdd',
+      page: 'user-my-addr-add',
+      title: known ? '编辑地址' : '添加新地址',
+      data: known ?? {},
+    });
 }
 
 /** The default address or the first one, preferably a complete one. */
@@ -75,10 +83,13 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
     // The user may have added an address.
     else if (!address.value) await load();
   }
-  /** For a tap that needs an address: reloads a missing list. Shows `noAddressText` only if the list has no address. */
-  async function requireAddress(noAddressText?: string) {
-    if (!address.value && (await requireReply()))
-      validateAddress(findDefaultAddress(list.value), toastPosition ?? 'middle', noAddressText);
+  /**
+   * For a tap that needs an address: reloads a missing list, and offers the form if there is no usable address.
+   * `noAddressText` shows if the list has none at all.
+   */
+  async function requireAddress(noAddressText = '请添加收货地址') {
+    if (!address.value && (await requireReply()) && !address.value)
+      await offerAddressForm(findDefaultAddress(list.value), noAddressText);
     return address.value;
   }
   return {
