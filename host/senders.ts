@@ -8,11 +8,9 @@ import { REQUEST_ID_HEADER } from '../src/engine/host-headers';
 
 const REFUSAL = 'Not sent by the app';
 
-/** The page of Alipay's renewal agreement: the app opens it in a tab or frame, which sends no id. */
-const SIGNING_PAGE = '/user/razo51/Repair/sign_ali/';
 /** Middleware: refuses requests without an id. Only the app's own requests can have one. */
 export const requireRequestId: MiddlewareHandler = async (c, next) =>
-  c.req.header(REQUEST_ID_HEADER) === undefined && !c.req.path.startsWith(SIGNING_PAGE) ? c.text(REFUSAL, 403) : next();
+  c.req.header(REQUEST_ID_HEADER) === undefined ? c.text(REFUSAL, 403) : next();
 
 /** Middleware for what the app also loads as pictures: refuses other sites. Older browsers don't name the site. */
 export const refuseOtherSites: MiddlewareHandler = async (c, next) =>

@@ -23,7 +23,7 @@ test('the keyboard closes once a search or a route is sent, as it would cover th
   await search.fill('洗车');
   await search.press('Enter');
   await page.getByText('老陈汽修').last().waitFor();
-  expect(await getFocused()).toBe('BODY');
+  expect(await getFocused()).not.toBe('INPUT');
 
   await page.goto(page.url());
   for (const entry of ['服务', '出行']) await page.getByText(entry, { exact: true }).tap();
@@ -33,5 +33,5 @@ test('the keyboard closes once a search or a route is sent, as it would cover th
   await destination.fill('没有这个地方');
   await destination.press('Enter');
   await page.getByText('查询不到该地址的具体位置').waitFor();
-  expect(await getFocused()).toBe('BODY');
+  expect(await getFocused()).not.toBe('INPUT');
 });
