@@ -46,7 +46,8 @@ export function goOnAfterRestart() {
   forgetWindows();
   const loginPage = readWeChatRedirect();
   if (state?.user === userGuid() && (loginPage || !isNewStart())) {
-    reopenWindows(state.windows);
+    // In another tab the user may have logged in meanwhile.
+    reopenWindows(state.windows.filter(({ name }) => name !== 'login' || !userGuid()));
     if (state.windowAfterLogin) openWhenLoggedIn(state.windowAfterLogin as OpenWindowOptions<DynamicPage>);
   }
   if (loginPage === 'login') openWin({ name: 'login', page: 'login', enter: 'rise' });

@@ -3,5 +3,5 @@
  * would still show that account while it acts for the next one.
  */
 addEventListener('storage', ({ key, oldValue }) => {
-  if (key === 'store/userGuid' && oldValue && oldValue !== '""') location.reload();
+  if (key === 'store/userGuid' && oldValue && oldValue !== '""') location.assign('/');
 });
