@@ -15,7 +15,7 @@ test.each([
   const loader = vi.spyOn(progress, 'shown', 'set');
   startApp(page);
   // On the first day of a month some lists are empty.
-  await waitForText(/^(没有更多了|暂无更多|暂无数据)$/);
+  await waitForText(/^(没有更多了|暂无更多|暂无数据|无更多预约记录)$/);
   expect(loader.mock.calls.filter(([shown]) => shown)).toHaveLength(1);
 });
 

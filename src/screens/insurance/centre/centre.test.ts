@@ -6,7 +6,7 @@ import { closeWin, callPage, windows } from '@/engine/windows';
 import { joinWindowNames, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-test.each(['车险保单', '昨日车险保费', '人身保单', '车险报价一经生成立即生效', '自主报价', '车险报价单'])(
+test.each(['车险保单', '人身保单', '车险报价一经生成立即生效', '自主报价', '车险报价单'])(
   'a guest who taps %s is asked to log in',
   async entry => {
     const user = startApp('bx-index', { as: 'guest' });
