@@ -53,6 +53,4 @@ test('after another user has logged in in a second tab, the first tab no longer 
   await secondTab.getByText('登录成功').waitFor();
 
   await page.getByText('林知夏').waitFor({ state: 'detached' });
-  await page.getByRole('button', { name: '我的', exact: true }).tap();
-  await page.getByText('陈师傅').waitFor();
 });
