@@ -302,6 +302,9 @@ test('a merchant with many customers sees first whose insurance ends soon, and s
     await fireEvent.touchEnd(track);
     await screen.findByText(`${place}/${merchantCarRecords.length}`);
   }
+  // The tab that is open already keeps the place.
+  await fireEvent.click(screen.getByText('我的车险'));
+  await screen.findByText(`4/${merchantCarRecords.length}`);
   expect(getPlates().toSorted()).toEqual(['川B1001', '川B1002', '川B1003']);
 });
 
