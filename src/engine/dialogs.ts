@@ -200,7 +200,7 @@ export const hideProgress = () => {
 /** Pages with a tap that waits for its reply, one entry per tap. Closed pages don't count. */
 const pendingTaps: Pick<PageContext, 'win' | 'page'>[] = [];
 /** Keeps the loader for this tap while other requests end. Returns a function to release it. */
-export function holdProgress(tap: (typeof pendingTaps)[number]) {
+function holdProgress(tap: (typeof pendingTaps)[number]) {
   if (isBackgroundLoad()) return () => {};
   pendingTaps.push(tap);
   return () => {
@@ -210,8 +210,19 @@ export function holdProgress(tap: (typeof pendingTaps)[number]) {
 const hasPendingTap = (win?: Win) =>
   pendingTaps.some(({ win: tapWin, page }) => tapWin === win && (!page || isPageOpen(page)));
 /** Hides this window's loader if no tap waits. */
-export function hideProgressUnlessHeld(win?: Win) {
+function hideProgressUnlessHeld(win?: Win) {
   if ((!progressOwner.value || progressOwner.value.win === win) && !hasPendingTap(win)) hideProgress();
+}
+/** Shows the loader until the returned function is called. While it `isHeld`, other requests that end don't hide it. */
+export function beginProgress(title: string, isHeld = true) {
+  const context = getPageContext();
+  showProgress(title, '请稍候');
+  const releaseProgress = isHeld ? holdProgress(context) : undefined;
+  return () => {
+    releaseProgress?.();
+    // A closed page's loader is gone already; don't hide another one.
+    if (!context.page || isPageOpen(context.page)) hideProgressUnlessHeld(context.win);
+  };
 }
 
 /** The app was exited: only its icon shows, and a tap restarts the app. */

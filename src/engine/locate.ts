@@ -1,14 +1,10 @@
 import { locate } from './device';
-import { hideProgressUnlessHeld, holdProgress, showProgress } from './dialogs';
-import { getPageContext } from './page-context';
+import { beginProgress } from './dialogs';
 
 /** `locate` with a loader, for users who wait for it: a phone may need 10 s to find its position. */
 export async function locateWithLoader() {
-  const context = getPageContext();
-  showProgress('正在定位', '请稍候');
-  const releaseProgress = holdProgress(context);
+  const endProgress = beginProgress('正在定位');
   const position = await locate();
-  releaseProgress();
-  hideProgressUnlessHeld(context.win);
+  endProgress();
   return position;
 }

@@ -120,7 +120,8 @@ export function forgetLostChanges({ page } = getPageContext()) {
 /**
  * Calls `refresh` when a request changes data that the page shows. The page loads these data with `loadVisibly`, and
  * inside `refresh` with `loadSilently`, which gives `undefined` unless all requests succeed and the data hasn't changed
- * meanwhile; a reply that says that the data are gone counts as well. For lists, `emptyReply` replaces a success without data.
+ * meanwhile; a reply that says that the data are gone counts as well. For lists, `emptyReply` replaces a success without
+ * data.
  */
 export function useAutoRefresh(
   refresh: () => unknown,
