@@ -1,12 +1,14 @@
 import { createHash } from 'node:crypto';
+import { listNetworkAddresses } from './network';
 import { setting, usersAreReal } from './settings';
 
 /** Adds the settings to index.html that the app needs before its first request. */
 export function addSettings(html: string) {
-  if (!usersAreReal()) return html;
   const pictureHost = setting('PICTURE_HOST')?.replace(/\/$/, '');
   const wechatAppId = setting('WECHAT_SERVICE') && setting('WECHAT_APP_SECRET') && setting('WECHAT_APP_ID');
-  const attributes = { users: 'real', pictures: pictureHost, wechat: wechatAppId };
+  const attributes = usersAreReal()
+    ? { users: 'real', pictures: pictureHost, wechat: wechatAppId }
+    : { network: listNetworkAddresses()[0] };
   return html.replace(
     '<html',
     `<html${Object.entries(attributes)

@@ -59,6 +59,16 @@ test('tapping the countdown does not request another SMS code', async () => {
   expect(onClick).toHaveBeenCalledOnce();
 });
 
+test("in trials a QR code holds the host's address in the network in place of localhost", async () => {
+  document.documentElement.dataset.network = '192.168.1.5';
+  render(QrCode, { props: { text: 'http://localhost:8080/web' } });
+  delete document.documentElement.dataset.network;
+  render(QrCode, { props: { text: 'http://192.168.1.5:8080/web' } });
+  await vi.waitFor(() => expect(screen.getAllByAltText('二维码')).toHaveLength(2));
+  const [code, expected] = screen.getAllByAltText<HTMLImageElement>('二维码');
+  expect(code!.src).toBe(expected!.src);
+});
+
 test('a QR code reports when its latest text is drawn, and when a text is too long', async () => {
   const onReady = vi.fn();
   const onFailed = vi.fn();
