@@ -4,8 +4,9 @@ import type { UserService } from '@/widget/script/url';
 import { isSameCity } from './cities';
 import { type Handlers, refuse } from './handlers';
 import { notifyInviteeListeners } from './invitee-events';
+import { addMovement, NEW_USER_POINTS } from './money';
 import { type Shop, findShop } from './shops';
-import { isSmsCodeCorrect, type User, users } from './world';
+import { createResettableRows, isSmsCodeCorrect, type User, users } from './world';
 
 function startSession(user: User) {
   user.lastLogin = Date.now();
@@ -39,9 +40,13 @@ export function findOrRegisterUser(tel: string, inviteCode?: string) {
     shopGuid: inviter?.isPartner ? inviter.shopGuid : undefined,
   };
   users.push(user);
+  addMovement(user, 'points', 'IN', NEW_USER_POINTS, '新人礼');
   notifyInviteeListeners(user, 'user');
   return user;
 }
+
+/** Invitation codes of the links that friends have opened, the latest last. The next new user is offered that one. */
+export const openedInvitations = createResettableRows(() => ['880001']);
 
 /** Where the demo accounts live. */
 export const HOME_CITY_CODE = '510100';
@@ -99,7 +104,9 @@ const isTester = (tel: string, code: string) =>
 
 export const accountHandlers = {
   'My/is_sharecode': ({ tel }) =>
-    users.some(user => user.tel === tel) ? { is_sharecode: 'NO' } : { is_sharecode: 'YES', sharecode: '880001' },
+    users.some(user => user.tel === tel)
+      ? { is_sharecode: 'NO' }
+      : { is_sharecode: 'YES', sharecode: openedInvitations.at(-1) },
   'My/sms_login': ({ tel, code, openid, shareCode }) => {
     const isVerified = openid
       ? users.some(user => user.tel === tel && user.openid === openid)

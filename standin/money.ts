@@ -34,6 +34,9 @@ const createPartnerMovement = (purse: Purse, evt: 'IN' | 'OUT', yuan: number, ti
 export const TO_WALLET = '转出到钱包';
 export const FROM_INCOME = '合伙人收入转入';
 
+/** Enough for all goods that the home offers new users. */
+export const NEW_USER_POINTS = 100;
+
 /** Every movement of money. Balances and ledgers are both made from these rows, so they always agree. */
 export const movements = createResettableRows<Movement>(() => [
   createMovement('wallet', 'IN', '300.00', '充值', 95),
@@ -55,6 +58,7 @@ export const movements = createResettableRows<Movement>(() => [
   createMovement('bamboo', 'OUT', '8800', '赠送好友', 9),
   createMovement('points', 'IN', '320', '消费得积分', 33),
   createMovement('points', 'OUT', '100', '兑换车载香薰', 5),
+  createMovement('points', 'IN', String(NEW_USER_POINTS), '新人礼', 0, demoGuids.newcomer),
   { user: demoGuids.merchant, purse: 'wallet', evt: 'IN', amount: '860.00', tip: '充值', time: getTimeText(10) },
   ...merchantInvitees.map(({ daysAgo }) =>
     createMovement('red', 'IN', '5.00', '邀请好友奖励', daysAgo, demoGuids.merchant),

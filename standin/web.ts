@@ -3,12 +3,14 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
+import { openedInvitations } from './account';
 import { createMallActivityText, findCompanyPageText } from './company-pages';
 import { createHtmlPage } from './html-pages';
 import { createCardActivationPage } from './insurance/protection-cards';
 import { createCarConditionPage } from './kelvard/condition-page';
 import { findGoodsPage } from './mall/shared-goods';
 import { createMaterialPage } from './share-materials';
+import { users } from './world';
 
 const readPage = (name: string) =>
   raw(readFileSync(join(import.meta.dirname, `../src/widget/pages/${name}.html`), 'utf8'));
@@ -50,6 +52,19 @@ const STYLE = html`<style>
   }
 </style>`;
 
+/** The way into the app for a friend who opens a shared link, which has the inviter's code or guid. */
+function createInvitation(query: Record<string, string>) {
+  const inviter = users.find(user => [user.share_code, user.guid].some(one => Object.values(query).includes(one)));
+  if (!inviter) return '';
+  openedInvitations.push(inviter.share_code);
+  return html`<p>好友的邀请码：<strong>${inviter.share_code}</strong></p>
+    <p><a href="/">打开Mirelo养车</a></p>
+    <script>
+      // In the app's own preview the link would open the app inside itself.
+      if (parent !== window) document.currentScript.previousElementSibling.remove();
+    </script>`;
+}
+
 /** The company's web site. */
 export const webServer = new Hono().get('*', c => {
   const path = c.req.path.replace(/^\/web/, '');
@@ -63,5 +78,5 @@ export const webServer = new Hono().get('*', c => {
     createMaterialPage(path, c.req.query('id')) ??
     html`<h1>Mirelo养车</h1>
       <p>养车、保险、加油、商城，一个应用就够了。</p>`;
-  return c.html(createHtmlPage('Mirelo养车', html`${STYLE}${text}`));
+  return c.html(createHtmlPage('Mirelo养车', html`${STYLE}${text}${createInvitation(c.req.query())}`));
 });

@@ -53,7 +53,7 @@ test('the check-in page left open overnight moves on to the new day', async () =
 });
 
 test('without points the check-in is refused', async () => {
-  const user = startApp('redmoy', { as: 'newcomer', param: { user_guid: 'user-newcomer' } });
+  const user = startApp('redmoy', { as: 'merchant', param: { user_guid: 'user-merchant' } });
   await user.click(await screen.findByText('签到领红包', { selector: '.van-button__text' }));
   await answerDialogContaining('您还没有积分', 0);
 });

@@ -159,11 +159,14 @@ test('the login form names missing entries, and informs a user who has no passwo
 
 test('a new user has to enter an invitation code before the login is complete', async () => {
   const user = startApp('user-the-wallet', { as: 'guest' });
+  // The new user has opened a partner's link.
+  await fetch('/web/invite.html?s=880004');
   await fillIn(user, '手机号', '13900000009');
   await user.click(await screen.findByText('获取验证码'));
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
   await fillIn(user, '短信验证码', smsCodes[0]!.code);
   await submit(user);
+  expect((await screen.findByPlaceholderText<HTMLInputElement>('推荐人邀请码')).value).toBe('880004');
   await fillIn(user, '推荐人邀请码', '123');
   await submit(user, '确认绑定');
   await screen.findByText('邀请码不存在');
