@@ -6,7 +6,7 @@ import { pressCaseButton, listOpenCases } from './decisions';
 import { type Failure, setServerFailure, getServerFailure } from './failure';
 import { listUnboundDevices } from './kelvard/devices';
 import { getVehicles } from './vehicles';
-import { type DemoAccountName, demoGuids, getDemoUser, smsCodes, resetWorld } from './world';
+import { type DemoAccountName, dataTime, demoGuids, getDemoUser, smsCodes, resetWorld } from './world';
 
 /** The car owner's ID number, which paying a violation asks for. */
 const idCardOf = (user: string) => getVehicles(user).find(car => car.owner_idcard)?.owner_idcard;
@@ -27,6 +27,7 @@ export const controlApi = new Hono()
     ),
   )
   .get('/sms', c => c.json(smsCodes))
+  .get('/data-time', c => c.json(dataTime[0]))
   .get('/codes', c => c.json(listQrCodes()))
   .get('/decisions', c => c.json(listOpenCases()))
   .post('/decisions', async c => c.json({ refused: pressCaseButton(await c.req.json()) }))

@@ -11,6 +11,8 @@ export function createResettableRows<Row>(createRows: () => Row[]) {
 /** Changes some fields of a row. */
 export const update = <Row extends object>(row: Row, changes: Partial<NoInfer<Row>>) => Object.assign(row, changes);
 export const resetWorld = () => resetFunctions.forEach(reset => reset());
+/** When the data was created: at the start, or by `resetWorld`. */
+export const dataTime = createResettableRows(() => [Date.now()]);
 
 const timers = new Set<ReturnType<typeof setTimeout>>();
 resetFunctions.push(() => timers.forEach(clearTimeout));
