@@ -3,13 +3,13 @@ import type { ActivityBlock, GoodsListItem, MallCategory } from '@/screens/mall/
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from '../handlers';
 import { demoGuids, createResettableRows } from '../world';
-import { type Goods, goods, getFlashSaleOffers, getPictureUrl } from './catalogue';
+import { type Goods, goods, getFlashSaleOffers, getMemberLabel, getPictureUrl } from './catalogue';
 
 export const toListItem = (row: Goods): GoodsListItem => ({
   pro_guid: row.guid,
   pro_img_path: getPictureUrl(row),
   pro_name: row.name,
-  vip_dec: row.isForPoints ? '' : '会员95折',
+  vip_dec: getMemberLabel(row),
   sell_price: row.price.toFixed(2),
   productprice: (row.formerPrice ?? 0).toFixed(2),
   is_point: row.isForPoints ? 'YES' : 'NO',
@@ -37,7 +37,7 @@ const createCategory = (
   })),
 });
 const categories: MallCategory[] = [
-  createCategory('all', '推荐', ['冬季用车好物节', '机油买一送一', '会员日全场95折'], ['新品']),
+  createCategory('all', '推荐', ['冬季用车好物节', '换机油的好时候', '会员购物95折'], ['新品']),
   createCategory('care', '保养配件', ['冬季保养备齐了吗'], ['机油', '滤清器', '雨刮', '轮胎']),
   createCategory('beauty', '洗车美容', ['在家也能洗得亮'], ['洗车液', '毛巾', '车蜡', '玻璃水', '内饰清洁']),
   createCategory('inside', '内饰用品', [], ['坐垫', '香薰', '支架']),
@@ -63,7 +63,13 @@ const createSaleBlock = (): ActivityBlock => ({
   ac_id: 'ac-sale',
   ac_title: '限时抢购',
   ac_list: [createActivityPicture('限时抢购')],
-  acpro: { list: getFlashSaleOffers('ac-sale').map(({ row, price }) => ({ ...toListItem(row), ac_money: price })) },
+  acpro: {
+    list: getFlashSaleOffers('ac-sale').map(({ row, price }) => ({
+      ...toListItem(row),
+      vip_dec: '限时特价',
+      ac_money: price,
+    })),
+  },
 });
 const activities: Record<string, () => ActivityBlock[]> = {
   all: () => [

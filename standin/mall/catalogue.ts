@@ -185,6 +185,9 @@ export const getFlashSaleOffers = (activity: string) =>
 
 export const isMember = (user?: User) => (user?.level ?? 0) >= MEMBER_LEVEL;
 const MEMBER_PRICE_FACTOR = 0.95;
+/** What members save on these goods, or an empty text. */
+export const getMemberLabel = (row: Goods, activity = '') =>
+  row.isForPoints || salePrices[activity]?.[row.guid] !== undefined ? '' : '会员95折';
 
 const parseOption = (option = '') => /^(.*?)(?:\+(\d+))?$/.exec(option)!;
 /** The option's name, without its extra price: `5L` for `5L+59`. */

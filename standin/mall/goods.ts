@@ -11,7 +11,7 @@ import {
   goods,
   findGoods,
   isMember,
-  getFlashSaleOffers,
+  getMemberLabel,
   getOptionName,
   getPictureUrl,
   getPriceRange,
@@ -79,11 +79,12 @@ export const goodsHandlers = {
     const row = findGoods(proGuid);
     if (!row) return refuse('商品已下架');
     const range = getPriceRange(row, acid);
+    const memberLabel = getMemberLabel(row, acid);
     const goodsReviews = getReviews(proGuid);
     const hasFreePostage = row.isForPoints || row.price >= FREE_POSTAGE_YUAN;
     return {
       shop_tips: row.tips ?? '',
-      vip_auth: isMember(user) ? '会员95折，下单立减' : '',
+      vip_auth: isMember(user) && memberLabel ? `${memberLabel}，下单立减` : '',
       is_collection: isCollected(user?.guid, 1, proGuid) ? 'YES' : 'NO',
       comment_info: goodsReviews.slice(0, 2),
       service_info:
@@ -99,7 +100,7 @@ export const goodsHandlers = {
         is_point: row.isForPoints ? 'YES' : 'NO',
         sell_price: range.min_price,
         productprice: (row.formerPrice ?? 0).toFixed(2),
-        vip_dec: row.isForPoints || getFlashSaleOffers(acid).some(sale => sale.row === row) ? '' : '会员95折',
+        vip_dec: memberLabel,
         post_price: hasFreePostage ? '0' : '6',
         post_price_type_str: hasFreePostage ? '全国包邮' : `运费6元起，满${FREE_POSTAGE_YUAN}元包邮`,
         jin_price: String(row.origin?.[1] ?? 0),
@@ -144,7 +145,7 @@ export const goodsHandlers = {
         specs_path: getPictureUrl(row),
         specs_price: chosen.price,
         vip_price: chosen.memberPrice,
-        vip_dec: '会员95折',
+        vip_dec: getMemberLabel(row, acid),
         user_type: isMember(user) ? 1 : 0,
         is_point: row.isForPoints ? 'YES' : 'NO',
         point: String(row.points),
@@ -152,9 +153,10 @@ export const goodsHandlers = {
       },
     };
   },
-  'Shop/chooseBusiness': ({ provice, city }) => {
+  'Shop/chooseBusiness': ({ provice, city, area }) => {
     const stores = shops.filter(
-      shop => shop.kind === 'care' && shop.province === provice && [shop.city, '市辖区'].includes(city),
+      shop =>
+        shop.kind === 'care' && shop.province === provice && [shop.city, '市辖区'].includes(city) && shop.area === area,
     );
     return stores.length
       ? { list: stores.map(({ guid: id, name: storename }) => ({ id, storename })) }

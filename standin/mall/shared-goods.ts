@@ -10,6 +10,6 @@ export function findGoodsPage(path: string, guid = '') {
       <h1>${goods.name}</h1>
       <p>${goods.slogan}</p>
       <p><strong>¥${goods.price.toFixed(2)}</strong></p>
-      <p>下载Mirelo养车，在商城里购买。</p>`
+      <p>打开Mirelo养车，在商城里购买。</p>`
   );
 }

@@ -315,7 +315,7 @@ test.each<[string, region: string[], refusal: string, answer?: object]>([
     '当前城市暂时没有服务商,无法下单',
     { status: 200, list: [] },
   ],
-  ['with a shop', ['四川省', '成都市', '武侯区'], ''],
+  ['with a shop', ['四川省', '成都市', '青羊区'], ''],
 ])('goods that a shop installs can be ordered only if one is chosen (%s)', async (_, region, refusal, answer) => {
   editResponses('Shop/chooseBusiness', reply => Object.assign(reply, answer));
   const user = startApp('shop-info', { param: { data: { pro_guid: STORE_GOODS, ac_id: '' } } });
