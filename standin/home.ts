@@ -35,7 +35,9 @@ export const homeHandlers = {
   'App/index': ({ lat, lng }, { user }) => ({
     city_name: cityAround(lat, lng),
     banner: {
-      list: ['夏日清凉洗车节', '车险比价省心省钱', '机油保养五折起'].map(title => ({ banner: `banner/${title}.png` })),
+      list: ['夏日清凉洗车节', '车险比价省心省钱', '机油保养就近选店'].map(title => ({
+        banner: `banner/${title}.png`,
+      })),
     },
     top_btn: topButtons,
     ser_btn: services.map(fun_name => ({ fun_name, fun_img: `fun/${fun_name}.png` })),

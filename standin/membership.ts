@@ -10,6 +10,7 @@ import { prepareBill } from './money';
 import { giveYearOfRescue } from './rescue';
 import { createTrackingNumber } from './shipments';
 import { DAY_MS, formatDate, getDateText } from './times';
+import { MEMBER_DISCOUNT_YUAN, services } from './wash/services';
 import { demoGuids, isIdNumber, MEMBER_LEVEL, createResettableRows, update, type User } from './world';
 
 const WASH_PACKAGE_GUID = process.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2';
@@ -18,6 +19,8 @@ interface Package extends MemberPackage {
   /** Goods to ship. */
   items: string[];
   hasRescue?: boolean;
+  /** How many washes at the user's door are included. */
+  washCount?: number;
 }
 const createPictureNames = (name: string, count: number) =>
   Array.from({ length: count }, (_, i) => `pic/meal-${name}-${i + 1}.jpg`);
@@ -51,7 +54,7 @@ const packages: Package[] = [
     meal_name: '安心出行礼包',
     meal_price: '199',
     meal_imgpaths: 'goods/出行礼包.png',
-    vip_meal_info: '驾乘意外保障一年，需实名认证',
+    vip_meal_info: '代办年审一次，代缴违章免一次手续费，需实名认证',
     is_trial: 'YES',
     is_addr: 'NO',
     vip_meal: createPictureNames('safe', 2),
@@ -68,19 +71,24 @@ const packages: Package[] = [
     is_car: 'YES',
     vip_meal: createPictureNames('wash', 6),
     items: [],
+    washCount: 12,
   },
   {
     meal_guid: 'meal-light',
     meal_name: '轻享会员',
     meal_price: '99',
     meal_imgpaths: 'goods/轻享礼包.png',
-    vip_meal_info: '洗车、保养、违章代缴享会员价',
+    vip_meal_info: '上门洗车和商城购物享会员价',
     vip_meal: createPictureNames('light', 1),
     items: ['会员车贴'],
   },
 ];
-const toMemberPackage = ({ items: _items, hasRescue: _hasRescue, ...memberPackage }: Package): MemberPackage =>
-  memberPackage;
+const toMemberPackage = ({
+  items: _items,
+  hasRescue: _hasRescue,
+  washCount: _washCount,
+  ...memberPackage
+}: Package): MemberPackage => memberPackage;
 export const findMemberPackage = (guid: string) => packages.find(({ meal_guid }) => meal_guid === guid);
 
 /** Members of the car-wash service by city. A city needs `MEMBERS_NEEDED` to start. */
@@ -181,13 +189,22 @@ const getBenefitState = ({ coupon, isExpired }: Benefit) =>
       : 'WAIT';
 const memberRights = [
   ['道路救援', '全年不限次数，激活后24小时生效'],
-  ['会员价', '洗车、保养、喷漆享会员价'],
+  ['会员价', `上门洗车每次减${MEMBER_DISCOUNT_YUAN}元，商城购物95折`],
   ['代办年审', '资料寄送到家，不用排队'],
   ['专属客服', '7×24小时优先接听'],
-  ['积分加倍', '签到红包按万分之五发放'],
+  ['签到红包', '按积分的万分之五发放'],
 ] as const;
 
-const YEAR_MS = 365 * DAY_MS;
+const YEAR_DAYS = 365;
+const YEAR_MS = YEAR_DAYS * DAY_MS;
+/** Pays for the cheapest wash, also of a large car. */
+const createWashCoupon = () => ({
+  coupon_name: '上门洗车券',
+  desc: '可抵一次外观标准洗车',
+  free: `¥${services[0]!.suvPrice - MEMBER_DISCOUNT_YUAN}`,
+  ev_type: 'WASH' as const,
+  valid_time: getDateText(-YEAR_DAYS),
+});
 /** Adds a year of membership, with gifts. */
 export function addMembership(user: User, memberPackage: Package, order: string, city: string) {
   if (user.level < MEMBER_LEVEL) {
@@ -213,6 +230,7 @@ export function addMembership(user: User, memberPackage: Package, order: string,
     benefits: createBenefits(),
   });
   if (memberPackage.hasRescue) giveYearOfRescue(user, order);
+  for (let i = 0; i < (memberPackage.washCount ?? 0); i++) giveCoupon(user, createWashCoupon());
   addGrowth(user, Number(memberPackage.meal_price));
 }
 
@@ -280,6 +298,7 @@ export const membershipHandlers = {
     const membership = findMembership(user);
     const wash = findMemberPackage(WASH_PACKAGE_GUID)!;
     if (!user || !membership) return refuse('您还不是会员');
+    const ownPackage = findMemberPackage(membership.packageGuid);
     const list = (isOther: boolean) =>
       membership.benefits
         .filter(one => Boolean(one.isOther) === isOther)
@@ -295,7 +314,7 @@ export const membershipHandlers = {
       name: user.name,
       header: user.header,
       mem_endtime: membership.end,
-      meal_name: findMemberPackage(membership.packageGuid)?.meal_name ?? '',
+      meal_name: ownPackage?.meal_name ?? '',
       mem_repeat: {
         show: 1,
         pic_path: `/picture/${wash.meal_imgpaths}`,
@@ -306,7 +325,11 @@ export const membershipHandlers = {
       mem_item: { list: membership.items },
       mem_coupon: { list: list(false) },
       other_ser: { list: list(true) },
-      mem_equity: { list: memberRights.map(([name, desc]) => ({ icon: `fun/${name}.png`, name, desc })) },
+      mem_equity: {
+        list: memberRights
+          .filter(([name]) => name !== '道路救援' || ownPackage?.hasRescue)
+          .map(([name, desc]) => ({ icon: `fun/${name}.png`, name, desc })),
+      },
     };
   },
   'Member/getCoupon': ({ guid }, { user }) => {

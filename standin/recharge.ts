@@ -37,7 +37,7 @@ const newUserTips = (user: User) =>
       msg: `${offerText}${money ? `，首次${names[kind]}充值再减${money}元` : ''}`,
       xuzhi: `/web/recharge/${kind}.html`,
       content: {
-        title: `${names[kind]}充值93折`,
+        title: `${names[kind]}充值${PRICE_PERCENT}折`,
         content: '和我一起用Mirelo养车，充值更省钱',
         img: `recharge-${kind}.png`,
         url: `/web/activity/recharge.html?kind=${kind}`,

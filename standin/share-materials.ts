@@ -13,12 +13,7 @@ const createMaterial = (guid: string, title: string, content: string, img: strin
   url: `/web/weixin/share.php?id=${guid}`,
 });
 const materials: ShareMaterial[] = [
-  createMaterial(
-    'material-1',
-    '加油每升最多省2.3元',
-    '附近油站比价，手机直接付款，不办卡、不充值。朋友每加一次油，您都有收益。',
-    'jyfx-img1.jpg',
-  ),
+  createMaterial('material-1', '加油省钱，一步到位', '附近油站比价，手机直接付款，不办卡、不充值。', 'jyfx-img1.jpg'),
   createMaterial(
     'material-2',
     '99元，全年道路救援',
@@ -27,8 +22,8 @@ const materials: ShareMaterial[] = [
   ),
   createMaterial(
     'material-3',
-    '加入Mirelo养车会员，洗车、保养、喷漆全年都有会员价',
-    '一年省下上千元，礼包直接送到家。',
+    '加入Mirelo养车会员，上门洗车和商城购物全年都有会员价',
+    '每个套餐都有礼包，一年有效。',
     'member-1.jpg',
   ),
   createMaterial('material-4', '小擦小挂，修车只要9块9', '大家一起分担，不影响来年保费。', 'srb-lx-tj.png'),
@@ -90,7 +85,7 @@ export function createMaterialPage(path: string, itemGuid = '') {
     return html`<img src="/picture/pic/${page.img}" alt="" style="width: 100%" />
       <h1>${page.title}</h1>
       <p>${page.content}</p>
-      <p>下载Mirelo养车，马上使用。</p>`;
+      <p>打开Mirelo养车，马上使用。</p>`;
   const item = path.endsWith('/goods.php') ? goods.find(one => one.guid === itemGuid) : undefined;
   return (
     item &&

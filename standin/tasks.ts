@@ -26,18 +26,15 @@ const levels: [from: number, name: string][] = [
 ];
 /** Benefits by the growth points that they need. `memberBenefits` also need a membership. */
 const levelBenefits: [name: string, growth: number][] = [
-  ['生日礼包', 0],
-  ['洗车95折', 1000],
+  ['签到红包', 0],
   ['优先客服', 3000],
-  ['保养9折', 8000],
-  ['免费检测', 8000],
   ['专属顾问', 15000],
 ];
 const memberBenefits: [name: string, growth: number][] = [
-  ['道路救援', 0],
+  ['洗车立减', 0],
+  ['商城95折', 0],
   ['代办年审', 0],
-  ['积分加倍', 1000],
-  ['违章提醒', 1000],
+  ['违章代缴', 0],
 ];
 
 function tasksOf(user: User): TaskGroup[] {

@@ -13,7 +13,7 @@ import { isCollected } from './collections';
 import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { calculateBalance, cancelBill, prepareBill, addExampleBill, refund } from './money';
+import { addMovement, calculateBalance, cancelBill, prepareBill, addExampleBill, refund } from './money';
 import { toMerchantItem, type Shop, findShop, shops, getShopsNear } from './shops';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
@@ -263,6 +263,7 @@ function orderPackage(
       goodsCode: 'LIFEJECT',
       onPaid() {
         update(voucher, { state: 'NO', time: getTimeText() });
+        addMovement(user, 'points', 'IN', toPackageRow(one).point, '消费得积分');
       },
     },
     payment_type,

@@ -1,9 +1,11 @@
 /** Tolls that the dashcam pays by itself (ETC). */
 import type { EtcBanner } from '@/screens/dashcam/etc/requests';
 import type { DashcamCloud, UserService } from '@/widget/script/url';
+import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
+import { addMovement, getMovements } from '../money';
 import { uploadedFiles } from '../storage';
-import { createResettableRows } from '../world';
+import { createResettableRows, users } from '../world';
 import { findOwnDashcam, tolls } from './devices';
 
 const refuseUnknownDashcam = () => refuse('没有找到这台记录仪');
@@ -55,11 +57,39 @@ const MIN_PICTURE_BYTES = 1000;
 const isReadable = (user: string, name = '') =>
   (uploadedFiles.get(`REPAIR/${user}/${name}`)?.size ?? 0) >= MIN_PICTURE_BYTES;
 
+const findScreenshot = (user: string) => screenshots.findLast(screenshot => screenshot.user === user)?.etc ?? '';
+
+const CASHBACK = 'ETC返现';
+const CASHBACK_YUAN = 50;
+/** Each user gets the cashback once. */
+registerPendingDecisions(CASHBACK, () =>
+  users
+    .filter(
+      user =>
+        isReadable(user.guid, findScreenshot(user.guid)) &&
+        !getMovements(user, 'wallet').some(({ tip }) => tip === CASHBACK),
+    )
+    .map(user => ({
+      id: user.guid,
+      title: user.name,
+      details: [`返现${CASHBACK_YUAN}元`],
+      pictures: [`REPAIR/${user.guid}/${findScreenshot(user.guid)}`],
+      buttons: [
+        {
+          label: '存入钱包',
+          act() {
+            addMovement(user, 'wallet', 'IN', CASHBACK_YUAN, CASHBACK);
+          },
+        },
+      ],
+    })),
+);
+
 export const etcHandlers = {
   'App/etcBanner': () => banners,
   'Custom/sel_img': (_, { user }) => {
     if (!user) return refuse('请先登录');
-    const etc = screenshots.findLast(screenshot => screenshot.user === user.guid)?.etc ?? '';
+    const etc = findScreenshot(user.guid);
     return { etc, xsz1: '', xsz2: '', etc_btn: isReadable(user.guid, etc) ? 'NO' : 'YES' };
   },
   'Custom/upl_img': ({ etc }, { user }) => {
