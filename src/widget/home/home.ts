@@ -50,7 +50,9 @@ export function useHomeData() {
     );
   const { loadVisibly, loadSilently } = useAutoRefresh(async () => {
     const requestId = ++lastRequestId;
-    showReply(requestId, await loadSilently(() => requestHome({ loader: false })));
+    const reply = await loadSilently(() => requestHome({ loader: false }));
+    // The user may have chosen another city than the server.
+    showReply(requestId, reply && { ...reply, ...(cityName.value && { city_name: cityName.value }) });
   });
 
   async function loadOnce(options: RequestOptions) {
