@@ -17,6 +17,7 @@ test('the large map shows and hides repair shops, even without a phone position'
   await vi.waitFor(() => expect(getMarkers().length).toBeGreaterThan(5));
   await tap(user, '合作门店');
   await vi.waitFor(() => expect(getMarkers()).toHaveLength(0));
+  expect(screen.getByText('合作门店').getAttribute('aria-pressed')).toBe('false');
   await tap(user, '合作门店');
   await vi.waitFor(() => expect(getMarkers().length).toBeGreaterThan(5));
   await user.click(screen.getByTitle('老陈汽修'));
