@@ -1,4 +1,5 @@
 import Big from 'big.js';
+import { parseDate } from '@/widget/script/dates';
 import type { CityContractParam, CityRole } from '../city-shares/requests';
 import { formatYuanInChinese } from './chinese-amount';
 import type { ContractText } from './requests';
@@ -6,12 +7,13 @@ import type { ContractText } from './requests';
 const formatChineseDate = (day: Date, years = 0) =>
   `${day.getFullYear() + years}年${day.getMonth() + 1}月${day.getDate()}日`;
 
-/** Text of the contract on city shares, valid for one year from today. */
+/** Text of the contract on city shares, valid for one year from `today`. */
 export function createCityContract(
   role: CityRole,
   { num, city, citytype, zong_num, total }: CityContractParam,
+  today: string,
 ): ContractText {
-  const today = new Date();
+  const firstDay = parseDate(today);
   const isInitiator = role === 'initiator';
   const roleTitle = isInitiator ? '城市发起人' : '城市股东';
   const ratio = zong_num ? new Big(num).div(zong_num).times(100).round(2).toString() : '0';
@@ -75,7 +77,7 @@ export function createCityContract(
       {
         title: '合作期限',
         clauses: [
-          `自${formatChineseDate(today)}起至${formatChineseDate(today, 1)}止。期满前三十日双方协商续约，同等条件下乙方优先。`,
+          `自${formatChineseDate(firstDay)}起至${formatChineseDate(firstDay, 1)}止。期满前三十日双方协商续约，同等条件下乙方优先。`,
         ],
       },
       { title: '争议的解决', clauses: ['双方发生争议应先协商；协商不成的，可向甲方所在地人民法院起诉。'] },
