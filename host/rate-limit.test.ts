@@ -52,15 +52,15 @@ test.each([
   ['/user/razo51/My/is_sharecode', 30],
   ['/wechat/sns/oauth2/access_token', 30],
   ['/cloud/device/sendBindSMS', 5],
-  ['/storage/card/a.jpg', 100],
+  ['/storage/card/a.jpg', 500],
   ['/ipcity', 100],
-  ['/user/razo51/My/login_out', 200],
-])('of 200 requests a minute from one IP address to %s, %i pass', async (path, maxAccepted) => {
+  ['/user/razo51/My/login_out', 600],
+])('of 600 requests a minute from one IP address to %s, %i pass', async (path, maxAccepted) => {
   vi.useFakeTimers({ toFake: ['Date'], now: 0 });
   const host = new Hono().use(limitRate).get('*', c => c.text(''));
   const countAccepted = async () => {
     const responses = await Promise.all(
-      Array.from({ length: 200 }, () => host.request(path, { headers: { 'x-forwarded-for': PHONE_IP } })),
+      Array.from({ length: 600 }, () => host.request(path, { headers: { 'x-forwarded-for': PHONE_IP } })),
     );
     return responses.filter(({ ok }) => ok).length;
   };

@@ -50,7 +50,8 @@ const limits = [
   { subject: 'logins by WeChat', pattern: /^\/wechat\/.*access_token/is, maxPerMinute: 30 },
   // Asked before each login.
   { subject: 'checks of phone numbers', pattern: /^\/user\/.*is_sharecode/is, maxPerMinute: 30 },
-  { subject: 'uploads', pattern: /^\/storage\//, maxPerMinute: 100 },
+  // Some forms have 12 photos.
+  { subject: 'uploads', pattern: /^\/storage\//, maxPerMinute: 500 },
 ];
 const MINUTE_MS = 60_000;
 let countedMinute = 0;
