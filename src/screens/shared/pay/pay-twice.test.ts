@@ -298,6 +298,35 @@ test.each<[what: string, question: string, first: PayAttempt, second: PayAttempt
   },
 );
 
+test.each<PayAttempt>([
+  ['user-cash-recharge', {}, { 请输入5000以内的整数: '10' }, '立即充值'],
+  ['user-gold-bamboo', {}, '立即购买'],
+  ['shop-order-comfirm', {}, /去结算/],
+  ['hd-kanjia-order', {}, /去结算/],
+  ['life-for-pay', {}, '立即支付'],
+  ['user-mb-pay-order', membershipExample, buyer, '支付'],
+  ['srb-pay-meony', {}, '充值(9.9元)'],
+  ['srb-mutual-online-payment', {}, '支付'],
+  ['City-sponsor-pay', {}, ...createCityShareSteps('旌阳区')],
+  ['oa-pay', {}, '确定'],
+  ['vtl-Recharge-shebei', {}, '支付'],
+  ['index-frame5', {}, card, '立即充值'],
+  ['user-resque-pay', {}, '确定'],
+  ['car-year-order', inspectionExample, '请选择收寄地址', /林知夏/, { 请输入车辆登记地区: '渝中区' }, '支付'],
+])(
+  '%s: after an unconfirmed payment, another way to pay asks before it makes a new order',
+  async (page, example, ...steps) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const user = startApp(page, example);
+    await runSteps(user, steps.toSpliced(-1, 0, '支付宝'));
+    expect(await pay('没有返回结果')).toContain('请先查看');
+    answerDialog(0);
+    await runSteps(user, ['微信', ...steps.slice(-1)]);
+    expect(await pay('确认付款')).toContain(ANOTHER_ORDER);
+    expect(bills).toHaveLength(1);
+  },
+);
+
 /** How a payment ends: without a result, with a lost reply, or paid while the service doesn't know of it yet. */
 const endings = ['silent', 'lost', 'late'] as const;
 async function payFor([page, example, ...steps]: PayAttempt, ending: (typeof endings)[number]) {
