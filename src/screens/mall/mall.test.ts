@@ -26,6 +26,7 @@ import {
   tap,
   waitForRequests,
   pressButton,
+  replaceInResponses,
 } from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
 
@@ -690,6 +691,9 @@ test.each([
     await pressButton(user, '取消');
     await waitForRequests();
     cart.splice(0);
+    replaceInResponses('Shop/checkOrder', '商品已不在购物车中', '商品不存在');
+    refreshAllPages();
+    await waitForRequests();
     await fireEvent.update(screen.getByPlaceholderText('请输入备注留言'), remark);
     await tap(user, way, /^去结算/);
     if (way === '钱包') await enterPassword();
