@@ -25,7 +25,7 @@ export function useCouponChoice(type: CouponType, onChosen: (guid: string) => un
       name: 'carUseCoupon',
       page: 'car-use-coupon',
       title: '优惠券',
-      data: { type, winName: page.winName, frameName: page.frameName },
+      data: { type, winName: page.winName, frameName: page.frameName, chosen: guid.value },
     });
   return { couponCount, guid, openCouponPicker };
 }
