@@ -10,7 +10,6 @@ import { type PageName, windows } from '@/engine/windows';
 import { joinWindowNames, tap, waitForRequests } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 import { openWebByName } from './open-web-by-name';
-import type { PayWay } from './pay';
 import { loadRepairShopsWithDistance } from './repair-shops';
 import { toAbsoluteUrl } from './server-paths';
 import { useWalletCheck } from './wallet';
@@ -47,16 +46,15 @@ test('a company page opens by its name, and an unknown name shows the error of t
 });
 
 test.each([
-  ['2718.40', 'BAGEPAY'],
-  ['2718.41', 'ALIPAY'],
-] as const)('with 2718.40 in the wallet, a payment of %s selects %s', async (amount, way) => {
+  ['2718.40', false],
+  ['2718.41', true],
+])('with 2718.40 in the wallet, walletIsShort for %s is %s', async (amount, walletIsShort) => {
   startApp('offline');
-  const pay = ref<PayWay>('BAGEPAY');
   const page = createApp({}).provide(pageContainerKey, { win: windows[0]!, scroller: ref(null) });
-  const { wallet, checkWallet } = effectScope().run(() => page.runWithContext(() => useWalletCheck(pay)))!;
+  const { wallet, checkWallet } = effectScope().run(() => page.runWithContext(() => useWalletCheck()))!;
   void checkWallet(1_000_000);
   await checkWallet(amount);
-  expect([wallet.value, pay.value]).toEqual([{ balance: '2718.40', walletIsShort: way === 'ALIPAY' }, way]);
+  expect(wallet.value).toEqual({ balance: '2718.40', walletIsShort });
 });
 
 test('after leaving a page whose password box was about to open, buttons still show that they are busy', async () => {

@@ -1,7 +1,6 @@
-import { type Ref, shallowRef } from 'vue';
+import { shallowRef } from 'vue';
 import { usePage } from '@/engine/page';
 import { useAutoRefresh } from './auto-refresh';
-import type { PayWay } from './pay';
 import { _showToast } from './tk';
 import { _getApi, type UserApiReply } from './url';
 import { userGuid } from './user';
@@ -10,7 +9,7 @@ import { userGuid } from './user';
  * Checks whether the wallet covers an amount. `wallet` holds the result for `<PayWays v-model="pay" v-bind="wallet"
  * />`.
  */
-export function useWalletCheck(payWay: Ref<PayWay>) {
+export function useWalletCheck() {
   const wallet = shallowRef<{ balance?: string; walletIsShort?: boolean }>({});
   let lastRequestId = 0;
   let checkedAmount: number | string | undefined;
@@ -25,10 +24,7 @@ export function useWalletCheck(payWay: Ref<PayWay>) {
   );
   usePage().listen('PAYOK', () => (checkedAmount === undefined ? undefined : checkWallet(checkedAmount)));
 
-  /**
-   * Checks whether the wallet covers this amount; call it again when the amount changes. If not, Alipay replaces the
-   * wallet.
-   */
+  /** Checks whether the wallet covers this amount; call it again when the amount changes. */
   async function checkWallet(money: number | string) {
     const requestId = ++lastRequestId;
     checkedAmount = money;
@@ -45,7 +41,6 @@ export function useWalletCheck(payWay: Ref<PayWay>) {
       balance: reply.mjin,
       walletIsShort: (reply.ispay ?? reply.isPay) === 'NO' && Number(checkedAmount) > 0,
     };
-    if (wallet.value.walletIsShort && payWay.value === 'BAGEPAY') payWay.value = 'ALIPAY';
     return reply;
   }
   return { wallet, checkWallet };
