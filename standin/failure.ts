@@ -6,7 +6,8 @@ import { FIRST_TRY_AGE_HEADER, REQUEST_RETRY_PAUSES_MS, REQUEST_ID_HEADER } from
  * `cut`: the request is carried out, but its reply gets lost; `lost`: the replies to its automatic retries too.
  * `refused`: status 201, `unable`: status 400, both with a reason. `no`: the usual reply, but with status 201. `empty`:
  * status 200 without data. `sparse`: inner records have no texts and numbers. `listless`: an empty text in place of
- * each list. `late`: the server learns of payments 10 s late.
+ * each list. `retyped`: numbers as texts, texts as numbers, and an empty text for 0. `late`: the server learns of
+ * payments 10 s late.
  */
 export type FailureKind =
   | 'silent'
@@ -19,6 +20,7 @@ export type FailureKind =
   | 'empty'
   | 'sparse'
   | 'listless'
+  | 'retyped'
   | 'broken'
   | 'garbled'
   | 'late';
@@ -79,6 +81,16 @@ function dropValues(value: unknown): unknown {
 const replaceLists = (reply: object): unknown =>
   JSON.parse(JSON.stringify(reply, (_, value: unknown) => (Array.isArray(value) ? '' : value)));
 
+const NUMBER = /^-?(0|[1-9]\d{0,14})(\.\d+)?$/;
+const swapTypes = (reply: object): unknown =>
+  JSON.parse(
+    JSON.stringify(reply, function replaceValue(this: object, _, value: unknown) {
+      // The result code of the reply itself is never empty.
+      if (typeof value === 'number') return value === 0 && this !== reply ? '' : String(value);
+      return typeof value === 'string' && NUMBER.test(value) ? Number(value) : value;
+    }),
+  );
+
 const CONNECTION_ERROR = Object.assign(new Error('Simulated failure: the connection was cut'), { stack: '' });
 const createBrokenStream = () => new ReadableStream({ start: controller => controller.error(CONNECTION_ERROR) });
 /** How many more replies to lose for each request: the phone sends it again by itself. */
@@ -134,6 +146,8 @@ export const failRequests: MiddlewareHandler = async (c, next) => {
       );
     case 'listless':
       return editResponse(replaceLists);
+    case 'retyped':
+      return editResponse(swapTypes);
     case 'broken':
       return c.json({ code: 500, msg: '服务器内部错误' }, 500);
     case 'garbled':

@@ -12,7 +12,17 @@ import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../standin/f
 import { waitForRequests } from './actions';
 import { startApp } from './start-app';
 
-const failures: FailureKind[] = ['silent', 'refused', 'unable', 'empty', 'sparse', 'listless', 'broken', 'garbled'];
+const failures: FailureKind[] = [
+  'silent',
+  'refused',
+  'unable',
+  'empty',
+  'sparse',
+  'listless',
+  'retyped',
+  'broken',
+  'garbled',
+];
 
 /** Whether the page fills a window: no sheet, photo or part. */
 const fillsWindow = (name: PageName) => !getExample(name).frame && getExample(name).param === undefined;
@@ -82,6 +92,12 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
     const before = progress.shown;
     sendEvent('PAYOK');
     expect(progress.shown).toBe(before);
+    await vi.waitFor(() =>
+      expect([progress.shown, /点击重试|undefined|NaN/.exec(document.body.textContent)?.[0]]).toEqual([
+        false,
+        undefined,
+      ]),
+    );
   });
 
   /** Messages that the page shows on opening, or `blank`. */
@@ -121,8 +137,9 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
   test.each(names)('%s shows no broken content when a server fails, and can be closed', async name => {
     for (const kind of failures) {
       const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-      // List rows without ids only cause Vue warnings.
-      if (kind === 'sparse') vi.spyOn(console, 'warn').mockImplementation(() => {});
+      const hasLists = ['sparse', 'retyped'].includes(kind);
+      // List rows without ids, and values of other types, only cause Vue warnings.
+      if (hasLists) vi.spyOn(console, 'warn').mockImplementation(() => {});
       setServerFailure({ kind });
       vi.mocked(fetch).mockClear();
       toastTexts.splice(0);
@@ -136,8 +153,8 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
       if (['silent', 'refused', 'empty', 'listless'].includes(kind) && !dialog.value && fillsWindow(name))
         expect(hasVisibleContent(), `${kind}: blank page`).toBe(true);
       if (kind === 'unable') await expectReason();
-      // With `sparse`, a long album may still load.
-      if (kind !== 'sparse') expect(progress.shown, `${kind}: loader still shown`).toBe(false);
+      // A long album may still load.
+      if (!hasLists) expect(progress.shown, `${kind}: loader still shown`).toBe(false);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++)
         pressBack();
       // Tabs stay open.

@@ -178,6 +178,7 @@ test('navigation tells the user how it ended, and a throttled one refuses a quic
   await hand.click(await screen.findByRole('button', { name: '退出导航' }));
   await quietOne;
   expect(dialog.value).toBeUndefined();
+  vi.mocked(console.error).mockClear();
 });
 
 test('the arrows on a route stay evenly spaced around its corners', () => {
