@@ -152,6 +152,8 @@ const createEmptyReply = () => Object.assign([], { status: 200 });
 /** Names of list fields; and lists in which the index has a meaning (camera, car corner, button), so gaps must stay. */
 const LIST_FIELDS = /(list|rows)$/i;
 const POSITIONAL_FIELDS = ['resources_list', 'before', 'btn'];
+/** Names of order numbers, which are compared as texts. */
+const ORDER_NUMBER = /^order_?num$/i;
 /** Removes `null` from a list. Where the index has a meaning, as in lists of lists, `null` becomes an empty value. */
 function removeNulls(name: string, list: unknown[]) {
   const sample: unknown = list.find(item => item !== null);
@@ -160,14 +162,16 @@ function removeNulls(name: string, list: unknown[]) {
   return list.map(item => item ?? (isOfLists ? [] : typeof sample === 'object' ? {} : ''));
 }
 /**
- * Parses a reply: drops `null`, turns empty text in list fields into `[]`, and sets `status: 200` on successes without
- * one. Result codes become numbers only at the top level, since deeper fields of that name hold other codes.
+ * Parses a reply: drops `null`, turns empty text in list fields into `[]` and order numbers into text, and sets
+ * `status: 200` on successes without one. Result codes become numbers only at the top level, since deeper fields of that
+ * name hold other codes.
  */
 function parseReply(text: string): unknown {
   try {
     const body: unknown = JSON.parse(text, function reviveValue(this: unknown, name, value: unknown) {
       if (Array.isArray(value)) return removeNulls(name, value);
       if (value === '' && LIST_FIELDS.test(name)) return [];
+      if (typeof value === 'number' && ORDER_NUMBER.test(name)) return String(value);
       return value === null && !Array.isArray(this) ? undefined : value;
     });
     const record = Object(body) as Record<string, unknown>;

@@ -293,13 +293,18 @@ test.each([
   expect(((await askUserService('Test/send', {}, { loader: false })) as { status?: number }).status).toBe(status);
 });
 
-test('null values are removed from a reply, and an empty text for a list becomes []', async () => {
+test('in a reply, null values are removed, an empty text for a list becomes [], and an order number a text', async () => {
   answer = () =>
-    Response.json({ status: 200, name: null, remark: '', list: [null, { id: 1, logo: null, car_list: '' }] });
+    Response.json({
+      status: 200,
+      name: null,
+      remark: '',
+      list: [null, { id: 1, logo: null, car_list: '', order_num: 20260042 }],
+    });
   expect(await askUserService('Test/send', {}, { loader: false })).toEqual({
     status: 200,
     remark: '',
-    list: [{ id: 1, car_list: [] }],
+    list: [{ id: 1, car_list: [], order_num: '20260042' }],
   });
 });
 
