@@ -65,12 +65,12 @@ test('amounts are calculated exactly, and an invalid amount counts as 0.00', () 
   ]);
 });
 
-test('textIfAny puts server values into a text, and returns undefined if all are missing', () => {
+test('textIfAny puts server values into a text, and returns undefined if all are missing or empty', () => {
   const texts = ({ price, days }: { price?: string; days?: number }) => [
     textIfAny`¥${price}元`,
     textIfAny`${price}元/${days}天`,
   ];
-  expect([texts({ price: '0.00', days: 0 }), texts({ days: 3 }), texts({})]).toEqual([
+  expect([texts({ price: '0.00', days: 0 }), texts({ price: '', days: 3 }), texts({})]).toEqual([
     ['¥0.00元', '0.00元/0天'],
     [undefined, '元/3天'],
     [undefined, undefined],
