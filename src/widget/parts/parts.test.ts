@@ -18,8 +18,7 @@ test.each([
   render(ShipmentTrack, { props: { com: '顺丰速运', code, heading: true } });
   await screen.findByText(newest);
   expect(screen.queryByText('95338') !== null).toBe(code !== '');
-  const steps = document.querySelectorAll('.van-step');
-  if (steps.length) expect(steps[0]!.textContent).toContain(newest);
+  expect(document.querySelector('.van-step, .shipment-none')!.textContent).toContain(newest);
 });
 
 test('today can be chosen as a date, also west of Greenwich', async () => {

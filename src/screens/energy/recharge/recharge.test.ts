@@ -65,9 +65,14 @@ test("a new user's coupon reduces the price of the first fuel card recharge", as
   }
   expect(
     expireAndListServiceOrders(getDemoUser('newcomer'))
-      .map(({ state, amount }) => `${state} ${amount}`)
+      .map(({ state, amount, card }) => `${state} ${amount} ${card!.flue_idcard}`)
       .sort(),
-  ).toEqual(['已完成 900.00', '已完成 950.00', '用户取消 900.00', '用户取消 950.00']);
+  ).toEqual([
+    '已完成 900.00 9130010020268866',
+    '已完成 950.00 1000111100020268877',
+    '用户取消 900.00 9130010020268866',
+    '用户取消 950.00 1000111100020268877',
+  ]);
   startApp('user-my-order', { as: 'newcomer' });
   await vi.waitFor(() => expect(inTopWindow().getAllByText('加油卡充值')).toHaveLength(4));
 });

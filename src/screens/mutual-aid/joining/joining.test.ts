@@ -10,7 +10,7 @@ import { openInWin } from '@/widget/script/win';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
-import { findPlanVehicle } from '../../../../standin/plan';
+import { findPlanVehicle, planHandlers } from '../../../../standin/plan';
 import { getDemoUser } from '../../../../standin/world';
 import {
   pressDialogButton,
@@ -269,7 +269,7 @@ test('a car that is in the plan already is refused', async () => {
   await screen.findByText('请选择车辆');
 });
 
-test("the switch for wallet payments shows the server's state after refused and lost requests", async () => {
+test("the switch for wallet payments shows the server's state after failures, and keeps what another phone has set", async () => {
   setServerFailure({ kind: 'unable', path: 'REPAIR/kousel', times: 1 });
   const user = startApp('srb-recharge-record');
   const toggle = await screen.findByRole('switch');
@@ -290,6 +290,10 @@ test("the switch for wallet payments shows the server's state after refused and 
   await waitForRequests();
   await screen.findByText('否');
   expect(toast.value).toBeUndefined();
+  planHandlers['REPAIR/kouupd']({ user_guid: '' }, { user: getDemoUser('owner') });
+  await user.click(toggle);
+  await waitForRequests();
+  await screen.findByText('是');
 });
 
 test('car photos count as sent although the reply is lost', async () => {

@@ -140,7 +140,9 @@ test('no price on the map covers the moving car', async () => {
   await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
   sendEvent('locationchange', { lon: 104.1, lat: 30.6, type: 'VT26110001' });
   const labels = () => [...document.querySelectorAll<HTMLElement>('.map-label')];
-  await vi.waitFor(() => expect(labels().every(({ style }) => style.visibility === 'hidden')).toBe(true));
+  await vi.waitFor(() =>
+    expect(new Set(labels().map(({ style }) => style.visibility === 'hidden'))).toEqual(new Set([true])),
+  );
 });
 
 test('the map follows the moving car until the user chooses a city', async () => {
