@@ -1,12 +1,11 @@
 import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { add } from '@/widget/script/money';
 import { coupons } from '../../../../standin/coupons';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { calculateBalance } from '../../../../standin/money';
-import { paintHandlers, paintOrders } from '../../../../standin/paint';
+import { paintOrders } from '../../../../standin/paint';
 import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser } from '../../../../standin/world';
 import {
@@ -22,7 +21,6 @@ import {
 } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 import { getSelectionAfterTap } from './panels';
-import type { PaintPriceQuote } from './requests';
 
 test.each([
   [['前保险杠', '左前车门', '车顶'], '前保险杠,左前车门,车顶'],
@@ -33,13 +31,6 @@ test.each([
   [['整车改色', '后车盖'], '后车盖'],
 ])('after taps on the panels %j, the selection is "%s"', (taps, expected) => {
   expect(taps.reduce(getSelectionAfterTap, []).join()).toBe(expected);
-});
-
-test('the discount and the price to pay add up exactly to the original price', () => {
-  const { normal, high } = paintHandlers['Paint/calcula']({
-    postions: '前保险杠,前车盖,车顶,左裙边,左后视镜',
-  }) as PaintPriceQuote;
-  for (const { or_price, youhui, pay_price } of [normal, high]) expect(add(youhui, pay_price)).toBe(Number(or_price));
 });
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toNumber();

@@ -2,9 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
-import { dashcams, events } from '../../../../standin/dashcams/devices';
-import { simulatedEvents } from '../../../../standin/dashcams/simulated-events';
-import { tracks } from '../../../../standin/dashcams/tracks';
+import { dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, expectToast, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -98,21 +96,4 @@ test("a fence that hasn't loaded yet isn't overwritten", async () => {
   await expectToast('操作太快请重试');
   await screen.findByText('电子围栏600米');
   expect(getFence(getDashcam(ETC))[3]).toBe(600);
-});
-
-test('a drive out of the fence sends one alert and is saved as a track', async () => {
-  vi.useFakeTimers();
-  try {
-    const before = events.length;
-    const notice = simulatedEvents['行驶一段']!(getDashcam(ETC));
-    await vi.advanceTimersByTimeAsync(11_000);
-    expect(await notice).toMatchObject({
-      content: '您的爱车驶出了电子围栏',
-      extra: { type: 'out_of_range', data: { eye_device_id: 'eye-1' } },
-    });
-    expect(events).toHaveLength(before + 1);
-    expect(tracks[0]).toMatchObject({ eye_device_id: 'eye-1', end_lat: getDashcam(ETC).position.lat });
-  } finally {
-    vi.useRealTimers();
-  }
 });

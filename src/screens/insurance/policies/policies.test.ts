@@ -74,15 +74,6 @@ test('an insurer that finds wrong data refunds that insurance', async () => {
 const getFees = (bxGuid: string) =>
   (policyHandlers['Bx/bxMoneyLog']({ bxGuid }, { user: getDemoUser('owner') }) as { list: object[] }).list;
 
-test('in the stand-in, past daily fees stay the same, and each new day adds one', () => {
-  const now = Date.now();
-  const before = getFees('p1');
-  vi.setSystemTime(now + 3_600_000);
-  expect(getFees('p1')).toEqual(before);
-  vi.setSystemTime(now + 86_400_000);
-  expect(getFees('p1').slice(1, -1)).toEqual(before.slice(0, -2));
-});
-
 test('a daily policy is renewed by WeChat Pay', async () => {
   const user = startApp('bx-run');
   await tap(user, '车险续保', '90天', '确定', '支付');

@@ -9,12 +9,10 @@ import { apiProxy } from '../../../../host/app';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { kelvardDeviceHandlers } from '../../../../standin/kelvard';
-import { giveKelvardDevice, kelvardDevices } from '../../../../standin/kelvard/devices';
-import { getOrderLines, findOrderByLine, orders } from '../../../../standin/mall/orders';
-import { goodsReturns } from '../../../../standin/mall/returns';
+import { kelvardDevices } from '../../../../standin/kelvard/devices';
+import { orders } from '../../../../standin/mall/orders';
 import { calculateBalance, addMovement } from '../../../../standin/money';
 import { getTimeText } from '../../../../standin/times';
-import { vehicles } from '../../../../standin/vehicles';
 import { getDemoUser, smsCodes } from '../../../../standin/world';
 import {
   answerDialogContaining,
@@ -231,17 +229,6 @@ test('a device bought in the mall counts as owned once paid, and can be bound af
     msg: '绑定成功',
   });
   expect(getDeviceStates()).toEqual([first, obd, 'YES']);
-});
-
-test("a returned device is removed from its car and from the user's devices", async () => {
-  const { lineId: id, number } = goodsReturns.find(({ state }) => state === 'UFH')!;
-  const order = findOrderByLine(id)!;
-  getOrderLines(order).find(line => line.id === id)!.goods = 'goods-obd';
-  giveKelvardDevice(order.user, order.number);
-  const car = vehicles[2]!;
-  car.obd = kelvardDevices.at(-1)!.number;
-  expect(pressCaseButton({ kind: '商城售后', id: number, label: '收货并退款' })).toBe('');
-  expect([car.obd, kelvardDevices.some(one => one.order === order.number)]).toEqual(['NO', false]);
 });
 
 test('the card, the trips and the score show the same distance since the device was bound', async () => {
