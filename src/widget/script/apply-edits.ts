@@ -1,4 +1,6 @@
-import { isSameJson } from './auto-refresh';
+/** The value as JSON, with numbers as texts: a field turns them into texts without an edit. */
+const toText = (value: unknown) =>
+  JSON.stringify(value, (_, part: unknown) => (typeof part === 'number' ? String(part) : part));
 
 /**
  * The record to save from a form: what the user has changed in it, and the rest as `current` has it, since somebody else
@@ -11,6 +13,6 @@ export const applyEdits = <Fields extends object, Current extends Fields>(
 ): Current => ({
   ...current,
   ...Object.fromEntries(
-    Object.entries(edited).filter(([field, value]) => !isSameJson(value, opened[field as keyof Fields])),
+    Object.entries(edited).filter(([field, value]) => toText(value) !== toText(opened[field as keyof Fields])),
   ),
 });

@@ -7,6 +7,7 @@ import { merchantCarRecords } from '../../../../standin/customers';
 import { setServerFailure } from '../../../../standin/failure';
 import { demoGuids } from '../../../../standin/world';
 import {
+  replaceInResponses,
   answerDialogContaining,
   joinWindowNames,
   expectToast,
@@ -83,6 +84,7 @@ test('an edited customer record shows the change although the reply is lost', as
   const user = startApp('user_info', { as: 'merchant', data: { ...merchantCarRecords[0]! } });
   store.set('bus_guid', 'shop-1');
   await waitForText('交强险,三者险,司机险,车损险');
+  replaceInResponses('Custom/info_user', /"(\w+_km)":"(\d+)"/g, '"$1":$2');
   const edit = async () => {
     callPage('user_info', 'user_info', 'user_edit');
     await vi.waitFor(() => expect(joinWindowNames()).toBe('root user_info yuyue-information-entry'));

@@ -16,8 +16,8 @@ declare module '@/widget/script/server-types' {
       token?: string | null;
       vantrel?: { list: DashcamBanner[] };
       /** For `cityName`. */
-      weather?: { status: 200; templow: string; temphigh: string } | { status: 201; msg: string };
-      vehicle_limit?: { status: 200; number: string } | { status: 201; msg: string };
+      weather?: { status: number; templow?: string; temphigh?: string; msg?: string };
+      vehicle_limit?: { status: number; number?: string; msg?: string };
     };
   }
 }

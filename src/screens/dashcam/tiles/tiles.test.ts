@@ -64,6 +64,7 @@ test.each([
   ['成都市', /^温度:4-12°C$/],
   ['重庆市', /^温度:暂无$/],
 ])('the tile for today shows temperature and driving restrictions of %s', async (cityName, temperature) => {
+  setServerFailure({ kind: 'retyped' });
   startApp('vtl-index-jrxx');
   await vi.waitFor(
     () => {

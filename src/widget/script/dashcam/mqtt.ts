@@ -97,7 +97,7 @@ export const isListeningToDashcams = () => Boolean(connection?.isConnected()) &&
 /** Connects with the stored login. Closes the old connection first, as it would reconnect and push out the new one. */
 export async function connectMqtt(onRefused: () => void) {
   closeMqtt();
-  const clientId = store.get('client_id');
+  const clientId = String(store.get('client_id') ?? '');
   if (!clientId || !store.get('domain_name')) return;
   const startId = lastStartId;
   const uuids = dashcamUuids;
