@@ -3,11 +3,12 @@ import { getPageContext, type LoadContext, runInContext } from '@/engine/page-co
 import { persistentStore } from '@/engine/store';
 import { useSubmit } from '@/widget/script/submit';
 import { _getApi } from '@/widget/script/url';
+import { userGuid } from '@/widget/script/user';
 import type { QuoteGroup } from './requests';
 
 const RETRY_MS = 5000;
 
-const pendingKey = ({ groupNum }: QuoteGroup) => `untoldQuotes/${groupNum}`;
+const pendingKey = ({ groupNum }: QuoteGroup) => `untoldQuotes/${userGuid()}/${groupNum}`;
 /** Remembers that the server still has to start the automatic quotes of this group. */
 export const rememberToStartQuotes = (group: QuoteGroup) => persistentStore.set(pendingKey(group), true);
 /** Remembers that the user still has to confirm the car's owner: until then, no quote of this group starts. */
