@@ -38,6 +38,7 @@ export const vehiclePaths = [
   'Car/authInfo',
   'App/index',
   'My/taskCenter',
+  'My/growthCenter',
   'REPAIR/my',
   'user/device',
 ] as const;
