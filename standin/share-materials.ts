@@ -79,7 +79,7 @@ const goods: Goods[] = [
 const patterns = { PIC: 'm1', PICS: 'm2', TEXT: 'm3' };
 
 /** The web page behind a shared link or a card's QR code; `undefined` for other paths. */
-export function createMaterialPage(path: string, itemGuid = '') {
+export function createSharedItemPage(path: string, itemGuid = '') {
   const page = path.endsWith('/share.php') ? materials.find(one => one.guid === itemGuid) : undefined;
   if (page)
     return html`<img src="/picture/pic/${page.img}" alt="" style="width: 100%" />

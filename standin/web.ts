@@ -9,7 +9,7 @@ import { createHtmlPage } from './html-pages';
 import { createCardActivationPage } from './insurance/protection-cards';
 import { createCarConditionPage } from './kelvard/condition-page';
 import { findGoodsPage } from './mall/shared-goods';
-import { createMaterialPage } from './share-materials';
+import { createSharedItemPage } from './share-materials';
 import { users } from './world';
 
 const readPage = (name: string) =>
@@ -75,7 +75,7 @@ export const webServer = new Hono().get('*', c => {
     createCardActivationPage(path) ??
     createCarConditionPage(path, c.req.query('obd')) ??
     findGoodsPage(path, c.req.query('p')) ??
-    createMaterialPage(path, c.req.query('id')) ??
+    createSharedItemPage(path, c.req.query('id')) ??
     html`<h1>Mirelo养车</h1>
       <p>养车、保险、加油、商城，一个应用就够了。</p>`;
   return c.html(createHtmlPage('Mirelo养车', html`${STYLE}${text}${createInvitation(c.req.query())}`));

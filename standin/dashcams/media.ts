@@ -86,7 +86,7 @@ const clips: Clip[] = ['day', 'evening', 'brake', 'inside', 'knock'];
  * Opens the thumbnail of an uploaded video, which is recognised by its size; `knock.jpg` for others. Returns the
  * descriptor.
  */
-export const openVideoThumbnail = (video?: { size: number }) =>
+export const openThumbnailFile = (video?: { size: number }) =>
   openMedia(`${clips.find(clip => fstatSync(openMedia(`${clip}.mp4`)).size === video?.size) ?? 'knock'}.jpg`);
 
 /** Creates a handler that serves photos, videos or thumbnails from the dashcam's memory card. */

@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { openDashcamUpload, openVideoThumbnail } from '../dashcams/media';
+import { openDashcamUpload, openThumbnailFile } from '../dashcams/media';
 import { sendFile } from '../send-file';
 import { uploadedFiles } from '../storage';
 import { drawCar } from './cars';
@@ -170,7 +170,7 @@ export const pictureServer = new Hono().get('/*', c => {
   if (name.includes('undefined')) return c.notFound();
   const uploaded = uploadedFiles.get(name);
   if (c.req.query('x-oss-process')?.startsWith('video/snapshot'))
-    return sendFile(c, openVideoThumbnail(uploaded), 'image/jpeg');
+    return sendFile(c, openThumbnailFile(uploaded), 'image/jpeg');
   const found = uploaded ?? openDashcamUpload(name.replace(/^dashcam\//, ''));
   return found
     ? sendFile(c, found.fileDescriptor, found.type)

@@ -54,7 +54,7 @@ export const alertMissingPermission = (...missing: Permission[]) =>
   void showAlert(describeHowToAllow(...missing), `${joinLabels(missing)}权限未开启`);
 
 /** Asks for missing permissions; after a refusal it returns false, and an alert says how to allow them. */
-export async function requirePermission(...needed: Permission[]) {
+export async function askPermissionOrAlert(...needed: Permission[]) {
   const granted = await askPermission(...needed);
   if (!granted) alertMissingPermission(...getMissingPermissions(needed));
   return granted;

@@ -5,7 +5,7 @@ import { usePage } from '@/engine/page';
 import { closeWinsAbove, windows } from '@/engine/windows';
 import type { MediaItem } from '@/widget/script/dashcam/hotspot';
 import { useUploader } from '@/widget/script/module';
-import { requirePermission } from '@/widget/script/permissions';
+import { askPermissionOrAlert } from '@/widget/script/permissions';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getApi, type UserApiReply } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
@@ -69,7 +69,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
     if (ids.length !== CLIP_COUNT) return showAlert('请上传碰撞前后30s，共2个视频', '温馨提示');
     if ((await chooseButton('是否确定将视频上传，用于互助申请', { title: '提示' })) !== 0) return;
     // A claim needs the location.
-    if (!windows.some(({ name }) => name === CLAIM_PAGE) && !(await requirePermission('location'))) return;
+    if (!windows.some(({ name }) => name === CLAIM_PAGE) && !(await askPermissionOrAlert('location'))) return;
     const uplodearry = (await uploadAll(ids))?.join();
     if (!uplodearry) return;
     await showAlert('上传完成', '提示');

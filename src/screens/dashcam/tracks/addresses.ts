@@ -10,7 +10,7 @@ const getKey = ({ lng, lat }: Position) => `${lng.toFixed(DECIMALS)},${lat.toFix
  * Addresses of positions, which are looked up one at a time. After one that isn't found, the rest wait for the next
  * call, as many phones share what the map may be asked for.
  */
-export function useAddresses() {
+export function useAddressLookup() {
   const addresses = reactive(new Map<string, string>());
   const queue: Position[] = [];
   let isLookingUp = false;

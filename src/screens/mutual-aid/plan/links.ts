@@ -1,4 +1,4 @@
-import { requirePermission } from '@/widget/script/permissions';
+import { askPermissionOrAlert } from '@/widget/script/permissions';
 import { whenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -37,6 +37,6 @@ export const openQuestions = () =>
  * is sent, else to the start page.
  */
 export async function openClaimForm(title: string, data: { isvtlindex?: boolean } = {}) {
-  if (await requirePermission('location'))
+  if (await askPermissionOrAlert('location'))
     openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
 }
