@@ -128,6 +128,12 @@ test("renewing the plan for a year doesn't change the number of days already use
   await screen.findByText('730');
 });
 
+test('the details of a car without a device lead to the binding', async () => {
+  const user = startApp('car-OBD', { data: 'car-3' });
+  await tap(user, '绑定Kelvard');
+  expect(joinWindowNames()).toBe('root carObd carObdBind');
+});
+
 test('the user scans a device, pays for its plan, and binds it only once with a double tap', async () => {
   const partner = getDemoUser('partner');
   addMovement(partner, 'wallet', 'OUT', calculateBalance(partner, 'wallet'), '提现');
