@@ -30,7 +30,7 @@ const packages: Package[] = [
     meal_name: '美车服务会员礼包',
     meal_price: '399',
     meal_imgpaths: 'goods/保养礼包.png',
-    vip_meal_info: '机油滤清器套装到家，全年道路救援',
+    vip_meal_info: '机油和车载香薰到家，全年道路救援',
     is_trial: 'NO',
     is_addr: 'YES',
     vip_meal: createPictureNames('car', 3),
