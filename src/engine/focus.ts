@@ -26,11 +26,13 @@ const isClosed = (element: Element) => !element.isConnected || Boolean(element.c
  * unless a field in it has it already. When it is gone, the button that was tapped before has the focus again.
  */
 export function useFocusOnOpen(opened: WatchSource<HTMLElement | null | undefined>) {
+  let opener: HTMLElement | null = null;
   watch(
     opened,
-    (element, _, onCleanup) => {
+    (element, previous, onCleanup) => {
+      // The title of a next step replaces the previous one.
+      if (!previous) opener = tappedButton;
       if (!element || element.contains(document.activeElement)) return;
-      const opener = tappedButton;
       element.tabIndex = -1;
       element.focus({ preventScroll: true });
       onCleanup(async () => {

@@ -192,6 +192,17 @@ test("a double tap sends only one rescue call, with the user's address", async (
   expect(screen.queryByText(/未能获取您的位置/)).toBeNull();
 });
 
+test('the focus follows the steps of a rescue call, and returns to the button that has opened it', async () => {
+  const user = startApp('user-resque');
+  const opener = await screen.findByRole('button', { name: '一键救援' });
+  await user.click(opener);
+  for (const title of ['选择要救援的车辆', '选择救援类型', '救援信息已发送！']) {
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(title));
+    await user.click(screen.getAllByText(title === '救援信息已发送！' ? '确定' : '一键救援')[0]!);
+  }
+  await vi.waitFor(() => expect(document.activeElement).toBe(opener));
+});
+
 test('a rescue call without a position warns the user, and no other dialog follows', async () => {
   const refusals: PositionErrorCallback[] = [];
   simulateGeolocation({ getCurrentPosition: (_, fail) => refusals.push(fail!) });
