@@ -9,6 +9,7 @@ import { createFileUrl, readFile } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { closeWin, callPage, windows } from '@/engine/windows';
 import { openExample } from '@/screens/examples';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { ownerIdCards, findOwnerIdCard, quotes } from '../../../../standin/insurance/quotes';
@@ -18,6 +19,7 @@ import {
   answerDialogContaining,
   joinWindowNames,
   expectToast,
+  replaceInResponses,
   waitForText,
   tap,
   inTopWindow,
@@ -236,6 +238,16 @@ test('the user can choose all insurers if the server allows it, and otherwise up
       ['12', '5'],
     ].map(([count, num]) => getInsurerLimit({ count: count!, num: num! })),
   ).toEqual([3, 5, 5, 8, 5, 5]);
+});
+
+test('chosen insurers stay chosen when the list of insurers changes', async () => {
+  const user = startApp('bx-company-list');
+  await tap(user, '安途财险', '川盾财险');
+  replaceInResponses('chooseCityBx', '恒舟车险', '恒舟保险');
+  refreshAllPages();
+  await waitForText('恒舟保险');
+  await tap(user, '川盾财险');
+  await waitForText('下一步(1/5)');
 });
 
 test('a city without insurers shows that no quotes are available', async () => {
