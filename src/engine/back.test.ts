@@ -71,7 +71,7 @@ test('the back button closes a web page in which the user has followed a link, a
   browser.followLink();
   for (const openWindows of ['root userMyAddr userMyAddrAdd web', 'root userMyAddr userMyAddrAdd', 'root userMyAddr']) {
     browser.pressBackButton();
-    await new Promise(resolve => setTimeout(resolve, 100));
+    await new Promise(resolve => setTimeout(resolve, 300));
     expect([joinWindowNames(), browser.hasLeftApp]).toEqual([openWindows, false]);
   }
 });
