@@ -39,7 +39,7 @@ export function useWalletCheck() {
     // Some replies refuse an amount of 0.
     wallet.value = {
       balance: reply.mjin,
-      walletIsShort: (reply.ispay ?? reply.isPay) === 'NO' && Number(checkedAmount) > 0,
+      walletIsShort: (reply.ispay || reply.isPay) === 'NO' && Number(checkedAmount) > 0,
     };
     return reply;
   }
