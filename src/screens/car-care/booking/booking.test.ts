@@ -5,6 +5,7 @@ import { bookingHandlers, bookings } from '../../../../standin/bookings';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { getDemoUser } from '../../../../standin/world';
 import {
+  replaceInResponses,
   pressDialogButton,
   joinWindowNames,
   expectToast,
@@ -82,6 +83,7 @@ test('a maintenance booking shows why it failed, and is made only once when the 
   expect(await pressDialogButton()).toBe('确定预约');
   await expectToast('网络故障,请稍后再试。');
   setServerFailure({ kind: 'lost', path: 'Custom/add_baoyao' });
+  replaceInResponses('Custom/list_baoyao', /"user_tel":"(\d+)"/g, '"user_tel":$1');
   await tap(user, '提交');
   expect(await pressDialogButton()).toBe('确定预约');
   expect(await pressDialogButton()).toBe('预约成功');
