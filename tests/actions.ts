@@ -7,9 +7,10 @@ import { windows } from '@/engine/windows';
 /** Names of the open windows, lowest first, with blanks between them. */
 export const joinWindowNames = () => windows.map(({ name }) => name).join(' ');
 /** Queries in the top window alone. */
-export const inTopWindow = () => within(document.getElementById(`window-${windows.at(-1)!.id}`)!);
+export const getTopWindowQueries = () => within(document.getElementById(`window-${windows.at(-1)!.id}`)!);
 /** Waits for a text in the top window; returns its last element. */
-export const waitForText = (text: string | RegExp) => vi.waitFor(() => inTopWindow().getAllByText(text).at(-1)!);
+export const waitForText = (text: string | RegExp) =>
+  vi.waitFor(() => getTopWindowQueries().getAllByText(text).at(-1)!);
 /** Taps these texts in turn. */
 export const tap = async (user: UserEvent, ...texts: (string | RegExp)[]) => {
   for (const text of texts) await user.click(await waitForText(text));
@@ -86,7 +87,7 @@ export async function logIn(user: UserEvent) {
   await user.type(await screen.findByPlaceholderText('手机号'), '13800000001');
   await tap(user, '密码登录');
   await user.type(await screen.findByPlaceholderText('密码'), '123456');
-  await user.click(inTopWindow().getByRole('button', { name: '登录' }));
+  await user.click(getTopWindowQueries().getByRole('button', { name: '登录' }));
 }
 
 /** Uploads a photo in the open file field. */

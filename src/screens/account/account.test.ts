@@ -20,7 +20,7 @@ import {
   joinWindowNames,
   expectToast,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
   fillIn,
   uploadPhoto,
@@ -82,7 +82,7 @@ test.each<[PageName, path: string, entry: string, found: string]>([
     setServerFailure({ kind, path });
     const user = startApp(page);
     await screen.findByText(/点击重试/);
-    expect(inTopWindow().getAllByText('--').length).toBeGreaterThan(2);
+    expect(getTopWindowQueries().getAllByText('--').length).toBeGreaterThan(2);
     await waitForRequests();
     clearOverlays();
     await tap(user, entry);

@@ -21,7 +21,7 @@ import {
   enterPassword,
   joinWindowNames,
   expectToast,
-  inTopWindow,
+  getTopWindowQueries,
   waitForText,
   tap,
   waitForRequests,
@@ -284,9 +284,10 @@ test('a double tap exchanges points for goods only once', async () => {
   pressBack();
   await tap(user, '积分兑换');
   await waitForRequests();
-  expect([before - calculateBalance(owner(), 'points').toNumber(), inTopWindow().queryByText('确定') !== null]).toEqual(
-    [19, true],
-  );
+  expect([
+    before - calculateBalance(owner(), 'points').toNumber(),
+    getTopWindowQueries().queryByText('确定') !== null,
+  ]).toEqual([19, true]);
 });
 
 test("only the latest choice of options counts, and a version that fails to load can't be bought", async () => {

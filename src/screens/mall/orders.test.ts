@@ -22,7 +22,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
@@ -32,7 +32,7 @@ vi.mock('@/engine/files', async original => ({ ...(await original<object>()), sa
 /** Finds the element at this index, from 0. */
 const findNth = (text: string | RegExp, index: number) =>
   vi.waitFor(() => {
-    const found = inTopWindow().getAllByText(text)[index];
+    const found = getTopWindowQueries().getAllByText(text)[index];
     expect(found).toBeTruthy();
     return found!;
   });
@@ -75,8 +75,8 @@ test('the user buys, tracks and receives goods, and the review appears on the go
   await waitForRequests();
   await user.click(await findNth('评价', 0));
   await waitForText('服务评分');
-  await user.click(inTopWindow().getAllByRole('radio')[3]!);
-  await user.type(inTopWindow().getByPlaceholderText(/服务解决了/), '异味少多了 <b>');
+  await user.click(getTopWindowQueries().getAllByRole('radio')[3]!);
+  await user.type(getTopWindowQueries().getByPlaceholderText(/服务解决了/), '异味少多了 <b>');
   await tap(user, '提交评价');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders'));
   closeWin('userMallOrders');
@@ -104,24 +104,24 @@ test('one item of an order is returned with three photos and then refunded', asy
   await user.click(await findNth('申请售后', 0));
   await user.click(await findNth('申请售后', 1));
   await user.type(
-    await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')),
+    await vi.waitFor(() => getTopWindowQueries().getByPlaceholderText('填写手机号便于客服联系您')),
     '12400000001',
   );
   await tap(user, '提交');
   expect(toast.value?.text).toBe('请输入正确的手机号');
-  await user.clear(inTopWindow().getByPlaceholderText('填写手机号便于客服联系您'));
-  await user.type(inTopWindow().getByPlaceholderText('填写手机号便于客服联系您'), '13800000001');
+  await user.clear(getTopWindowQueries().getByPlaceholderText('填写手机号便于客服联系您'));
+  await user.type(getTopWindowQueries().getByPlaceholderText('填写手机号便于客服联系您'), '13800000001');
   await tap(user, '处理方式');
   await pressDialogButton();
   await tap(user, '退换原因');
   await pressDialogButton(1);
   for (let index = 0; index < 3; index++) {
-    await user.click(inTopWindow().getByRole('button', { name: '添加图片' }));
+    await user.click(getTopWindowQueries().getByRole('button', { name: '添加图片' }));
     await pressDialogButton(1);
     await uploadPhoto(user);
     (await vi.waitUntil(() => document.querySelector('.clip img'))).dispatchEvent(new Event('load'));
     await tap(user, '确定');
-    await vi.waitFor(() => inTopWindow().getByRole('button', { name: `第${index + 1}张图片` }));
+    await vi.waitFor(() => getTopWindowQueries().getByRole('button', { name: `第${index + 1}张图片` }));
   }
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
@@ -146,8 +146,8 @@ test('one item of an order is returned with three photos and then refunded', asy
   await waitForRequests();
   await tap(user, '物流公司');
   await pressDialogButton(1);
-  await user.type(inTopWindow().getByPlaceholderText('请输入物流单号'), 'YT8812003457');
-  await user.type(inTopWindow().getByPlaceholderText('请输入联系电话'), '13800000001');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入物流单号'), 'YT8812003457');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入联系电话'), '13800000001');
   await tap(user, '提交');
   await waitForText('已退货!等待商家确认收货。');
   decideAsMerchant('收货并退款', '全合成机油');
@@ -178,7 +178,7 @@ test("a return request is recorded although the reply is lost, and isn't offered
   const user = startApp('user-order-details', { data: { orderNum: 'SC20261150' } });
   await tap(user, '申请售后');
   await user.type(
-    await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')),
+    await vi.waitFor(() => getTopWindowQueries().getByPlaceholderText('填写手机号便于客服联系您')),
     '13800000001',
   );
   await tap(user, '处理方式');
@@ -197,8 +197,8 @@ test('a return shipment is recorded although the reply is lost', async () => {
   await waitForRequests();
   await tap(user, '物流公司');
   await pressDialogButton(1);
-  await user.type(inTopWindow().getByPlaceholderText('请输入物流单号'), 'YT8812003457');
-  await user.type(inTopWindow().getByPlaceholderText('请输入联系电话'), '13800000001');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入物流单号'), 'YT8812003457');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入联系电话'), '13800000001');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'addApplyInfo' });
   await tap(user, '提交');
@@ -216,7 +216,7 @@ test('goods from the same parcel can be reviewed one after the other', async () 
     await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders'));
     await waitForRequests();
   }
-  expect(inTopWindow().queryByText('共3件')).toBeNull();
+  expect(getTopWindowQueries().queryByText('共3件')).toBeNull();
 });
 
 test.each([
@@ -259,15 +259,15 @@ test('who withdraws a return that the merchant has just accepted learns that it 
 
 test('a paid order says that it waits to be shipped, also once it is packed', async () => {
   startApp('user-mall-orders', { data: { index: 2 } });
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('待发货')).toHaveLength(4));
-  expect(inTopWindow().queryAllByText('查看物流')).toEqual([]);
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('待发货')).toHaveLength(4));
+  expect(getTopWindowQueries().queryAllByText('查看物流')).toEqual([]);
 });
 
 test('an exchange names no refund', async () => {
   editResponses('My/applyInfo', reply => Object.assign(reply.order_info, { type: '换货', price: '0.00' }));
   startApp('user-success-applay');
   await waitForText('换货');
-  expect(inTopWindow().queryByText('退款金额:')).toBeNull();
+  expect(getTopWindowQueries().queryByText('退款金额:')).toBeNull();
 });
 
 test('the user requests a refused return again and then withdraws the request', async () => {
@@ -277,7 +277,7 @@ test('the user requests a refused return again and then withdraws the request', 
   await waitForText('商品包装已拆封，不支持无理由退货');
   await tap(user, '再次申请');
   await user.type(
-    await vi.waitFor(() => inTopWindow().getByPlaceholderText('填写手机号便于客服联系您')),
+    await vi.waitFor(() => getTopWindowQueries().getByPlaceholderText('填写手机号便于客服联系您')),
     '13800000001',
   );
   await tap(user, '处理方式');
@@ -317,7 +317,7 @@ test('the orders of car services are found beside those of the mall', async () =
 test('“商城订单列表” shows the orders in all states, whatever tab was open', async () => {
   const user = startApp('user-mall-orders', { data: { index: 3 } });
   await waitForText('确认收货');
-  expect(inTopWindow().queryByText('共3件')).toBeNull();
+  expect(getTopWindowQueries().queryByText('共3件')).toBeNull();
   await tap(user, '商城订单列表');
   await waitForText('共3件');
 });

@@ -11,7 +11,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
@@ -26,7 +26,7 @@ test('maintenance can be booked once all fields are filled in with a future time
   await fireEvent.update(await screen.findByPlaceholderText('姓名'), '陈师傅');
   await fireEvent.update(screen.getByPlaceholderText('联系电话号码'), '13800000003');
   await expectMistake('请选择预约保养车辆');
-  await user.click(inTopWindow().getByText('保养车辆'));
+  await user.click(getTopWindowQueries().getByText('保养车辆'));
   await tap(user, /川A71C09/);
   await expectMistake('请选择保养项目');
   const confirm = async () => user.click(await vi.waitUntil(() => document.querySelector('.van-picker__confirm')));

@@ -13,12 +13,12 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const fill = async (field: string, text: string, index = 0) => {
-  await fireEvent.update((await vi.waitFor(() => inTopWindow().getAllByPlaceholderText(field)))[index]!, text);
+  await fireEvent.update((await vi.waitFor(() => getTopWindowQueries().getAllByPlaceholderText(field)))[index]!, text);
 };
 
 test('the customer form names a missing or wrong field, and the first record earns the merchant a coupon', async () => {
@@ -26,7 +26,8 @@ test('the customer form names a missing or wrong field, and the first record ear
   const start = Date.now();
   const user = startApp('yuyue-information-entry', { as: 'merchant', data: { biantype: 1, lu: 2 } });
   store.set('bus_guid', 'shop-1');
-  const submit = async () => user.click(await vi.waitFor(() => inTopWindow().getByRole('button', { name: '确定' })));
+  const submit = async () =>
+    user.click(await vi.waitFor(() => getTopWindowQueries().getByRole('button', { name: '确定' })));
   const expectFormError = async (text: string) => {
     await submit();
     await expectToast(text);
@@ -45,7 +46,7 @@ test('the customer form names a missing or wrong field, and the first record ear
   await fill('请填写手机号', '13800000003');
   await fill('请填写身份证号', '51010719880312551x');
   await expectFormError('请选择车辆');
-  await user.click(inTopWindow().getAllByText('请选择车辆').at(-1)!);
+  await user.click(getTopWindowQueries().getAllByText('请选择车辆').at(-1)!);
   await tap(user, /川A71C09/);
   await fill('请输入车架号', 'LYT65209XN1000345');
   await expectFormError('请选择投保公司');

@@ -16,7 +16,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
@@ -49,7 +49,7 @@ test('a paint order with a coupon is paid from the wallet once and can be refund
   await waitForText('林知夏 13800000001');
   await tap(user, '优惠券', /喷漆抵扣券/, '确定');
   await waitForText('-¥50');
-  const pay = inTopWindow().getByRole('button', { name: '立即支付（¥249.00）' });
+  const pay = getTopWindowQueries().getByRole('button', { name: '立即支付（¥249.00）' });
   pay.click();
   pay.click();
   expect(await pressDialogButton()).toContain('249.00元');
@@ -117,7 +117,7 @@ test.each([
   const isChosen = (paint: string) =>
     vi.waitFor(() =>
       expect(
-        inTopWindow()
+        getTopWindowQueries()
           .getByRole('button', { name: new RegExp(`^${paint}`) })
           .getAttribute('aria-pressed'),
       ).toBe('true'),

@@ -13,7 +13,7 @@ import {
   joinWindowNames,
   expectToast,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForText,
   waitForRequests,
 } from '../../../../tests/actions';
@@ -32,8 +32,8 @@ test.each([true, false])(
     await tap(user, '重庆市');
     await user.click(await screen.findByLabelText('选择城市'));
     await tap(user, '全部');
-    await vi.waitFor(() => expect(inTopWindow().queryByText('京安养护')).toBeNull());
-    expect(inTopWindow().queryAllByText(/^距市中心[\d.]+km$/)).toHaveLength(located ? 0 : 2);
+    await vi.waitFor(() => expect(getTopWindowQueries().queryByText('京安养护')).toBeNull());
+    expect(getTopWindowQueries().queryAllByText(/^距市中心[\d.]+km$/)).toHaveLength(located ? 0 : 2);
     pressBack();
     await vi.waitFor(() => expect(getMarkerTitles()).toEqual(['山城汽修', '米洛养车·解放碑店']));
     // Thousands of shops would fill the phone's store, and a new start would show them again.
@@ -113,7 +113,7 @@ test("a late answer doesn't list the cities of another province", async () => {
   await waitForText('全部');
   delayed.forEach(answer => answer());
   await waitForRequests();
-  expect(inTopWindow().queryByText('成都市')).toBeNull();
+  expect(getTopWindowQueries().queryByText('成都市')).toBeNull();
 });
 
 test('a city has all its shops, however they write their province', async () => {
@@ -160,7 +160,7 @@ test('a shop application names a missing or wrong field, and a double tap sends 
   await expectFormError('请选择合作服务内容');
   await tap(user, /其他/, /洗车美容/);
   await fill('请输入其他意向', '代客取送车');
-  const send = inTopWindow().getByText('提交');
+  const send = getTopWindowQueries().getByText('提交');
   send.click();
   send.click();
   await expectToast('提交成功，工作人员会尽快与您联系');

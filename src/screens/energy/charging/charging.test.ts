@@ -15,7 +15,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -23,7 +23,7 @@ import { formatDecimal } from './decimal';
 
 const waitForFrameUrl = (name: string) =>
   vi.waitUntil(() => windows.at(-1)!.frames.find(one => one.name === name)?.url);
-const stations = () => inTopWindow().queryAllByText(/^开放时间/);
+const stations = () => getTopWindowQueries().queryAllByText(/^开放时间/);
 async function choose(user: UserEvent, filter: string, option: string) {
   await tap(user, filter);
   await user.click(screen.getByRole('button', { name: option, pressed: false }));

@@ -18,13 +18,13 @@ import {
   replaceInResponses,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp, simulateNavigation } from '../../../../tests/start-app';
 import { filterAndSortStations } from './stations';
 
-const cards = () => inTopWindow().queryAllByRole('article');
+const cards = () => getTopWindowQueries().queryAllByRole('article');
 const expectStationCount = (count: number) => vi.waitFor(() => expect(cards()).toHaveLength(count));
 const kilometres = () => cards().map(card => Number(/([\d.]+)km$/.exec(card.textContent)![1]));
 const prices = () => cards().map(card => Number(/优惠价￥([\d.]+)/.exec(card.textContent)![1]));
@@ -132,12 +132,12 @@ test("without a position, the fuel page lists stations of the chosen city and ca
   const user = startApp('addOil');
   await waitForText(/以下是重庆市的加油站/);
   await expectStationCount(10);
-  await user.click(inTopWindow().getAllByText('导航')[0]!);
+  await user.click(getTopWindowQueries().getAllByText('导航')[0]!);
   expect(await pressDialogButton()).toBe('获取地理位置失败');
   phone.position = { lat: 30.5728, lng: 104.0668 };
   await tap(user, '重新定位');
   await vi.waitFor(() => expect(kilometres()).toHaveLength(10));
-  expect(inTopWindow().queryByText(/以下是/)).toBeNull();
+  expect(getTopWindowQueries().queryByText(/以下是/)).toBeNull();
 });
 
 test.each([
@@ -203,9 +203,9 @@ test('the total of the fuel orders includes only paid orders', async () => {
   await pay('取消支付');
   startApp('addoil-orders', { param: { data: { orders_num: 2 } } });
   await waitForText('￥94.52元');
-  expect(inTopWindow().getAllByText(/^加油站：/)).toHaveLength(1);
+  expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(1);
   await tap(user, '全部');
-  expect(inTopWindow().getAllByText(/^加油站：/)).toHaveLength(2);
+  expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(2);
   await tap(user, '未支付');
   await waitForText('未使用');
   await waitForText('5号枪');
@@ -217,7 +217,7 @@ test('the totals count more than a hundred fuel orders', async () => {
   fuelOrders.splice(0, fuelOrders.length, ...orders);
   startApp('addoil-orders');
   await waitForText('￥402.00元');
-  expect(inTopWindow().getAllByText(/^加油站：/)).toHaveLength(201);
+  expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(201);
 });
 
 test('each row of the quota list shows the quota left after its deduction', async () => {
@@ -237,7 +237,7 @@ test('fuel preferences show at once and apply when the fuel page is opened again
   const user = startApp('addOil');
   await expectStationCount(10);
   await tap(user, '订单', '地址距离');
-  expect(inTopWindow().queryAllByRole('button', { pressed: true })).toEqual([]);
+  expect(getTopWindowQueries().queryAllByRole('button', { pressed: true })).toEqual([]);
   await tap(user, '10km内', '95#', '价格优先');
   windows.pop();
   await waitForText('10km内');
@@ -278,7 +278,7 @@ test('a chosen grade stays chosen when its price changes, and shows the new one'
   replaceInResponses('Jiayou/gasInfo', /"priceYfq":[\d.]+/g, '"priceYfq":5.55');
   refreshAllPages();
   await waitForText('¥5.55');
-  inTopWindow().getByRole('button', { name: '95#', pressed: true });
+  getTopWindowQueries().getByRole('button', { name: '95#', pressed: true });
 });
 
 test('confirming a pump requests the code for the payment page again if it is missing', async () => {

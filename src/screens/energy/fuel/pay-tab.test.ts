@@ -4,7 +4,7 @@ import type * as Phone from '@/engine/phone';
 import { store } from '@/engine/store';
 import { closeWin, openWin } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
-import { joinWindowNames, waitForText, tap, inTopWindow, waitForRequests } from '../../../../tests/actions';
+import { joinWindowNames, waitForText, tap, getTopWindowQueries, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 vi.mock('@/engine/phone', async original => ({ ...(await original<typeof Phone>()), usesRealDevice: true }));
@@ -44,7 +44,7 @@ test('the fuel page waits 30 seconds for a payment before it shows the order as 
   await payThere('取消支付');
   await waitForRequests();
   await waitForText(/^正在等待支付结果/);
-  expect(inTopWindow().queryByText('重新支付')).toBeNull();
+  expect(getTopWindowQueries().queryByText('重新支付')).toBeNull();
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 30_000 });
   sendEvent('resume');
   await waitForText('未支付');

@@ -12,15 +12,16 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const fill = async (user: UserEvent, fields: Record<string, string>) => {
-  for (const [hint, text] of Object.entries(fields)) await user.type(inTopWindow().getByPlaceholderText(hint), text);
+  for (const [hint, text] of Object.entries(fields))
+    await user.type(getTopWindowQueries().getByPlaceholderText(hint), text);
 };
-const value = (hint: string) => inTopWindow().getByPlaceholderText<HTMLInputElement>(hint).value;
+const value = (hint: string) => getTopWindowQueries().getByPlaceholderText<HTMLInputElement>(hint).value;
 const person = { 姓名: '林知夏', 联系电话号码: '13800000001' };
 
 test.each([
@@ -74,7 +75,7 @@ test("a new user's coupon reduces the price of the first fuel card recharge", as
     '用户取消 950.00 1000111100020268877',
   ]);
   startApp('user-my-order', { as: 'newcomer' });
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('加油卡充值')).toHaveLength(4));
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('加油卡充值')).toHaveLength(4));
 });
 
 test('a recharge that costs nothing after a coupon is paid from the wallet', async () => {
@@ -111,7 +112,7 @@ test("a new user sees coupons, can't choose 500 yuan for a fuel card, and can sh
   const user = startApp('index-frame5', { as: 'newcomer' });
   await waitForText(/元加油现金券可用/);
   await tap(user, '500元');
-  expect(inTopWindow().getByRole('button', { pressed: true }).textContent?.trim()).toBe('1000元');
+  expect(getTopWindowQueries().getByRole('button', { pressed: true }).textContent?.trim()).toBe('1000元');
   await tap(user, '话费充值', '点我立即分享吧');
   await user.click(await screen.findByText('预览'));
   expect(windows.at(-1)!.param).toMatchObject({

@@ -10,12 +10,12 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
-const field = (hint: string) => inTopWindow().getByPlaceholderText<HTMLTextAreaElement>(hint);
+const field = (hint: string) => getTopWindowQueries().getByPlaceholderText<HTMLTextAreaElement>(hint);
 const expectText = (hint: string, text: string | RegExp) => vi.waitFor(() => expect(field(hint).value).toMatch(text));
 
 test('the user navigates from the current place to a suggested place in another city', async () => {
@@ -37,12 +37,12 @@ test('an unknown destination shows an error, and each end of the route has its o
   await expectText('请输入出发地', /./);
   await user.type(field('请输入目的地'), '没有这个地方{Enter}');
   await expectToast('查询不到该地址的具体位置');
-  await user.click(inTopWindow().getByLabelText('目的城市'));
+  await user.click(getTopWindowQueries().getByLabelText('目的城市'));
   await tap(user, '重庆市');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root driveNagative'));
   expect([
-    inTopWindow().getByLabelText('出发城市').textContent,
-    inTopWindow().getByLabelText('目的城市').textContent,
+    getTopWindowQueries().getByLabelText('出发城市').textContent,
+    getTopWindowQueries().getByLabelText('目的城市').textContent,
   ]).toEqual(['成都市', '重庆市']);
   callPage('driveNagative', 'driveNagative', 'beginNavigation', '解放碑');
   await screen.findByText('前往 解放碑');
@@ -58,7 +58,7 @@ test("late suggestions aren't shown after the user has cleared the field", async
   await vi.advanceTimersByTimeAsync(4000);
   vi.useRealTimers();
   await waitForRequests();
-  expect(inTopWindow().queryByText('锦里')).toBeNull();
+  expect(getTopWindowQueries().queryByText('锦里')).toBeNull();
 });
 
 test('a tap on a nearby place fills in the destination of a route', async () => {
@@ -66,7 +66,7 @@ test('a tap on a nearby place fills in the destination of a route', async () => 
   await tap(user, '顺源加油站');
   expect(windows.at(-1)).toMatchObject({ name: 'driveNagative', param: { data: { index: 1, startLon: 104.0668 } } });
   await expectText('请输入目的地', '四川省成都市成华区二仙桥东路30号');
-  expect(inTopWindow().getAllByText('城市')).toHaveLength(2);
+  expect(getTopWindowQueries().getAllByText('城市')).toHaveLength(2);
   await tap(user, '开始导航');
   await screen.findByText(/^前往 四川省/);
 });
@@ -86,9 +86,9 @@ test('another category replaces the list of nearby places, even while the old on
   await tap(user, '停车场', '美食');
   await waitForText('巴蜀小馆');
   await waitForRequests();
-  expect(inTopWindow().queryByText(/停车场$|加油站$/, { selector: '.van-cell *' })).toBeNull();
+  expect(getTopWindowQueries().queryByText(/停车场$|加油站$/, { selector: '.van-cell *' })).toBeNull();
   // One of the seven has no address.
-  expect(inTopWindow().getAllByText(/km$/)).toHaveLength(6);
+  expect(getTopWindowQueries().getAllByText(/km$/)).toHaveLength(6);
 });
 
 test('ordering a taxi needs a valid phone number', async () => {

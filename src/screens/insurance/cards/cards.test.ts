@@ -9,7 +9,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
@@ -17,11 +17,11 @@ test("the user activates a new card on the issuer's page before binding it", asy
   const user = startApp('ds-index');
   await tap(user, '订单号:RVN20260003', '立即激活', '验证卡片');
   await expectToast('请输入16位卡号');
-  await user.type(inTopWindow().getByPlaceholderText('请输入16位卡号'), '6228260000202633');
-  await user.type(inTopWindow().getByPlaceholderText('请输入卡背面的8位密码'), '8866003');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入16位卡号'), '6228260000202633');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入卡背面的8位密码'), '8866003');
   await tap(user, '验证卡片');
   await expectToast('请输入8位密码');
-  await user.type(inTopWindow().getByPlaceholderText('请输入卡背面的8位密码'), '3');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入卡背面的8位密码'), '3');
   await tap(user, '验证卡片');
   await answerDialogContaining('该卡还没有激活，是否去激活？', 0);
   await answerDialogContaining('激活以后，请返回这里', 0);
@@ -32,7 +32,7 @@ test("the user activates a new card on the issuer's page before binding it", asy
   await tap(user, '验证卡片');
   await answerDialogContaining('绑定成功', 0);
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root dsIndex'));
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('生效中')).toHaveLength(2));
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('生效中')).toHaveLength(2));
   await waitForText('3套');
   expect(JSON.stringify(localStorage)).not.toContain('88660033');
 });
@@ -40,8 +40,8 @@ test("the user activates a new card on the issuer's page before binding it", asy
 test('a card shows as active although the reply to its binding is lost', async () => {
   const user = startApp('ds-index');
   await tap(user, '订单号:RVN20260002', '立即激活');
-  await user.type(inTopWindow().getByPlaceholderText('请输入16位卡号'), '6228260000202622');
-  await user.type(inTopWindow().getByPlaceholderText('请输入卡背面的8位密码'), '88660022');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入16位卡号'), '6228260000202622');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入卡背面的8位密码'), '88660022');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'bindRvn', times: 1 });
   await tap(user, '验证卡片');

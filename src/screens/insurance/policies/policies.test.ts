@@ -15,7 +15,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -27,7 +27,7 @@ test('each policy shows its state and leads to its page', async () => {
   await tap(user, '确定');
   await tap(user, 'SY2026880104');
   await waitForText('生效中');
-  expect(inTopWindow().queryByText('车险续保')).toBeNull();
+  expect(getTopWindowQueries().queryByText('车险续保')).toBeNull();
   pressBack();
 
   // The reply for 其他 comes after 交强险 has been opened.
@@ -35,12 +35,12 @@ test('each policy shows its state and leads to its page', async () => {
   await tap(user, '其他', '交强险');
   await waitForText('信息有误');
   await waitForRequests();
-  expect(inTopWindow().queryByText('暂无交强险数据')).toBeNull();
+  expect(getTopWindowQueries().queryByText('暂无交强险数据')).toBeNull();
   await tap(user, '川A0H55P');
   expect(joinWindowNames()).toBe('root myBx');
   await tap(user, 'BJBXP6');
   await waitForText('交强险车船税(出单中)');
-  expect(inTopWindow().getAllByText('出单中')).toHaveLength(1);
+  expect(getTopWindowQueries().getAllByText('出单中')).toHaveLength(1);
 });
 
 test('a policy tab without a reply offers a retry, and a refused refresh keeps the list', async () => {
@@ -129,7 +129,9 @@ test.each([
   await waitForText('2.自燃险');
   await vi.waitFor(() =>
     expect(
-      ['开车', '停驶', '已购天数', '支付金额', '履约保证金'].filter(text => inTopWindow().queryByText(text)).join(' '),
+      ['开车', '停驶', '已购天数', '支付金额', '履约保证金']
+        .filter(text => getTopWindowQueries().queryByText(text))
+        .join(' '),
     ).toBe(expected),
   );
 });

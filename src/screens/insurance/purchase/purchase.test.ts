@@ -19,7 +19,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
   enterPassword,
   drawStroke,
@@ -113,7 +113,7 @@ test('compulsory insurance is paid only once after a cancelled and an unconfirme
     idcard2: '',
   });
   await waitForText('交强险和车船税');
-  expect(inTopWindow().queryByText('商业险明细')).toBeNull();
+  expect(getTopWindowQueries().queryByText('商业险明细')).toBeNull();
   await tap(user, '选择', '立即购买');
   await answerDialogContaining('同意《投保告知书》并在线投保？', 1);
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
@@ -213,7 +213,7 @@ test('if the device information fails to load, Lumisk is blocked, but the annual
   setServerFailure({ kind: 'unable', path: 'Bx/obdInfo' });
   let user = startApp('bx-buy-lmk');
   await waitForText('加载失败，点击重试');
-  expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即投保' }).disabled).toBe(true);
+  expect(getTopWindowQueries().getByRole<HTMLButtonElement>('button', { name: '立即投保' }).disabled).toBe(true);
   pressBack();
   user = startApp('bx-buy-year');
   await waitForText('加载失败，点击重试');
@@ -224,7 +224,7 @@ test('if the device information fails to load, Lumisk is blocked, but the annual
 test('the title of the compulsory insurance can contain HTML', async () => {
   replaceInResponses('Bx/findBxDetail', '交强险和车船税', '交强险和<b>车船税</b>');
   startApp('bx-bj-info');
-  await vi.waitFor(() => inTopWindow().getByText('车船税', { selector: 'b' }));
+  await vi.waitFor(() => getTopWindowQueries().getByText('车船税', { selector: 'b' }));
 });
 
 const device = { obdBuy: 'YES', obdPrice: '419' } as const;

@@ -22,7 +22,7 @@ import {
   replaceInResponses,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -36,7 +36,7 @@ test('the user requests quotes from five insurers, one of which quotes manually'
   await tap(user, '车险报价一经生成立即生效');
   await answerDialogContaining('24小时', 1);
   await tap(user, '川A8Z66K', '修改');
-  const engine = await vi.waitFor(() => inTopWindow().getByPlaceholderText('请输入发动机号'));
+  const engine = await vi.waitFor(() => getTopWindowQueries().getByPlaceholderText('请输入发动机号'));
   await user.clear(engine);
   await user.type(engine, 'E4T15B29999');
   await tap(user, '确定并保存');
@@ -82,13 +82,13 @@ test('the user requests quotes from five insurers, one of which quotes manually'
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 50_000);
   await tap(user, /^5家:安途财险,恒舟车险,江宁保险/);
   await waitForText('报价中');
-  expect(['报价成功', '报价失败'].map(state => inTopWindow().getAllByText(state).length)).toEqual([3, 2]);
+  expect(['报价成功', '报价失败'].map(state => getTopWindowQueries().getAllByText(state).length)).toEqual([3, 2]);
   await tap(user, '江宁保险');
   await expectToast('报价中...');
   expect(pressCaseButton({ kind: '人工报价', id: quotes.at(-3)!.guid, label: '报价', typed: '3200' })).toBe('');
   pressBack();
   await tap(user, /^5家:安途财险,恒舟车险,江宁保险/);
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('报价成功')).toHaveLength(4));
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('报价成功')).toHaveLength(4));
   pressBack();
   pressBack();
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root bxIndex'));
@@ -173,7 +173,7 @@ test("an ID photo is uploaded only once although saving the owner's details fail
   const user = startApp('car-owner', { as: 'merchant', data: { carGuid: 'car-4', groupNum: '1' } });
   await tap(user, '完善信息');
   await expectToast('请完善个人身份信息');
-  const number = inTopWindow().getByPlaceholderText('请输入身份证号');
+  const number = getTopWindowQueries().getByPlaceholderText('请输入身份证号');
   await user.type(number, '1');
   await tap(user, '完善信息');
   await expectToast('请上传身份证正面照片');
@@ -216,7 +216,7 @@ test("an ID photo is uploaded only once although saving the owner's details fail
   await tap(user, '完善信息');
   await answerDialogContaining('确定完善信息？', 0);
   await waitForText('开始报价');
-  expect(inTopWindow().queryByRole('button', { name: '身份证反面' })).toBeNull();
+  expect(getTopWindowQueries().queryByRole('button', { name: '身份证反面' })).toBeNull();
   const [photo] = uploadedFiles.keys();
   expect(uploadedFiles.size).toBe(1);
   expect(findOwnerIdCard({ car: 'car-4', user: demoGuids.merchant })).toMatchObject({
@@ -253,7 +253,7 @@ test('chosen insurers stay chosen when the list of insurers changes', async () =
 test('a city without insurers shows that no quotes are available', async () => {
   startApp('bx-company-list', { data: { cityCode: '540100' } });
   await waitForText('该城市暂未开通车险报价');
-  expect(inTopWindow().queryByText(/下一步/)).toBeNull();
+  expect(getTopWindowQueries().queryByText(/下一步/)).toBeNull();
 });
 
 test('the checksum has the format of the server', () => {

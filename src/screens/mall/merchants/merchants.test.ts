@@ -21,7 +21,7 @@ import {
   enterPassword,
   logIn,
   expectToast,
-  inTopWindow,
+  getTopWindowQueries,
   waitForText,
   tap,
   waitForRequests,
@@ -191,13 +191,13 @@ test('the chosen city stays after a change of the tab and on the map, until the 
   await firstIs('山城老火锅');
   await tap(user, '首页', '生活圈');
   await firstIs('山城老火锅');
-  await user.click(inTopWindow().getByLabelText('地图'));
+  await user.click(getTopWindowQueries().getByLabelText('地图'));
   const getMapRequest = () => vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('getAllBusinessList'));
   expect(String((await vi.waitUntil(getMapRequest))[1]!.body)).toContain('lat=29.');
   pressBack();
   await tap(user, '重庆市', '成都市');
   await firstIs('巷口咖啡');
-  expect(inTopWindow().queryByText(/距市中心/)).toBeNull();
+  expect(getTopWindowQueries().queryByText(/距市中心/)).toBeNull();
 });
 
 test('the service orders list the packages that the user bought, and open their codes', async () => {

@@ -22,7 +22,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
@@ -33,8 +33,8 @@ const findNewestClaim = () => aidCases.at(-1)!;
 async function takePhoto(user: UserEvent, slotNumber: number) {
   const slot = await vi.waitFor(() =>
     slotNumber > 4
-      ? inTopWindow().getByLabelText(`第${slotNumber}张`)
-      : inTopWindow().getByText(new RegExp(`^${slotNumber}、`)),
+      ? getTopWindowQueries().getByLabelText(`第${slotNumber}张`)
+      : getTopWindowQueries().getByText(new RegExp(`^${slotNumber}、`)),
   );
   await user.click(slot);
   if (slotNumber <= 4) await pressDialogButton(1);
@@ -44,7 +44,7 @@ async function takePhoto(user: UserEvent, slotNumber: number) {
 
 /** Fills in what the form can't know, except the car and the photos, and sends it with a double tap. */
 async function submitClaim(user: UserEvent) {
-  await fireEvent.update(inTopWindow().getByPlaceholderText('请输入您的联系姓名'), '林知夏');
+  await fireEvent.update(getTopWindowQueries().getByPlaceholderText('请输入您的联系姓名'), '林知夏');
   await tap(user, /我已知晓/, '提交');
   const confirm = await waitForText('确定');
   confirm.click();
@@ -86,7 +86,7 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
     pressCaseButton({ kind: '互助申请', id: findNewestClaim().guid, label, typed });
   decideClaim('退回', '看不清伤痕');
   await tap(user, '立即查看');
-  const [returned] = await vi.waitFor(() => inTopWindow().getAllByText('审核失败'));
+  const [returned] = await vi.waitFor(() => getTopWindowQueries().getAllByText('审核失败'));
   expect(returned!.closest('button')!.textContent).not.toContain('申请金额');
   await user.click(returned!);
   await waitForText('看不清伤痕');
@@ -100,7 +100,7 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   decideClaim('定损', '800');
 
   await tap(user, '立即查看');
-  await user.click((await vi.waitFor(() => inTopWindow().getAllByText('待支付')))[0]!);
+  await user.click((await vi.waitFor(() => getTopWindowQueries().getAllByText('待支付')))[0]!);
   // Second damage in a year: the member pays 30 %.
   await tap(user, '待支付（240.00元）', '钱包', '支付');
   await enterPassword();
@@ -108,7 +108,7 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   expect(getWalletBalance()).toBe('2478.40');
   pressBack();
   expect(joinWindowNames().split(' ').at(-1)).toBe('srb-my-guarantee');
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('待支付')).toHaveLength(1));
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('待支付')).toHaveLength(1));
   expect(decideClaim('完成维修') + decideClaim('交车')).toBe('');
 
   startApp('srb-publicity');
@@ -129,7 +129,7 @@ test("the member's share of a claim is paid only once although the reply to a pa
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   expect(await pressDialogButton()).toContain('可能已经付款');
   await waitForText('已支付');
-  expect(inTopWindow().queryByText('支付')).toBeNull();
+  expect(getTopWindowQueries().queryByText('支付')).toBeNull();
   expect(bills.filter(({ goodsCode, isPaid }) => goodsCode === 'SRBHZ' && isPaid)).toHaveLength(1);
 });
 
@@ -149,8 +149,8 @@ test('signing the auto-renewal agreement removes the recharge from the amount to
   await screen.findByTitle('支付宝签约');
   findPlanVehicle('car-1')!.isSigned = true;
   pressBack();
-  await vi.waitFor(() => expect(inTopWindow().queryByText('充值Sorbel账户金额')).toBeNull());
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('¥114.00')).toHaveLength(3));
+  await vi.waitFor(() => expect(getTopWindowQueries().queryByText('充值Sorbel账户金额')).toBeNull());
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('¥114.00')).toHaveLength(3));
 });
 
 test('a claim that costs nothing is paid from the wallet, even if WeChat Pay is chosen', async () => {
@@ -160,7 +160,7 @@ test('a claim that costs nothing is paid from the wallet, even if WeChat Pay is 
     ...aidCases.filter(({ car_guid, status }) => car_guid !== 'car-1' || status === 'LOSSED'),
   );
   const user = startApp('srb-mutual-online-payment');
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('¥0.00').length).toBeGreaterThan(1));
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('¥0.00').length).toBeGreaterThan(1));
   await tap(user, '微信', '支付');
   await enterPassword();
   await waitForText('支付成功!');
@@ -227,8 +227,8 @@ test('submitting a claim requests the position again if it is missing', async ()
   const user = startApp('srb-mutual-aid-application');
   await tap(user, '请选择车辆', '川A8Z66K');
   await waitForText('川A8Z66K');
-  await fireEvent.update(inTopWindow().getByPlaceholderText('请输入您的联系姓名'), '林知夏');
-  await fireEvent.update(inTopWindow().getByPlaceholderText('请输入您的联系电话'), '13800000001');
+  await fireEvent.update(getTopWindowQueries().getByPlaceholderText('请输入您的联系姓名'), '林知夏');
+  await fireEvent.update(getTopWindowQueries().getByPlaceholderText('请输入您的联系电话'), '13800000001');
   store.set('imgsrc', [1, 2, 3, 4].map(i => `user-owner/${i}.jpg`).join(','));
   callPage('srb-mutual-aid-application', 'srb-mutual-aid-application', 'Caching');
   await waitForText('已传4张照片');

@@ -20,7 +20,7 @@ import {
   joinWindowNames,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -30,7 +30,7 @@ import type { SrbPayPageData } from './requests';
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 /** Waits for this text beside the car with this plate. */
 const findInRow = (plate: string, text: string) =>
-  vi.waitFor(() => within(inTopWindow().getByText(plate).closest('section')!).getByText(text));
+  vi.waitFor(() => within(getTopWindowQueries().getByText(plate).closest('section')!).getByText(text));
 
 async function takePhoto(user: UserEvent, slotButton: HTMLElement) {
   await user.click(slotButton);
@@ -57,7 +57,7 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   await tap(user, '上传照片');
 
   const slots = await vi.waitFor(() => {
-    const found = inTopWindow().getAllByRole('button', { name: /选择第/ });
+    const found = getTopWindowQueries().getAllByRole('button', { name: /选择第/ });
     expect(found).toHaveLength(12);
     return found;
   });
@@ -120,7 +120,7 @@ test('joining by Alipay leads on to the photos, and the next recharge asks first
     await waitForRequests();
   }
   expect(await pressDialogButton()).toContain('请在30天内上传车辆完整图片');
-  await inTopWindow().findByText('上传照片');
+  await getTopWindowQueries().findByText('上传照片');
   expect(findPlanVehicle('car-3')).toBeTruthy();
   cleanup();
 
@@ -130,7 +130,7 @@ test('joining by Alipay leads on to the photos, and the next recharge asks first
   await enterPassword();
   await waitForText('支付成功!');
   expect(getWalletBalance()).toBe('2688.50');
-  expect(inTopWindow().queryByText('上传照片')).toBeNull();
+  expect(getTopWindowQueries().queryByText('上传照片')).toBeNull();
   pressBack();
   expect(joinWindowNames()).toBe('root Srbindex');
   await findInRow('川B5K718', '余额:39.80元');
@@ -145,7 +145,8 @@ test('a typed recharge amount is checked, and charged only once although the rep
     },
   });
   await waitForRequests();
-  const type = async (text: string) => fireEvent.update(await inTopWindow().findByPlaceholderText('最少9.9元'), text);
+  const type = async (text: string) =>
+    fireEvent.update(await getTopWindowQueries().findByPlaceholderText('最少9.9元'), text);
   for (const [text, button, title] of [
     ['20.555', '充值(9.9元)', '提示'],
     ['5', '充值(5元)', '温馨提示'],
@@ -181,7 +182,7 @@ test.each([
   await waitForText(guestText);
   saveSession(getDemoUser('owner'));
   sendEvent('loginSuccess');
-  await vi.waitFor(() => expect(inTopWindow().queryByText(guestText)).toBeNull());
+  await vi.waitFor(() => expect(getTopWindowQueries().queryByText(guestText)).toBeNull());
   await waitForText(memberText);
 });
 
@@ -195,7 +196,7 @@ test("a user who hasn't joined the plan can join it, even if the server answers 
   const user = startApp('srb-my-center');
   await waitForText('立即加入保障');
   await tap(user, '我的保障');
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('暂无')).toHaveLength(2));
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('暂无')).toHaveLength(2));
   await waitForRequests();
   expect(toast.value).toBeUndefined();
   pressBack();
@@ -227,7 +228,7 @@ test('after joining by Alipay, a car shows "加入中" until the server knows of
   pressBack();
   await findInRow('川B5K718', '加入中');
   await findInRow('川B5K718', '已支付，余额稍后更新');
-  expect(inTopWindow().queryByText('立即加入')).toBeNull();
+  expect(getTopWindowQueries().queryByText('立即加入')).toBeNull();
   await vi.advanceTimersByTimeAsync(21_000);
   await findInRow('川B5K718', '余额:9.90元');
 });
@@ -240,7 +241,7 @@ test.each([
   startApp('srb-pay-meony');
   await waitForText(`${least}元`);
   await waitForRequests();
-  expect(inTopWindow().queryAllByText('优惠')).toHaveLength(badges);
+  expect(getTopWindowQueries().queryAllByText('优惠')).toHaveLength(badges);
 });
 
 test("the recharge page doesn't offer the auto-renewal again after the user has signed it", async () => {
@@ -257,7 +258,7 @@ test("the recharge page doesn't offer the auto-renewal again after the user has 
   await waitForRequests();
   await recharge();
   await waitForText('选择充值金额');
-  expect(inTopWindow().queryByText('自动续费协议')).toBeNull();
+  expect(getTopWindowQueries().queryByText('自动续费协议')).toBeNull();
 });
 
 test('a car that is in the plan already is refused', async () => {

@@ -6,7 +6,7 @@ import { findPlanVehicle } from '../../../../standin/plan';
 import { uploadedFiles } from '../../../../standin/storage';
 import {
   expectToast,
-  inTopWindow,
+  getTopWindowQueries,
   joinWindowNames,
   uploadPhoto,
   waitForRequests,
@@ -20,7 +20,7 @@ test.each([
 ] as const)('%s still has its photos if the phone ended the app meanwhile', async (page, slot) => {
   uploadedFiles.clear();
   const user = startApp(page);
-  await user.click(await vi.waitFor(() => inTopWindow().getByLabelText(slot)));
+  await user.click(await vi.waitFor(() => getTopWindowQueries().getByLabelText(slot)));
   await uploadPhoto(user);
   await expectToast('上传成功');
   const [photo] = [...uploadedFiles.keys()];

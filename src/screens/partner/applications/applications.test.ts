@@ -13,14 +13,14 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const fillIn = async (user: ReturnType<typeof startApp>, placeholder: string, text: string) => {
   const field = await vi.waitFor(
-    () => within(inTopWindow().getByRole('tabpanel')).getAllByPlaceholderText(placeholder)[0]!,
+    () => within(getTopWindowQueries().getByRole('tabpanel')).getAllByPlaceholderText(placeholder)[0]!,
   );
   await user.clear(field);
   await user.type(field, text);
@@ -48,9 +48,9 @@ test('an agent application needs an accepted phone number and photos', async () 
   await vi.waitUntil(() => dialog.value);
   setServerFailure();
   await answerDialogContaining('图片上传失败', 0);
-  await vi.waitFor(() => expect(inTopWindow().getAllByText('添加照片')).toHaveLength(1));
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('添加照片')).toHaveLength(1));
   await addPhoto(user);
-  await vi.waitFor(() => expect(inTopWindow().queryByText('添加照片')).toBeNull());
+  await vi.waitFor(() => expect(getTopWindowQueries().queryByText('添加照片')).toBeNull());
   await tap(user, '提交');
   await vi.waitFor(() => expect(joinWindowNames()).toMatch(/user-apply-record$/));
   await waitForText('审核中');
@@ -78,10 +78,10 @@ test('a stock request arrives although the reply is lost', async () => {
   setServerFailure({ kind: 'lost', path: 'vt_get_add' });
   await tap(user, '要货申请');
   for (const [placeholder, text] of Object.entries(stockFormTexts)) await fillIn(user, placeholder, text);
-  await user.type(inTopWindow().getAllByPlaceholderText('请输入姓名').at(-1)!, '赵一鸣');
+  await user.type(getTopWindowQueries().getAllByPlaceholderText('请输入姓名').at(-1)!, '赵一鸣');
   for (const emptySlots of [1, 0]) {
     await addPhoto(user, '添加图片');
-    await vi.waitFor(() => expect(inTopWindow().queryAllByText('添加图片')).toHaveLength(emptySlots));
+    await vi.waitFor(() => expect(getTopWindowQueries().queryAllByText('添加图片')).toHaveLength(emptySlots));
   }
   await tap(user, '提交');
   await waitForText('审核中');
@@ -127,7 +127,7 @@ test("a late refusal of a phone number that was corrected meanwhile isn't shown"
 
 test('the user can switch to another tab while the phone number is empty', async () => {
   const user = startApp('user-apply-agent', { as: 'owner' });
-  await user.click(await vi.waitFor(() => inTopWindow().getByPlaceholderText('请输入手机号')));
+  await user.click(await vi.waitFor(() => getTopWindowQueries().getByPlaceholderText('请输入手机号')));
   await tap(user, '经销商申请');
   await waitForText('地区选择');
   expect(dialog.value).toBeUndefined();
@@ -140,7 +140,9 @@ test('an accepted application shows its shipment, and a new application starts e
   await waitForText(/已发货|已揽收|运输|到达|离开/);
   closeWin('user-apply-success');
   await tap(user, '新增记录');
-  await vi.waitFor(() => expect((inTopWindow().getByPlaceholderText('请输入姓名') as HTMLInputElement).value).toBe(''));
+  await vi.waitFor(() =>
+    expect((getTopWindowQueries().getByPlaceholderText('请输入姓名') as HTMLInputElement).value).toBe(''),
+  );
 });
 
 const distributorFormTexts = {
@@ -177,12 +179,12 @@ test.each([
   for (const [placeholder, text] of Object.entries(fields)) await fillIn(user, placeholder, text);
   for (const emptySlots of [1, 0]) {
     await addPhoto(user, '添加图片');
-    await vi.waitFor(() => expect(inTopWindow().queryAllByText('添加图片')).toHaveLength(emptySlots));
+    await vi.waitFor(() => expect(getTopWindowQueries().queryAllByText('添加图片')).toHaveLength(emptySlots));
   }
   await tap(user, '提交');
   await expectToast(missing);
   if (sent.kind === 'jxs') await tap(user, '请选择地区', '市辖区', '东城区', '确定');
-  else await user.type(inTopWindow().getAllByPlaceholderText('请输入姓名').at(-1)!, '赵一鸣');
+  else await user.type(getTopWindowQueries().getAllByPlaceholderText('请输入姓名').at(-1)!, '赵一鸣');
   await tap(user, '提交');
   await waitForText('审核中');
   expect(applications[0]).toMatchObject({ user: 'user-owner', ...sent });

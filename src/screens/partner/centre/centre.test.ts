@@ -9,7 +9,7 @@ import {
   joinWindowNames,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -41,7 +41,7 @@ test("a partner sees the campaign and the income of the city, and a member doesn
   const user = startApp('oa-index');
   await waitForText('城市总收益(元)');
   await waitForText('还有49天');
-  expect(inTopWindow().getByText('已邀请2位合伙人').parentElement!.textContent).toContain('40%');
+  expect(getTopWindowQueries().getByText('已邀请2位合伙人').parentElement!.textContent).toContain('40%');
   await tap(user, '保证金');
   expect(await pressDialogButton()).toContain('退回钱包');
   await tap(user, '可转出(元)');
@@ -50,7 +50,8 @@ test("a partner sees the campaign and the income of the city, and a member doesn
   startApp('oa-index', { as: 'owner' });
   await waitForText('会员');
   await waitForRequests();
-  for (const hidden of ['晋升勇士组', '城市总收益(元)', /已邀请/]) expect(inTopWindow().queryByText(hidden)).toBeNull();
+  for (const hidden of ['晋升勇士组', '城市总收益(元)', /已邀请/])
+    expect(getTopWindowQueries().queryByText(hidden)).toBeNull();
 });
 
 test('a retry after an outage also loads the campaign', async () => {

@@ -12,7 +12,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
@@ -29,7 +29,7 @@ test('an initiator buys city shares in blocks of three, and pays after a cancell
   const user = startApp('City-sponsor-index', { as: 'partner' });
   await tap(user, '城市发起人');
   await vi.waitFor(() =>
-    expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
+    expect(getTopWindowQueries().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
   );
   await tap(user, '立即加入');
   expect(await pressDialogButton()).toBe('未选择城市');
@@ -41,14 +41,14 @@ test('an initiator buys city shares in blocks of three, and pays after a cancell
   for (let times = 0; times < 3; times++) await user.click([...plusButtons()].at(-1)!);
   await tap(user, '立即加入');
   await waitForText('待支付：');
-  expect(inTopWindow().getAllByText('¥198000')).toHaveLength(2);
+  expect(getTopWindowQueries().getAllByText('¥198000')).toHaveLength(2);
   await user.click([...document.querySelectorAll('.van-stepper__minus')].at(-1)!);
   await user.click([...document.querySelectorAll('.van-stepper__minus')].at(-1)!);
 
   await waitForText(/^苏晴/);
   await tap(user, '支付');
   await expectToast('请填写身份证号');
-  await user.type(inTopWindow().getByPlaceholderText('请输入身份证号'), '510106199004126021');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入身份证号'), '510106199004126021');
   await tap(user, '支付');
   await expectToast('合同未签名');
   await signContract(user);
@@ -58,7 +58,7 @@ test('an initiator buys city shares in blocks of three, and pays after a cancell
   await waitForText('旌阳区');
 
   const pay = async () => {
-    await user.click(inTopWindow().getByRole('button', { name: '支付' }));
+    await user.click(getTopWindowQueries().getByRole('button', { name: '支付' }));
     expect(await pressDialogButton()).toBe('订单支付金额：66000元\n');
   };
   await tap(user, '微信');
@@ -81,7 +81,7 @@ test('prices, cities and districts can be loaded again after a refused request',
   setServerFailure({ kind: 'refused', path: 'Declaration/', times: 2 });
   await tap(user, '城市股东', /点击重试/);
   await vi.waitFor(() =>
-    expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
+    expect(getTopWindowQueries().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
   );
   await tap(user, '请选择城市:', /点击重试/, '绵阳市', '确定');
   setServerFailure({ kind: 'refused', path: 'get_area', times: 2 });
@@ -96,12 +96,12 @@ test('a shareholder can buy the last share of a city only after signing the cont
   await tap(user, '绵阳市', '确定');
   await user.click([...document.querySelectorAll('.van-stepper__plus')].at(-1)!);
   await vi.waitFor(() =>
-    expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
+    expect(getTopWindowQueries().getByRole<HTMLButtonElement>('button', { name: '立即加入' }).disabled).toBe(false),
   );
   await tap(user, '立即加入');
   await waitForText(/^苏晴/);
-  expect(inTopWindow().getAllByText('¥22000')).toHaveLength(2);
-  await user.type(inTopWindow().getByPlaceholderText('请输入身份证号'), '510106199004126021');
+  expect(getTopWindowQueries().getAllByText('¥22000')).toHaveLength(2);
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入身份证号'), '510106199004126021');
   await tap(user, '电子合同：');
   await waitForText(/出资人民币贰万贰千元整，认购绵阳市（二线城市）经销业务份额1份/);
   closeWin('oa-holder-contract');
@@ -110,7 +110,7 @@ test('a shareholder can buy the last share of a city only after signing the cont
   await expectToast('合同未签名');
   await signContract(user);
   await tap(user, '电子合同：');
-  await vi.waitFor(() => expect(inTopWindow().getByAltText('乙方签名')).toBeTruthy());
+  await vi.waitFor(() => expect(getTopWindowQueries().getByAltText('乙方签名')).toBeTruthy());
   closeWin('oa-holder-contract');
   setServerFailure({ kind: 'refused', path: 'create_order', times: 1 });
   await tap(user, '分润区域：', '涪城区', '确定', '支付');

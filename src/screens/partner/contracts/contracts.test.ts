@@ -9,7 +9,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -19,7 +19,7 @@ test('an agent signs a due contract, submits it after a refusal, and then sees i
   const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '确定');
   await waitForText('苏晴');
-  expect(inTopWindow().queryByText('提交')).toBeNull();
+  expect(getTopWindowQueries().queryByText('提交')).toBeNull();
   await tap(user, '立即签名');
   await drawStroke();
   await tap(user, '确定');
@@ -31,9 +31,9 @@ test('an agent signs a due contract, submits it after a refusal, and then sees i
   await tap(user, '提交');
   await vi.waitFor(() => expect(joinWindowNames()).toMatch(/hetong$/));
   await waitForText(/^本合同期从/);
-  expect(inTopWindow().getByAltText('乙方签名').getAttribute('src')).toBe(agencyContracts[0]!.info.img_sign);
+  expect(getTopWindowQueries().getByAltText('乙方签名').getAttribute('src')).toBe(agencyContracts[0]!.info.img_sign);
   closeWinsAbove('root');
-  await vi.waitFor(() => expect(inTopWindow().queryByText(/请立即签订/)).toBeNull());
+  await vi.waitFor(() => expect(getTopWindowQueries().queryByText(/请立即签订/)).toBeNull());
 });
 
 test('a signed contract counts although the reply is lost, and its notice disappears', async () => {
@@ -54,7 +54,7 @@ test('a signed contract counts although the reply is lost, and its notice disapp
   await waitForText(/^本合同期从/);
   closeWinsAbove('root');
   await waitForRequests();
-  expect(inTopWindow().queryByText(/请立即签订/)).toBeNull();
+  expect(getTopWindowQueries().queryByText(/请立即签订/)).toBeNull();
 });
 
 test.each([

@@ -6,19 +6,19 @@ import { setServerFailure } from '../../../../standin/failure';
 import { findCityShareFigures, getIncomeFigures } from '../../../../standin/income';
 import { calculateBalance } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { expectToast, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { expectToast, waitForText, tap, getTopWindowQueries } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 const partner = () => getDemoUser('partner');
 const toCents = (text: string | null) => Math.round(Number(text) * 100);
 const transfers = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('moneyToWallet'));
 /** Amount below this label. */
-const getAmountBelow = (name: string) => inTopWindow().getByText(name).nextElementSibling!.textContent;
+const getAmountBelow = (name: string) => getTopWindowQueries().getByText(name).nextElementSibling!.textContent;
 
 test('the rows of the income ledger add up to the totals on the page', async () => {
   const user = startApp('oa-income-detail');
   await waitForText('没有更多数据了~');
-  const amounts = inTopWindow()
+  const amounts = getTopWindowQueries()
     .getAllByText(/^[+-]\d/)
     .map(row => toCents(row.textContent));
   const sum = (of: number[]) => of.reduce((all, one) => all + one, 0);
@@ -39,8 +39,8 @@ test('a partner can transfer the whole income to the wallet, but no more than th
   await tap(user, '可转出(元)');
   await waitForText(income);
   await tap(user, '转出到钱包');
-  const field = () => inTopWindow().getByPlaceholderText('请输入转出金额');
-  const button = () => inTopWindow().getByRole('button', { name: '确认转出' });
+  const field = () => getTopWindowQueries().getByPlaceholderText('请输入转出金额');
+  const button = () => getTopWindowQueries().getByRole('button', { name: '确认转出' });
   await waitForText(`请输入转出金额(可转出¥${income})`);
   for (const [amount, reason] of [
     [(Number(income) + 0.01).toFixed(2), '转出金额不得大于可转出金额！'],
@@ -87,7 +87,7 @@ test.each([
   setServerFailure();
   if (dialog.value) await tap(user, /点击重试/);
   await waitForText('请输入转出金额(可转出¥0.00)');
-  expect(inTopWindow().getByPlaceholderText<HTMLInputElement>('请输入转出金额').value).toBe('');
+  expect(getTopWindowQueries().getByPlaceholderText<HTMLInputElement>('请输入转出金额').value).toBe('');
   expect(calculateBalance(partner(), 'income').toFixed(2)).toBe('0.00');
 });
 
@@ -107,7 +107,7 @@ test("income can't be transferred until the available amount has loaded", async 
   setServerFailure({ kind: 'silent' });
   const user = startApp('oa-roll-out');
   await waitForText('加载失败，点击重试');
-  expect(inTopWindow().getByRole<HTMLButtonElement>('button', { name: '确认转出' }).disabled).toBe(true);
+  expect(getTopWindowQueries().getByRole<HTMLButtonElement>('button', { name: '确认转出' }).disabled).toBe(true);
   setServerFailure();
   await tap(user, '加载失败，点击重试');
   await waitForText(`请输入转出金额(可转出¥${getIncomeFigures(partner()).income})`);
@@ -117,14 +117,14 @@ test("income can't be transferred until the available amount has loaded", async 
 test('a user without city shares sees a message instead of figures', async () => {
   startApp('oa-Operatorse', { as: 'newcomer' });
   await waitForText('您还不是城市股东');
-  expect(inTopWindow().getAllByText('--')).toHaveLength(4);
+  expect(getTopWindowQueries().getAllByText('--')).toHaveLength(4);
 });
 
 test('income that the company pays out changes from pending to transferable', async () => {
   startApp('oa-wait-income');
   const before = getIncomeFigures(partner());
   await waitForText('没有更多数据了~');
-  const [nextRow] = inTopWindow().getAllByText(/^\+/);
+  const [nextRow] = getTopWindowQueries().getAllByText(/^\+/);
   const { kind, id } = listOpenCases().find(one => one.kind === '合伙人待收入')!;
   expect(pressCaseButton({ kind, id, label: '现在到账' })).toBe('');
   const after = getIncomeFigures(partner());
@@ -139,10 +139,10 @@ test('income that the company pays out changes from pending to transferable', as
 test("the monthly income of a city adds up to the total of the partner's shares", async () => {
   const user = startApp('oa-Operatorse');
   await waitForText(/^\d{4}-\d\d$/);
-  const months = inTopWindow().getAllByText(/^\d{4}-\d\d$/);
+  const months = getTopWindowQueries().getAllByText(/^\d{4}-\d\d$/);
   expect(months.length).toBeGreaterThan(3);
   for (const month of months) await user.click(month);
-  const rows = inTopWindow()
+  const rows = getTopWindowQueries()
     .getAllByText(/^\+/)
     .map(row => toCents(row.textContent));
   expect(rows.reduce((all, one) => all + one, 0)).toBe(toCents(findCityShareFigures(partner())!.my_fix));

@@ -9,7 +9,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
@@ -20,7 +20,7 @@ test("a user pays for two districts in turn, but can't pay for the same district
   await expectToast('请选择地区');
   const pay = async (avl: string) => {
     sendEvent('citylist02', { key1: `四川省/成都市/${avl}`, pvl: '四川省', cvl: '成都市', avl, svl: '' });
-    await user.click(inTopWindow().getByRole('button', { name: '支付' }));
+    await user.click(getTopWindowQueries().getByRole('button', { name: '支付' }));
   };
   await pay('请选择');
   await waitForRequests();
@@ -28,7 +28,7 @@ test("a user pays for two districts in turn, but can't pay for the same district
     await pay(avl);
     await user.click(await screen.findByRole('button', { name: '确认付款' }));
     expect(await pressDialogButton()).toBe('支付成功，请联系客服');
-    await user.click(inTopWindow().getByRole('button', { name: '支付' }));
+    await user.click(getTopWindowQueries().getByRole('button', { name: '支付' }));
     await waitForRequests();
   }
   expect(operators.filter(({ type }) => type === '2').map(({ region }) => region)).toEqual([
@@ -56,5 +56,5 @@ test('on iOS the page offers no operator applications', async () => {
   phone.systemType = 'ios';
   startApp('cityyys');
   await waitForText('城市运营商');
-  expect(inTopWindow().queryByText('区县运营商')).toBeNull();
+  expect(getTopWindowQueries().queryByText('区县运营商')).toBeNull();
 });

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { demoGuids } from '../../../../standin/world';
-import { joinWindowNames, waitForText, tap, inTopWindow } from '../../../../tests/actions';
+import { joinWindowNames, waitForText, tap, getTopWindowQueries } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 
 test('the points page stops loading at the first empty response and opens its rules', async () => {
   const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '推广积分');
   await waitForText('没有更多了');
-  inTopWindow().getByText('290');
+  getTopWindowQueries().getByText('290');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('myPoint'))).toHaveLength(2);
   await tap(user, '积分规则');
   await waitForText('一、参与对象');
@@ -42,7 +42,7 @@ test.each([
     await tap(user, 'Saffrel');
     await waitForText(header);
     for (const state of states) await waitForText(state);
-    await user.click(inTopWindow().getByRole('button', { name: '活动规则' }));
+    await user.click(getTopWindowQueries().getByRole('button', { name: '活动规则' }));
     await waitForText(result);
     await waitForText('1.活动期内邀请10位vip和5位合伙人，奖励现金2000元');
     await tap(user, '了解详情');

@@ -16,7 +16,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
@@ -58,7 +58,7 @@ test('a new user becomes a partner after the identity check, the signature and o
   };
   await confirm();
   expect(await pressDialogButton()).toBe('您的余额不足,是否前往充值?');
-  await user.type(await vi.waitFor(() => inTopWindow().getByPlaceholderText('请输入5000以内的整数')), '400');
+  await user.type(await vi.waitFor(() => getTopWindowQueries().getByPlaceholderText('请输入5000以内的整数')), '400');
   await tap(user, '立即充值');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   expect(await pressDialogButton()).toBe('充值成功');

@@ -8,7 +8,7 @@ import {
   expectToast,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   replaceInResponses,
   waitForRequests,
 } from '../../../../tests/actions';
@@ -52,7 +52,7 @@ test.each([
   phone.systemType = system;
   await waitForText('第二步');
   const share = async (ending: string) => {
-    await user.click(inTopWindow().getAllByRole('button', { name: '分享' })[0]!);
+    await user.click(getTopWindowQueries().getAllByRole('button', { name: '分享' })[0]!);
     await pressLabelledButton(way);
     return pressLabelledButton(ending);
   };
@@ -71,7 +71,7 @@ test('on Android the pictures for a group are saved, and a failed picture shows 
   const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
   phone.systemType = 'android';
   const save = async () => {
-    await user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' })))[0]!);
+    await user.click((await vi.waitFor(() => getTopWindowQueries().getAllByRole('button', { name: '分享' })))[0]!);
     await pressLabelledButton('分享到微信群');
     await pressLabelledButton('确定');
   };
@@ -87,10 +87,10 @@ test('on Android the pictures for a group are saved, and a failed picture shows 
 test('the card is shared in a chat as one picture, and a failure shows an error', async () => {
   const user = startApp('oa-share-mode');
   const button = (
-    await vi.waitFor(() => inTopWindow().getAllByRole<HTMLButtonElement>('button', { name: '分享' }))
+    await vi.waitFor(() => getTopWindowQueries().getAllByRole<HTMLButtonElement>('button', { name: '分享' }))
   )[0]!;
   await vi.waitFor(() => expect(button.disabled).toBe(false));
-  expect(inTopWindow().getByAltText('二维码')).toBeTruthy();
+  expect(getTopWindowQueries().getByAltText('二维码')).toBeTruthy();
   setServerFailure({ kind: 'silent', path: 'picture' });
   await user.click(button);
   await expectToast('图片生成失败，请重试');

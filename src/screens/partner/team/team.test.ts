@@ -3,7 +3,7 @@ import { dialog } from '@/engine/dialogs';
 import { setServerFailure } from '../../../../standin/failure';
 import {
   answerDialogContaining,
-  inTopWindow,
+  getTopWindowQueries,
   joinWindowNames,
   expectToast,
   waitForText,
@@ -54,7 +54,7 @@ test('the purchases of the matrix hide mobile numbers, but not landline numbers'
   const user = startApp('oa-new-tree');
   await tap(user, '本月矩阵累计消费(单)');
   await waitForText('028-85550126');
-  const numbers = inTopWindow()
+  const numbers = getTopWindowQueries()
     .getAllByText(/^[\d*-]{11,}$/)
     .map(({ textContent }) => textContent);
   const shown = new Set(numbers.map(number => number.replace(/^138\*{4}\d{4}$/, 'masked')));

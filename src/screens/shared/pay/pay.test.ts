@@ -18,7 +18,7 @@ import {
   joinWindowNames,
   waitForText,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
   pressDialogButton,
   enterPassword,
@@ -461,7 +461,7 @@ test.each<[PageName, taps: string[], shown: string]>([
   const user = startApp(page);
   await waitForText(shown);
   await waitForRequests();
-  const unpaid = inTopWindow().getAllByText(shown).length;
+  const unpaid = getTopWindowQueries().getAllByText(shown).length;
   setServerFailure({ kind: 'late' });
   await tap(user, ...taps, '支付宝', /^立即支付/);
   await pressDialogButton(0);
@@ -470,7 +470,7 @@ test.each<[PageName, taps: string[], shown: string]>([
   cleanup();
   startApp(page);
   await waitForRequests();
-  expect(inTopWindow().queryAllByText(shown)).toHaveLength(unpaid - 1);
+  expect(getTopWindowQueries().queryAllByText(shown)).toHaveLength(unpaid - 1);
 });
 
 test.each(['支付宝', '微信'])(

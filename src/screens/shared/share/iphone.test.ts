@@ -15,7 +15,7 @@ import {
   uploadPhoto,
   expectToast,
   tap,
-  inTopWindow,
+  getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -53,7 +53,7 @@ function simulateWeChat() {
 test('slowly prepared pictures need a second tap, and only a completed share is reported', async () => {
   const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
   const startSharing = async () => {
-    await user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' })))[0]!);
+    await user.click((await vi.waitFor(() => getTopWindowQueries().getAllByRole('button', { name: '分享' })))[0]!);
     await pressInDialog('分享到朋友圈');
   };
   share.mockRejectedValueOnce(notAllowedError).mockRejectedValueOnce(new DOMException('', 'AbortError'));
@@ -199,7 +199,7 @@ test('a text is copied instead of shared, even if the browser has no clipboard a
   const user = startApp('oa-share-mode', { data: { guid: 'group-2' } });
   const copied = vi.spyOn(navigator.clipboard, 'writeText');
   const shareText = async () =>
-    user.click((await vi.waitFor(() => inTopWindow().getAllByRole('button', { name: '分享' }))).at(-1)!);
+    user.click((await vi.waitFor(() => getTopWindowQueries().getAllByRole('button', { name: '分享' }))).at(-1)!);
   await shareText();
   await answerDialogContaining('文案已复制，粘贴给好友即可分享', 1);
   copied.mockRejectedValue(new Error('Not allowed'));
