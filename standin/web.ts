@@ -52,9 +52,12 @@ const STYLE = html`<style>
   }
 </style>`;
 
-/** The way into the app for a friend who opens a shared link, which has the inviter's code or guid. */
+/**
+ * The way into the app for a friend who opens a shared link, which has the inviter's code, or for a bargain his guid.
+ * Pages that users open in the app get their own guid in other fields.
+ */
 function createInvitation(query: Record<string, string>) {
-  const inviter = users.find(user => [user.share_code, user.guid].some(one => Object.values(query).includes(one)));
+  const inviter = users.find(user => Object.values(query).includes(user.share_code) || query.fqGuid === user.guid);
   if (!inviter) return '';
   openedInvitations.push(inviter.share_code);
   return html`<p>好友的邀请码：<strong>${inviter.share_code}</strong></p>

@@ -161,6 +161,8 @@ test('a new user has to enter an invitation code before the login is complete', 
   const user = startApp('user-the-wallet', { as: 'guest' });
   // The new user has opened a partner's link.
   await fetch('/web/invite.html?s=880004');
+  // Not an invitation: a page that somebody has opened in the app.
+  await fetch('/web/help.html?user_guid=user-owner');
   await fillIn(user, '手机号', '13900000009');
   await user.click(await screen.findByText('获取验证码'));
   await vi.waitFor(() => expect(smsCodes).toHaveLength(1));
