@@ -23,6 +23,11 @@ export function useHomeData() {
   const hasOffer = ref(true);
   let lastRequestId = 0;
   let shownRequestId = 0;
+  /**
+   * The phone's city, as the server has named it. The city that the user has chosen stays until the phone is in another
+   * one, or he pulls the home down.
+   */
+  let phoneCity: string | undefined;
 
   let position = {};
   watch(
@@ -50,9 +55,7 @@ export function useHomeData() {
     );
   const { loadVisibly, loadSilently } = useAutoRefresh(async () => {
     const requestId = ++lastRequestId;
-    const reply = await loadSilently(() => requestHome({ loader: false }));
-    // The user may have chosen another city than the server.
-    showReply(requestId, reply && { ...reply, ...(cityName.value && { city_name: cityName.value }) });
+    showReply(requestId, await loadSilently(() => requestHome({ loader: false })));
   });
 
   async function loadOnce(options: RequestOptions) {
@@ -68,7 +71,8 @@ export function useHomeData() {
     if (reply?.status !== 200 || requestId < shownRequestId) return;
     shownRequestId = requestId;
     home.value = reply;
-    setCity(reply.city_name ?? cityName.value);
+    if (reply.city_name !== phoneCity) setCity(reply.city_name ?? cityName.value);
+    phoneCity = reply.city_name;
     if (!reply.time_res) hasOffer.value = false;
     void nextTick(() => sendEvent('homeStands'));
   }
@@ -78,6 +82,7 @@ export function useHomeData() {
   async function loadHome(options: RequestOptions) {
     const canAskForPosition = isFirstLoad || options.loader !== false;
     isFirstLoad = false;
+    if (options.loader !== false) phoneCity = undefined;
     const lat = store.get<number>('lat');
     const lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };
