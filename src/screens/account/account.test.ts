@@ -27,6 +27,7 @@ import {
   replaceInResponses,
 } from '../../../tests/actions';
 import { editResponses, startApp } from '../../../tests/start-app';
+import type { IdentityRecord } from './requests';
 
 /** Requests an SMS code and returns it. */
 async function requestCode(user: UserEvent) {
@@ -228,6 +229,12 @@ test('the photos of a verified identity show, whether or not the server names th
     '/picture/card/front.jpg',
     '/picture/card/back.jpg',
   ]);
+});
+
+test('a refused identity of which the server has no photos can be submitted again', async () => {
+  const identity = { auth_status: 'ERR', name: '林知夏', card: '5101' } as IdentityRecord;
+  startApp('user-id-cardb', { data: { identity } });
+  await screen.findByText('重新提交审核');
 });
 
 test('an identity is submitted only once, although the first reply is lost', async () => {
