@@ -89,8 +89,12 @@ test.each<[PageName, path: string, none: string, tapped?: string]>([
 );
 
 test('each word of the search history can be read, and clearing the history keeps the results', async () => {
+  editResponses('Shop/getSearchWord', ({ his_info }) => {
+    Object.assign(his_info.list[0] ?? {}, { info: 205 });
+  });
   const user = startApp('shop-search-page');
   await waitForText('搜索历史');
+  await screen.findByText('205');
   await user.type(screen.getByPlaceholderText('搜索商品'), '  {Enter}');
   await waitForText('车载香薰 木质调');
   expect([...document.querySelectorAll('.goods-search p button')].map(word => word.textContent.trim())).not.toContain(

@@ -50,7 +50,8 @@ export function usePickers() {
     async pickCity(title = '选择城市', name = 'chooseCity') {
       openInWin({ name, page: 'public/bx-all-city', title, data: caller });
       const [city, code = ''] = await waitForChoice<[string, string]>(name, '_callbackChooseCity');
-      return city === undefined ? undefined : { name: city, code };
+      // Servers may send the code as a number.
+      return city === undefined ? undefined : { name: city, code: String(code) };
     },
     /** `id` comes only from the newer picker, and not always. */
     async pickInsurer(page: 'public/bx-all-coms' | 'public/bx-all-coms_new' = 'public/bx-all-coms') {

@@ -170,6 +170,8 @@ test('the wash package shows the figures of each city, and the checkout keeps th
   expect(screen.queryByText(/1268个/)).toBeNull();
   await tap(user, '加载失败，点击重试');
   await screen.findByText(/Dovrin服务会员0个/);
+  // The codes come as numbers.
+  setServerFailure({ kind: 'retyped', path: 'App/city' });
   await tap(user, '重新选择', '绵阳市');
   await screen.findByText('该地区洗车服务待开通，会员礼包');
   await pressButton(user, '确认选择该礼包');
