@@ -272,9 +272,10 @@ test('where a grade has two prices, that of the chosen pump is shown', async () 
   await waitForText('¥6.99');
 });
 
-test('a chosen grade stays chosen when its price changes, and shows the new one', async () => {
+test('a chosen grade stays chosen when its price and place in the list change, and shows the new price', async () => {
   const user = startApp('gas-station-details');
   await tap(user, '95#');
+  replaceInResponses('Jiayou/gasInfo', '"list":[', '"list":[{"oilName":"0#"},');
   replaceInResponses('Jiayou/gasInfo', /"priceYfq":[\d.]+/g, '"priceYfq":5.55');
   refreshAllPages();
   await waitForText('¥5.55');
