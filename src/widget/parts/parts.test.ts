@@ -5,6 +5,7 @@ import { closeWin, windows } from '@/engine/windows';
 import { createTrackingNumber } from '../../../standin/shipments';
 import { tap, tapOnScreen, waitForText } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
+import PayWays from './PayWays.vue';
 import QrCode from './QrCode.vue';
 import RichText from './RichText.vue';
 import ShipmentTrack from './ShipmentTrack.vue';
@@ -56,6 +57,15 @@ test('tapping the countdown does not request another SMS code', async () => {
   await rerender({ secondsLeft: 60 });
   screen.getByText(/重新获取/).click();
   expect(onClick).toHaveBeenCalledOnce();
+});
+
+test('a wallet that holds too little is replaced also if the page selects it later', async () => {
+  const onUpdate = vi.fn();
+  const { rerender } = render(PayWays, {
+    props: { modelValue: 'WXPAY', walletIsShort: true, 'onUpdate:modelValue': onUpdate },
+  });
+  await rerender({ modelValue: 'BAGEPAY' });
+  expect(onUpdate).toHaveBeenCalledExactlyOnceWith('ALIPAY');
 });
 
 test("in trials a QR code holds the host's address in the network in place of localhost", async () => {
