@@ -5,10 +5,11 @@ test('the open windows come back after the phone has ended the app, but not at a
   const page = await openApp({ as: 'owner' });
   const titles = page.locator('.window .van-nav-bar__title');
   for (const entry of ['服务', '充电', '天府软件园充电站']) await page.getByText(entry, { exact: true }).last().tap();
-  await page.getByText('服务设施').waitFor();
+  const facilities = page.getByRole('heading', { name: '服务设施' });
+  await facilities.waitFor();
   // Browsers load the app again in the same way.
   await page.reload();
-  await page.getByText('服务设施').waitFor();
+  await facilities.waitFor();
   expect(await titles.allTextContents()).toEqual(['服务', '充电', '充电站详情']);
   await page.goBack();
   await expect.poll(() => titles.allTextContents()).toEqual(['服务', '充电']);
