@@ -18,7 +18,7 @@ const identityPackage: MemberPackage = {
   meal_name: '安心出行礼包',
   meal_price: '199',
   meal_imgpaths: 'goods/出行礼包.png',
-  vip_meal_info: '驾乘意外保障一年，需实名认证',
+  vip_meal_info: '代办年审一次，代缴违章免一次手续费，需实名认证',
   is_trial: 'YES',
   is_addr: 'NO',
 };
