@@ -7,6 +7,7 @@ import { subscribeTo, sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
+import { refreshPaths } from '@/widget/script/auto-refresh';
 import { openInWin } from '@/widget/script/win';
 import { dashcams, events } from '../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
@@ -198,6 +199,18 @@ test.each<[string, Failure]>([
   setServerFailure();
   await tap(user, /点击重试/);
   await screen.findByText('川A8Z66K');
+});
+
+test("while the dashcams' cloud doesn't answer, the panel shows the merchant and asks no server without end", async () => {
+  setServerFailure({ kind: 'silent', path: 'user/device' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  startApp('vtl-index-frame', { as: 'merchant' });
+  await screen.findByText(/周一至周五/);
+  const retry = await screen.findByText(/点击重试/);
+  await waitForRequests();
+  refreshPaths(['user/device']);
+  await waitForRequests();
+  expect(retry.isConnected).toBe(true);
 });
 
 test('the dashcam panel shows the dashcams although the login check gets no answer', async () => {
