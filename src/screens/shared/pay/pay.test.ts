@@ -28,9 +28,9 @@ import { startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 
-/** Opens the test page that pays any kind of order. */
-function startDesk(as: 'owner' | 'newcomer' = 'owner') {
-  return startApp('pay-desk' as PageName, { as, title: '收银台', data: {} });
+/** Opens the test page that pays any kind of order; with `orderNum`, an existing one. */
+function startDesk(as: 'owner' | 'newcomer' = 'owner', orderNum?: string) {
+  return startApp('pay-desk' as PageName, { as, title: '收银台', data: { orderNum } });
 }
 const selectOption = async (user: UserEvent, list: string, entry: string) =>
   user.selectOptions(await screen.findByRole('combobox', { name: list }), entry);
@@ -146,7 +146,7 @@ test.each<[string, string, FailureKind, number]>([
   'after %s without a response, paying by %s charges the same order only once (%s)',
   async (first, next, failure, spent) => {
     const before = Number(getWalletBalance());
-    await tryTwice(startDesk(), [first, next], failure);
+    await tryTwice(startDesk('owner', 'order-1'), [first, next], failure);
     expect(bills.map(bill => bill.isPaid)).toEqual([true]);
     expect(before - Number(getWalletBalance())).toBeCloseTo(spent);
     // If Alipay was paid, the wallet's try only says so.
@@ -219,8 +219,8 @@ test('an unconfirmed purchase is asked about only for its own user and goods, un
   expect(await pressDialogButton(1)).toContain('重新下单并付款');
 });
 
-test('paying again after a cancelled payment uses the same order', async () => {
-  const user = startDesk();
+test('an existing order can be paid another way after a cancelled payment', async () => {
+  const user = startDesk('owner', 'order-1');
   await submitPayment(user, '支付宝');
   await user.click(await screen.findByRole('button', { name: '取消' }));
   await screen.findByText('未支付');
