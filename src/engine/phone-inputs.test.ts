@@ -8,6 +8,10 @@ import type { PageName } from './windows';
 test.each<[PageName, placeholder: string, pasted: string, expected: string]>([
   ['index-frame5', '油卡卡号', ' 9130 0100-2026 8866', '9130010020268866'],
   ['vtl-change-sim', '11至13位卡号', '１４４０ 2611-0012 3', '1440261100123'],
+  ['user-gold-bamboo', '请输入数量', '50.00个', '50.00'],
+  ['car-transfer', '请输入对方收到的验证码', '验证码：4821', '4821'],
+  ['user-cash-in', '请输入100至5000元', '1,200.50', '1200.50'],
+  ['car-value-computed', '请输入行驶公里数', '１２,000公里', '12000'],
   ['user-id-card', '请输入您的身份证号码', '510107 19900307 123X', '51010719900307123X'],
 ])('on %s, the field %s turns the pasted number %s into %s', async (page, placeholder, pasted, expected) => {
   normalizePhoneInputs();
@@ -21,8 +25,9 @@ test.each<[PageName, placeholder: string, pasted: string, expected: string]>([
 test.each([
   ['+86 138 0000 0001', '13800000001'],
   ['0086-138-0000-0001', '13800000001'],
-  // No mobile number: just cut off.
-  ['028-12345678', '028-1234567'],
+  ['86 138 0000 0001', '13800000001'],
+  ['１３８００００００１１', '13800000011'],
+  ['028-12345678', '02812345678'],
 ])('a phone number field turns the pasted text %s into %s', async (pasted, expected) => {
   normalizePhoneInputs();
   const user = startApp('login');

@@ -1,10 +1,17 @@
-const MOBILE = /^(?:\+86|0086)?(1[3-9]\d{9})$/;
+const MOBILE = /^(?:\+?86|0086)?(1[3-9]\d{9})$/;
+/** Area code and number. */
+const LANDLINE = /^(0\d{2,3})\p{Pd}(\d{7,8})$/u;
+const THOUSANDS_COMMA = /,(?=\d{3}(\D|$))/g;
 
-/** What a field holds without the blanks and signs that come with pasted and autofilled numbers. */
+/** What a field holds without the blanks, signs and words that come with pasted and autofilled numbers. */
 function cleanNumber({ type, inputMode, placeholder, value }: HTMLInputElement) {
-  const mobile = type === 'tel' && MOBILE.exec(value.replace(/[^\d+]/g, ''))?.[1];
+  const plain = value.normalize('NFKC');
+  const mobile = type === 'tel' && MOBILE.exec(plain.replace(/[^\d+]/g, ''))?.[1];
   if (mobile) return mobile;
-  if (inputMode === 'numeric') return value.normalize('NFKC').replace(/\D/g, '');
+  // Without its point, 50.00 would be 5000.
+  if (inputMode === 'numeric') return plain.replace(type === 'tel' ? /\D/g : /[^\d.]/g, '');
+  if (inputMode === 'decimal') return plain.replace(THOUSANDS_COMMA, '');
+  if (type === 'tel') return plain.replace(LANDLINE, '$1$2');
   return placeholder.includes('身份证') ? value.replace(/\s/g, '') : value;
 }
 

@@ -177,6 +177,7 @@ test('a bamboo gift whose reply is lost empties the form and refers the user to 
   await user.type(tel!, getDemoUser('merchant').tel);
   setServerFailure({ kind: 'lost', path: 'My/giveBamboo' });
   await tapOnScreen(user, '立即赠送');
+  await answerDialogContaining(`赠送1200个红包给${getDemoUser('merchant').tel}？`);
   expect((await vi.waitUntil(() => dialog.value)).text).toMatch(/没有收到赠送的结果.*明细/);
   expect([number!.value, tel!.value, getBalance('bamboo')]).toEqual(['', '', '40000.00']);
 });
@@ -319,7 +320,9 @@ test('a double tap gives bamboo to a friend only once', async () => {
   const button = screen.getByRole('button', { name: '立即赠送' });
   button.click();
   button.click();
+  await answerDialogContaining('赠送1200个红包');
   await screen.findByText('40000.00');
+  expect(dialog.value).toBeUndefined();
   expect(
     [number, tel, screen.getByPlaceholderText('共发多少个')].map(field => (field as HTMLInputElement).value),
   ).toEqual(['', '', '600']);
