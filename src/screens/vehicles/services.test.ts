@@ -14,6 +14,7 @@ import {
   tap,
   waitForRequests,
   enterPassword,
+  fillIn,
 } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
@@ -113,12 +114,12 @@ test('a fuel card recharge that the issuer refuses is refunded completely', asyn
   const user = startApp('car-oil');
   await screen.findByDisplayValue('9130010020268866');
   await tap(user, '中国石化', '其他金额');
+  await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000000000');
   const amount = await screen.findByPlaceholderText('请输入大于10元的整数');
   await user.type(amount, '10');
   await tap(user, '提交信息');
   await expectToast('请输入大于10元的整数');
   await fireEvent.update(amount, '135');
-  await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000000000');
   await tap(user, '提交信息');
   await screen.findByText('加油卡卡号不存在');
   await fireEvent.update(screen.getByPlaceholderText('请输入卡号'), '1000110000009999');
@@ -129,6 +130,27 @@ test('a fuel card recharge that the issuer refuses is refunded completely', asyn
   answerDialog(0);
   expect(findCardOrders()).toMatchObject([{ amount: '135', state: '办理失败', card: { chargetype: '中国石化' } }]);
   expect(getBalances()).toEqual(before);
+});
+
+test("the saved fuel card's number doesn't go to the other issuer, and a typed amount keeps its point", async () => {
+  const user = startApp('car-oil');
+  await screen.findByDisplayValue('9130010020268866');
+  await tap(user, '中国石化');
+  const number = screen.getByPlaceholderText<HTMLInputElement>('请输入卡号');
+  expect(number.value).toBe('');
+  await tap(user, '中国石油');
+  expect(number.value).toBe('9130010020268866');
+  await tap(user, '中国石化', '其他金额');
+  await user.type(number, '100011000000123');
+  await tap(user, '提交信息');
+  await expectToast('油卡卡号应为16位或19位数字');
+  await user.type(number, '4');
+  await fillIn(user, '请输入大于10元的整数', '50.5');
+  await tap(user, '提交信息');
+  await expectToast('请输入大于10元的整数');
+  await fillIn(user, '请输入大于10元的整数', '500.0');
+  await tap(user, '提交信息', '支付');
+  expect(findCardOrders()).toMatchObject([{ amount: '500', card: { flue_idcard: '1000110000001234' } }]);
 });
 
 test('amounts of a fuel card stay apart if the server sends their numbers as such', async () => {
