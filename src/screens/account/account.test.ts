@@ -280,6 +280,24 @@ test('the user adds a default address, and the page that opened the list receive
   expect(joinWindowNames()).toBe('root');
 });
 
+test('an address takes a landline, and its stored number may have another form until it is changed', async () => {
+  const owner = { user: getDemoUser('owner') };
+  getAddresses(owner.user)[0]!.tel = '028-12345678-801';
+  const user = startApp('user-my-addr');
+  await user.click((await screen.findAllByText('编辑'))[0]!);
+  await fillIn(user, '请填写收货人姓名', '小周');
+  await tap(user, '保存');
+  await expectToast('修改成功');
+  expect(getAddresses(owner.user)[0]).toMatchObject({ person: '小周', tel: '028-12345678-801' });
+  await user.click((await screen.findAllByText('编辑'))[0]!);
+  await fillIn(user, '请填写联系电话', '1380000000');
+  await tap(user, '保存');
+  await expectToast('请输入正确电话号码');
+  await fillIn(user, '请填写联系电话', '0755-12345678');
+  await tap(user, '保存');
+  await vi.waitFor(() => expect(getAddresses(owner.user)[0]!.tel).toBe('0755-12345678'));
+});
+
 test('an edited address keeps what another phone has changed meanwhile', async () => {
   const user = startApp('user-my-addr');
   await user.click((await screen.findAllByText('编辑'))[0]!);
