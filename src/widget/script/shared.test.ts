@@ -2,9 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { createApp, effectScope, ref } from 'vue';
 import { pressBack } from '@/engine/back';
-import { pageContainerKey } from '@/engine/page-context';
 import { isWaitingForUser } from '@/engine/wait-for-user';
 import { type PageName, windows } from '@/engine/windows';
 import { joinWindowNames, tap, waitForRequests } from '../../../tests/actions';
@@ -12,7 +10,6 @@ import { startApp } from '../../../tests/start-app';
 import { openWebByName } from './open-web-by-name';
 import { loadRepairShopsWithDistance } from './repair-shops';
 import { toAbsoluteUrl } from './server-paths';
-import { useWalletCheck } from './wallet';
 import { openUncachedWeb } from './win';
 
 test('toAbsoluteUrl turns every link into an absolute URL', () => {
@@ -46,15 +43,12 @@ test('a company page opens by its name, and an unknown name shows the error of t
 });
 
 test.each([
-  ['2718.40', false],
-  ['2718.41', true],
-])('with 2718.40 in the wallet, walletIsShort for %s is %s', async (amount, walletIsShort) => {
-  startApp('offline');
-  const page = createApp({}).provide(pageContainerKey, { win: windows[0]!, scroller: ref(null) });
-  const { wallet, checkWallet } = effectScope().run(() => page.runWithContext(() => useWalletCheck()))!;
-  void checkWallet(1_000_000);
-  await checkWallet(amount);
-  expect(wallet.value).toEqual({ balance: '2718.40', walletIsShort });
+  ['2718.40', 'false'],
+  ['2718.41', 'true'],
+])('with 2718.40 in the wallet, whether it is off for an order of %s yuan: %s', async (payment, isOff) => {
+  startApp('car-oil-pay', { data: { payment } });
+  const balance = await screen.findByText(/余额 ¥2718\.40/);
+  expect(balance.closest('[role=radio]')!.getAttribute('aria-disabled')).toBe(isOff);
 });
 
 test('after leaving a page whose password box was about to open, buttons still show that they are busy', async () => {

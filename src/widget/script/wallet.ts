@@ -1,47 +1,33 @@
-import { shallowRef } from 'vue';
+import { computed, watch } from 'vue';
 import { usePage } from '@/engine/page';
-import { useAutoRefresh } from './auto-refresh';
-import { _showToast } from './tk';
-import { _getApi, type UserApiReply } from './url';
+import { useOkReply } from './reply';
+import { _getApi } from './url';
 import { userGuid } from './user';
 
 /**
- * Checks whether the wallet covers an amount. `wallet` holds the result for `<PayWays v-model="pay" v-bind="wallet"
- * />`.
+ * Asks the server whether the wallet covers an amount, as soon as the amount is known and whenever it changes. `wallet`
+ * holds the result for `<PayWays v-model="payWay" v-bind="wallet" />`. Call it below all that `getAmount` reads.
  */
-export function useWalletCheck() {
-  const wallet = shallowRef<{ balance?: string; walletIsShort?: boolean }>({});
-  let lastRequestId = 0;
-  let checkedAmount: number | string | undefined;
-  const requestWallet = () =>
-    _getApi('Money/walletMoney', { userGuid: userGuid(), money: checkedAmount! }, { loader: false });
-  const { loadVisibly, loadSilently } = useAutoRefresh(
+export function useWalletCheck(getAmount: () => number | string | undefined) {
+  const isAmountKnown = () => (getAmount() ?? '') !== '';
+  const { okReply, load } = useOkReply(
     async () => {
-      const requestId = lastRequestId;
-      if (checkedAmount !== undefined) showWallet(requestId, await loadSilently(requestWallet));
+      const money = getAmount();
+      if (!isAmountKnown()) return undefined;
+      const reply = await _getApi('Money/walletMoney', { userGuid: userGuid(), money: money! }, { loader: false });
+      return reply && Object.assign(reply, { isFree: Number(money) === 0 });
     },
-    { canShow: ({ status }: { status: number }) => status === 200 },
+    { position: 'middle' },
   );
-  usePage().listen('PAYOK', () => (checkedAmount === undefined ? undefined : checkWallet(checkedAmount)));
+  const loadIfAmountKnown = () => (isAmountKnown() ? load() : undefined);
+  watch(getAmount, loadIfAmountKnown);
+  usePage().listen('PAYOK', loadIfAmountKnown);
 
-  /** Checks whether the wallet covers this amount; call it again when the amount changes. */
-  async function checkWallet(money: number | string) {
-    const requestId = ++lastRequestId;
-    checkedAmount = money;
-    return showWallet(requestId, await loadVisibly(requestWallet));
-  }
-  function showWallet(requestId: number, reply: UserApiReply<'Money/walletMoney'> | undefined) {
-    if (!reply || requestId !== lastRequestId) return undefined;
-    if (reply.status !== 200) {
-      _showToast(reply.msg, 'middle');
-      return undefined;
-    }
+  const wallet = computed(() => {
+    if (!okReply.value) return {};
+    const { mjin, ispay, isPay, isFree } = okReply.value;
     // Some replies refuse an amount of 0.
-    wallet.value = {
-      balance: reply.mjin,
-      walletIsShort: (reply.ispay || reply.isPay) === 'NO' && Number(checkedAmount) > 0,
-    };
-    return reply;
-  }
-  return { wallet, checkWallet };
+    return { balance: mjin, walletIsShort: (ispay || isPay) === 'NO' && !isFree };
+  });
+  return { wallet, redPacketBalance: computed(() => okReply.value?.bamboo) };
 }
