@@ -1,7 +1,7 @@
 import type { UserEvent } from '@testing-library/user-event';
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
-import { clearOverlays, toast } from '@/engine/dialogs';
+import { clearOverlays, dialog, toast } from '@/engine/dialogs';
 import { endScan } from '@/engine/modules/scanner';
 import { closeWin, windows } from '@/engine/windows';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
@@ -23,7 +23,7 @@ import {
   waitForRequests,
   enterPassword,
 } from '../../../../tests/actions';
-import { startApp } from '../../../../tests/start-app';
+import { editResponses, startApp } from '../../../../tests/start-app';
 import { getSpeedColour } from './speed-bands';
 
 const tapBack = (user: UserEvent) => user.click(document.querySelector('.window:last-of-type .van-nav-bar__left')!);
@@ -122,10 +122,39 @@ test("renewing the plan for a year doesn't change the number of days already use
   await user.click(await screen.findByRole('button', { name: '立即支付' }));
   await enterPassword();
   await screen.findByText('支付成功!');
+  await waitForRequests();
+  expect(dialog.value).toBeUndefined();
   cleanup();
   startApp('car-OBD');
   await screen.findByText('已用163天,剩余567天');
   await screen.findByText('730');
+});
+
+test('a new shock leaves the addresses of the others on screen', async () => {
+  startApp('odb-shock-warn');
+  const list = (
+    await vi.waitUntil(() => screen.queryAllByText(/省.+区/).length === 3 && screen.getAllByText(/省.+区/))
+  ).map(({ textContent }) => textContent);
+  setServerFailure({ kind: 'refused', path: 'geocode' });
+  editResponses('Obd/shakeAlert', reply => reply.list.unshift({ ...reply.list[0]!, lon: 104.5 }));
+  refreshAllPages();
+  await screen.findByText('无法获取震动地址');
+  expect(screen.getAllByText(/省.+区/).map(({ textContent }) => textContent)).toEqual(list);
+});
+
+test.each([
+  ['car-2', 'carObd'],
+  ['', 'carObdBind'],
+])('an unbound device of the car "%s" opens %s', async (car_guid, opened) => {
+  editResponses('Obd/obdCenter', ({ obd_list: { list } }) =>
+    Object.assign(
+      list.find(({ status }) => status === 'YFH')!,
+      { car_guid },
+    ),
+  );
+  const user = startApp('odb-my-odb');
+  await tap(user, '未绑定');
+  expect(joinWindowNames()).toBe(`root newmyodb ${opened}`);
 });
 
 test('the details of a car without a device lead to the binding', async () => {
@@ -157,16 +186,18 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
   const pay = async () => {
     await tap(user, '立即绑定');
     await answerDialogContaining('确认为该车绑定Kelvard？');
-    await answerDialogContaining('需先支付流量费');
+    await answerDialogContaining('860412230022');
+    await screen.findByText('Kelvard编号：860412230022');
     await user.click(await screen.findByRole('button', { name: '立即支付' }));
   };
   await pay();
-  await screen.findByText('钱包余额不足');
+  await answerDialogContaining('您的余额不足,是否前往充值?', 1);
   closeWin('obdFlowPay');
   addMovement(partner, 'wallet', 'IN', '500', '充值');
   await pay();
   await enterPassword();
   await screen.findByText('支付成功!');
+  await answerDialogContaining('请返回并再次点击“立即绑定”');
   await waitForRequests();
   await tapBack(user);
   expect(joinWindowNames()).toBe('root newmyodb carObdBind');
@@ -263,6 +294,8 @@ test('a switch is undone if the server refuses, and stays on if only the reply i
   expect(isOn()).toBe('false');
   await user.click(help);
   await screen.findByText('请先添加紧急联络人');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root carAlarmSet carEmergency'));
+  closeWin('carEmergency');
   expect(isOn()).toBe('false');
 
   clearOverlays();
@@ -319,13 +352,14 @@ test("a deleted trip no longer counts in the car's distance of today", async () 
   await vi.waitFor(() => expect(Number(figure.textContent)).toBeLessThan(before));
 });
 
-test('a tap on "停" draws the whole track, and each speed band includes its upper limit', async () => {
+test('"停" draws the whole track, "重放" draws it again step by step, and each speed band includes its upper limit', async () => {
   const user = startApp('drive-line');
+  const countLines = () => document.querySelectorAll('path.leaflet-interactive, svg path').length;
   await tap(user, '停');
-  await vi.waitFor(
-    () => expect(document.querySelectorAll('path.leaflet-interactive, svg path').length).toBeGreaterThan(100),
-    1000,
-  );
+  await vi.waitFor(() => expect(countLines()).toBeGreaterThan(100), 1000);
+  await tap(user, '重放');
+  await vi.waitFor(() => expect(countLines()).toBeGreaterThan(5));
+  expect(countLines()).toBeLessThan(50);
   expect([40, 40.5, 80, 120, 121, undefined].map(getSpeedColour)).toEqual([
     '#339933',
     '#008AFF',
