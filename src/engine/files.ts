@@ -27,12 +27,13 @@ export function toSameOriginUrl(url: string) {
   return host && proxiedHosts.includes(host) ? `/files/?${new URLSearchParams({ url })}` : url;
 }
 
-/** The file of a URL from `createFileUrl`, or of any other. Throws if the download fails. */
-export async function readFile(url: string) {
-  const localFile = filesByUrl.get(url);
+/** A file, given itself, by its URL from `createFileUrl` or by any other. Throws if the download fails. */
+export async function readFile(source: Blob | string) {
+  if (typeof source !== 'string') return source;
+  const localFile = filesByUrl.get(source);
   if (localFile) return localFile;
-  const response = await fetch(toSameOriginUrl(url));
-  if (!response.ok) throw new Error(`No file at ${url}`);
+  const response = await fetch(toSameOriginUrl(source));
+  if (!response.ok) throw new Error(`No file at ${source}`);
   return response.blob();
 }
 
@@ -213,9 +214,9 @@ export function createAlbumSaver() {
     },
   };
 }
-/** Saves one picture: true if it was downloaded, false if the user was asked to save it by hand. */
-export async function saveOrShowPicture(url: string, name: string) {
+/** Saves one picture, given itself or by its URL: true if it was downloaded, false if the user was asked to save it by hand. */
+export async function saveOrShowPicture(picture: Blob | string, name: string) {
   const album = createAlbumSaver();
-  album.add(await readFile(url), name);
+  album.add(await readFile(picture), name);
   return album.finish();
 }

@@ -19,7 +19,7 @@ export async function upload(
   { onProgress, signal }: TransferOptions = {},
 ) {
   if (!phone.online) return false;
-  const file = typeof source === 'string' ? await readFile(source) : source;
+  const file = await readFile(source);
   const allowSleep = keepScreenOn();
   const result = await sendWithRetries(
     retryHeaders => uploadOnce(file, key, { ...headers, ...retryHeaders }, { onProgress, signal }),

@@ -26,7 +26,7 @@ async function shareOrCopy(data: ShareData, copyText: string, name: string): Pro
   return button === 0 || undefined;
 }
 
-async function sharePictureFiles(text: string, pictures: string[]): Promise<ActionResult> {
+async function sharePictureFiles(text: string, pictures: (Blob | string)[]): Promise<ActionResult> {
   const contents = await Promise.all(pictures.map(readFile));
   const files = contents.map(
     (content, i) =>
@@ -64,7 +64,7 @@ export const sharePictures = async ({
 }: {
   scene: Scene;
   description?: string;
-  pictures: string[];
+  pictures: (Blob | string)[];
 }) =>
   usesRealDevice
     ? sharePictureFiles(description, pictures)
@@ -90,7 +90,7 @@ export const shareMiniProgram = async ({
     : simulateWeChat('session', ['小程序', title, userName, path].join('\n'));
 
 /** Hands pictures to the system's share sheet. */
-export const shareThroughSystem = async (text: string, pictures: string[]): Promise<ActionResult> =>
+export const shareThroughSystem = async (text: string, pictures: (Blob | string)[]): Promise<ActionResult> =>
   usesRealDevice
     ? sharePictureFiles(text, pictures)
     : simulateApp('系统分享', `${text}\n${pictures.length}张图片`, { 分享成功: true, 取消: undefined });

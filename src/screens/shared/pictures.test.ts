@@ -4,7 +4,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import AppScreen from '@/engine/AppScreen.vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
-import { createFileUrl } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { openWin, callPage, resetWindows, windows } from '@/engine/windows';
@@ -43,24 +42,18 @@ async function pickFile(content?: string) {
 const getUploads = () =>
   [...uploadedFiles].map(([key, { fileDescriptor }]) => [key.split('/')[0], readFileSync(fileDescriptor, 'utf8')]);
 
-test('pictures are uploaded in order, and each gets a unique name', async () => {
-  const files: string[] = [];
-  for (const content of ['front', 'back']) {
-    const taken = form.pickPicture();
-    await pressDialogButton(1);
-    await pickFile(content);
-    files.push((await taken)!);
-  }
-  const first = await form.ossUpload(files, 'card');
-  const second = await form.ossUpload(files, 'card');
+test('a picked picture gets a new name at each upload', async () => {
+  const taken = form.pickPicture();
+  await pressDialogButton(1);
+  await pickFile('front');
+  const picture = (await taken)!;
+  const names = [await form.uploadPicture(picture, 'card'), await form.uploadPicture(picture, 'card')];
   expect(getUploads()).toEqual([
     ['card', 'front'],
-    ['card', 'back'],
     ['card', 'front'],
-    ['card', 'back'],
   ]);
-  expect(new Set([...first!, ...second!]).size).toBe(4);
-  expect(first![0]).toMatch(/^[\da-f]{32}\.jpg$/);
+  expect(new Set(names).size).toBe(2);
+  expect(names[0]).toMatch(/^[\da-f]{32}\.jpg$/);
 });
 
 test("a failed upload shows an error, and pictures already sent aren't uploaded again", async () => {
@@ -69,7 +62,7 @@ test("a failed upload shows an error, and pictures already sent aren't uploaded 
   await pickFile('licence');
   const file = (await taken)!;
   setServerFailure({ kind: 'silent', path: 'storage' });
-  const failed = form.ossUpload([file], 'card');
+  const failed = form.uploadPicture(file, 'card');
   await answerDialogContaining('图片上传失败', 1);
   expect(await failed).toBeUndefined();
   setServerFailure();
@@ -82,7 +75,7 @@ test("a failed upload shows an error, and pictures already sent aren't uploaded 
 
 test('an upload is repeated under the same name when the connection breaks for a moment', async () => {
   setServerFailure({ kind: 'cut', path: 'storage' });
-  const [name] = (await form.ossUpload([createFileUrl(new Blob(['front'], { type: 'image/jpeg' }))], 'card'))!;
+  const name = await form.uploadPicture(new Blob(['front'], { type: 'image/jpeg' }), 'card');
   expect([...uploadedFiles.keys()]).toEqual([`card/${name}`]);
 });
 
@@ -157,16 +150,13 @@ test('a photo that needs a position can be sent again once the location is allow
   await screen.findByText('上传成功');
 });
 
-test('a photo that could not be uploaded is sent again, and let go once it has arrived', async () => {
-  const created = vi.spyOn(URL, 'createObjectURL');
-  const revoked = vi.spyOn(URL, 'revokeObjectURL');
+test('a photo that could not be uploaded is sent again', async () => {
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3 });
   await pickFile('scene');
   await answerDialogContaining('图片上传失败', 0);
   expect(await uploaded).toMatch(/3\.jpg$/);
   expect(getUploads()).toEqual([['REPAIR', 'scene']]);
-  expect(revoked.mock.calls.flat()).toEqual(created.mock.results.map(({ value }) => value as string));
 });
 
 test('a photo of an accident is saved once, with its place', async () => {

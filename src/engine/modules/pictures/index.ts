@@ -1,5 +1,4 @@
 import { showAlert } from '../../dialogs';
-import { createFileUrl, readFile } from '../../files';
 import { isIos } from '../../phone';
 import { onNextTouch } from '../../tap-actions';
 import { draw as drawOn, type Drawing } from './draw';
@@ -101,13 +100,13 @@ export const pickVideo = () => pickFile('video/*', 'album');
 
 const isHeic = ({ type, name }: File) => [type, name].some(text => /\bhei[cf]$/i.test(text));
 /**
- * Lets the user take or pick a picture; resolves with its URL, or `undefined` if cancelled or in a format that only
- * phones can read, after a message. Throws if the file can't be read.
+ * Lets the user take or pick a picture; `undefined` if cancelled or in a format that only phones can read, after a
+ * message. Throws if the file can't be read.
  */
 export async function takePicture({ from, quality, maxSide }: Capture) {
   const picture = await pickFile('image/*', from);
   try {
-    return picture && createFileUrl(await draw({ picture, maxSide, type: 'image/jpeg', quality: quality / 100 }));
+    return picture && (await draw({ picture, maxSide, type: 'image/jpeg', quality: quality / 100 }));
   } catch (error) {
     if (!isHeic(picture!)) throw error;
     await showAlert('浏览器不能读取 HEIC 格式的照片。请打开这张照片截屏，再选择截图。');
@@ -118,15 +117,10 @@ export async function takePicture({ from, quality, maxSide }: Capture) {
 /** Pixels needed to read a driving licence. */
 const CROP_MAX_SIDE_PX = 1600;
 /** Crops a picture, small enough for a quick upload. */
-export const cropPicture = async (path: string, crop: Drawing['crop']) =>
-  createFileUrl(
-    await draw({ picture: await readFile(path), crop, maxSide: CROP_MAX_SIDE_PX, type: 'image/jpeg', quality: 0.9 }),
-  );
+export const cropPicture = (picture: Blob, crop: Drawing['crop']) =>
+  draw({ picture, crop, maxSide: CROP_MAX_SIDE_PX, type: 'image/jpeg', quality: 0.9 });
 
-/**
- * Takes a screenshot of an element in triple size, and resolves with its URL. Throws if one of its pictures fails to
- * load.
- */
+/** Takes a screenshot of an element in triple size. Throws if one of its pictures fails to load. */
 export async function captureElement(element: HTMLElement) {
   const { domToBlob } = await import('modern-screenshot');
   let isComplete = true;
@@ -136,9 +130,9 @@ export async function captureElement(element: HTMLElement) {
   }
   const picture = await domToBlob(element, { scale: 3, type: 'image/png', fetch: { placeholderImage } });
   if (!isComplete) throw new Error('A picture is missing');
-  return createFileUrl(picture);
+  return picture;
 }
 
 /** Writes a text on a copy of a picture. */
-export const addWatermark = async (path: string, watermark: Drawing['watermark']) =>
-  createFileUrl(await draw({ picture: await readFile(path), watermark, type: 'image/jpeg', quality: 0.9 }));
+export const addWatermark = (picture: Blob, watermark: Drawing['watermark']) =>
+  draw({ picture, watermark, type: 'image/jpeg', quality: 0.9 });

@@ -1,5 +1,5 @@
 import { hideProgress, showToast } from '@/engine/dialogs';
-import { downloadBlob, createFileUrl, createAlbumSaver, DOWNLOADED_TEXT } from '@/engine/files';
+import { downloadBlob, createAlbumSaver, DOWNLOADED_TEXT } from '@/engine/files';
 import { shareThroughSystem, sharePictures } from '@/engine/modules/share-sheet';
 import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
@@ -38,9 +38,8 @@ export function usePictureSharing() {
 
   /** Shares all pictures. True: shared, false: not shared, `undefined`: cancelled, or the user has been told. */
   async function shareAll(names: string[], title: string) {
-    const files = await downloadAll(names);
-    if (!files) return false;
-    const pictures = files.map(createFileUrl);
+    const pictures = await downloadAll(names);
+    if (!pictures) return false;
     const shared = await (phone.systemType === 'ios'
       ? shareThroughSystem(title, pictures)
       : sharePictures({ scene: 'timeline', description: title, pictures }));
