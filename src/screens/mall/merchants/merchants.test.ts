@@ -11,7 +11,7 @@ import { saveSession } from '@/widget/script/session';
 import { isCollected } from '../../../../standin/collections';
 import { coupons } from '../../../../standin/coupons';
 import { pressCaseButton } from '../../../../standin/decisions';
-import { setServerFailure } from '../../../../standin/failure';
+import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { bills, calculateBalance, addMovement } from '../../../../standin/money';
 import { getVoucherRows } from '../../../../standin/vouchers';
 import { getDemoUser } from '../../../../standin/world';
@@ -220,6 +220,40 @@ test('the code of a used package says so', async () => {
   await tap(user, '服务订单列表', '已使用');
   await waitForText('核销码');
   expect(screen.getAllByText('已使用')).toHaveLength(2);
+});
+
+test.each([REFUSAL_REASON, '请求过于频繁'])('the code of a package stays when a reload is refused: %s', async reason => {
+  startApp('shop-for-payok');
+  await screen.findByText('核销码');
+  editResponses('Yangc/projectOrderInfo', answer => {
+    for (const name of Object.keys(answer)) delete (answer as Record<string, unknown>)[name];
+    Object.assign(answer, { status: 201, msg: reason });
+  });
+  refreshAllPages();
+  await waitForRequests();
+  screen.getByText('核销码');
+});
+
+test("a package's page that the busy server refuses says so and offers another try", async () => {
+  setServerFailure({ kind: 'refused', path: 'projectOrderInfo' });
+  const user = startApp('shop-for-payok');
+  await screen.findByText(REFUSAL_REASON);
+  setServerFailure();
+  await tap(user, '加载失败，点击重试');
+  await screen.findByText('核销码');
+});
+
+test('a package whose code has not come yet shows no QR code and offers another try', async () => {
+  const realFetch = vi.mocked(fetch).getMockImplementation()!;
+  editResponses('Yangc/projectOrderInfo', answer => {
+    answer.order_data.quan_code = '';
+  });
+  const user = startApp('shop-for-payok');
+  await screen.findByText('核销码');
+  expect(screen.queryByAltText('二维码')).toBeNull();
+  vi.mocked(fetch).mockImplementation(realFetch);
+  await tap(user, '加载失败，点击重试');
+  await screen.findByAltText('二维码');
 });
 
 test('the coupon of an unpaid order can be used for another package', async () => {
