@@ -247,6 +247,14 @@ test('goods that were received on another phone count as received', async () => 
   await expectToast('收货成功');
 });
 
+test('goods that were refunded meanwhile are not reported as received', async () => {
+  const user = startApp('user-mall-orders', { data: { index: 3 } });
+  await waitForText('确认收货');
+  for (const line of orders.find(({ number }) => number === 'SC20261150')!.parcels[0]!.lines) line.state = 'TUI';
+  await user.click(await findNth('确认收货', 0));
+  await expectToast('收货失败');
+});
+
 test('who withdraws a return that the merchant has just accepted learns that it was accepted', async () => {
   const user = startApp('user-order-detail', { data: { orderNum: 'SC20261100' } });
   await tap(user, '申请售后');
@@ -268,6 +276,28 @@ test('an exchange names no refund', async () => {
   startApp('user-success-applay');
   await waitForText('换货');
   expect(getTopWindowQueries().queryByText('退款金额:')).toBeNull();
+});
+
+test.each([
+  ['new goods', { apply_status: 'CLOSE', content: '换货成功', ref_price: '0.00' }, '换货成功', null],
+  ['a refund', { apply_status: 'CLOSE', content: '退款成功', ref_price: '59.00' }, '退款成功', '￥59.00'],
+  ['a failure', { apply_status: 'ERR' }, '换货失败', null],
+])('an exchange that ends in %s says so, and names only money that was refunded', async (_, end, title, amount) => {
+  editResponses('My/applyInfo', reply => {
+    Object.assign(reply, end);
+    Object.assign(reply.order_info, { type: '换货', price: '0.00' });
+  });
+  startApp('user-success-applay');
+  await waitForText(title);
+  await waitForText(`${title}!`);
+  expect(getTopWindowQueries().queryByText(/^￥/)?.textContent ?? null).toBe(amount);
+});
+
+test('the order of returned goods shows when they were refunded', async () => {
+  const user = startApp('user-mall-orders');
+  await user.click((await waitForText('已退货')).closest('section')!.querySelector('button')!);
+  await tap(user, '查看售后');
+  await waitForText('退款时间：');
 });
 
 test('the user requests a refused return again and then withdraws the request', async () => {

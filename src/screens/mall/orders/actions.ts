@@ -53,7 +53,7 @@ export const fetchOrderItems = async (orderNum: string) =>
 export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {
   async function checkReceived() {
     const items = (await fetchOrderItems(orderNum)).filter(item => item.order_ctnum === ctnum);
-    return items.length > 0 && items.every(({ status }) => status !== 'SUCCESS');
+    return items.some(({ status }) => status !== 'TUI') && items.every(({ status }) => status !== 'SUCCESS');
   }
   const reply = await _getApi('My/confirOrder', { ctnum }, { isSilent: true, changes: orderPaths });
   const checkedReply = await recoverLostReply(reply, '收货成功', checkReceived);

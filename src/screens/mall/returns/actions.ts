@@ -17,8 +17,8 @@ export const openItemPicker = (type: 'afterSale' | 'evaluation', item_info: Mall
     data: { info: { item_info }, type, orderNum },
   });
 
-/** Title of a return's page. */
-export const returnTitles: Record<ReturnState, string> = {
+export const isExchange = (summary?: ReturnSummary) => summary?.type === '换货';
+const returnTitles: Record<ReturnState, string> = {
   WAIT: '申请售后',
   QUEUE: '售后申请成功',
   YES: '售后申请成功',
@@ -28,6 +28,11 @@ export const returnTitles: Record<ReturnState, string> = {
   CLOSE: '退款成功',
   ERR: '退款失败',
 };
+/** Title of a return's page. After an exchange, only `content` says whether the user got goods or money. */
+export function getReturnTitle(state: ReturnState, { content, order_info }: Partial<ReturnInfo> = {}) {
+  if (state === 'CLOSE' && content) return content;
+  return state === 'ERR' && isExchange(order_info) ? '换货失败' : returnTitles[state];
+}
 /** The return's state, if this version of the app knows it. */
 export const getKnownReturnState = ({ apply_status: state }: Partial<ReturnInfo>) =>
   state && state in returnTitles ? state : undefined;
@@ -40,7 +45,7 @@ export interface ReturnPageData {
   submittedReturn?: ReturnSummary & { msg?: string; content?: string };
 }
 export const openReturnPage = (state: ReturnState, data: ReturnPageData) =>
-  openInWin({ name: 'userSuccessApplay', page: 'user-success-applay', title: returnTitles[state], data });
+  openInWin({ name: 'userSuccessApplay', page: 'user-success-applay', title: getReturnTitle(state, data.info), data });
 
 /** Opens the page of an item's return, or the form to request one. */
 export async function openReturnOrForm(item_guid: string) {
