@@ -463,6 +463,14 @@ test('goods cost on their page what their list says, also after a look at the fl
   await vi.waitFor(() => expect(document.querySelector('.goods-page .price')?.textContent).toBe('¥36.00'));
 });
 
+test('goods that are taken down while their page is open say so', async () => {
+  startApp('shop-info');
+  await waitForText('立即购买');
+  editResponses('Shop/proDetail', reply => Object.assign(reply, { status: 201, msg: '商品已下架' }));
+  refreshAllPages();
+  await waitForText('商品已下架');
+});
+
 test('closing the coupon sheet keeps the coupon, and “不使用优惠券” removes it', async () => {
   const user = startApp('shop-order-comfirm');
   await tap(user, /张可用$/, '¥10', '确定');
