@@ -222,17 +222,17 @@ test('the code of a used package says so', async () => {
   expect(screen.getAllByText('已使用')).toHaveLength(2);
 });
 
-test.each([REFUSAL_REASON, '请求过于频繁'])('the code of a package stays when a reload is refused: %s', async reason => {
-  startApp('shop-for-payok');
-  await screen.findByText('核销码');
-  editResponses('Yangc/projectOrderInfo', answer => {
-    for (const name of Object.keys(answer)) delete (answer as Record<string, unknown>)[name];
-    Object.assign(answer, { status: 201, msg: reason });
-  });
-  refreshAllPages();
-  await waitForRequests();
-  screen.getByText('核销码');
-});
+test.each([REFUSAL_REASON, '请求过于频繁'])(
+  'the code of a package stays when a reload is refused: %s',
+  async reason => {
+    startApp('shop-for-payok');
+    await screen.findByText('核销码');
+    editResponses('Yangc/projectOrderInfo', answer => Object.assign(answer, { status: 201, msg: reason }));
+    refreshAllPages();
+    await waitForRequests();
+    screen.getByText('核销码');
+  },
+);
 
 test("a package's page that the busy server refuses says so and offers another try", async () => {
   setServerFailure({ kind: 'refused', path: 'projectOrderInfo' });
@@ -326,6 +326,16 @@ test('a merchant that was added to the favourites can be removed there', async (
   await screen.findByRole('button', { name: '收藏' });
   pressBack();
   await vi.waitFor(() => expect(screen.queryByText('童趣天地')).toBeNull());
+});
+
+test('the star of a merchant that has gone offline says why it does nothing', async () => {
+  const user = startApp('life-circle-list', { param: { guid: 'life-7' } });
+  const star = await screen.findByRole('button', { name: '收藏' });
+  editResponses('Yangc/lifeBusinessDetail', answer =>
+    Object.assign(answer, { status: 201, project_list: [], msg: '商户已下线' }),
+  );
+  await user.click(star);
+  await expectToast('商户已下线');
 });
 
 test('a missing position is reported only when the user taps "导航"', async () => {
