@@ -6,6 +6,7 @@ import { clearOverlays, dialog, toast } from '@/engine/dialogs';
 import { subscribeTo, sendEvent } from '@/engine/events';
 import { REQUEST_ID_HEADER } from '@/engine/host-headers';
 import { photoViewer, showPhotos } from '@/engine/photo-viewer';
+import { phone } from '@/engine/phone';
 import { persistentStore, secrets, store } from '@/engine/store';
 import { type PageName, windows } from '@/engine/windows';
 import { hashPassword } from '@/widget/script/password';
@@ -51,6 +52,17 @@ test('the "我的" tab shows the user\'s name and wallet balance', async () => {
   await screen.findByText('林知夏');
   screen.getByText('2718.40');
   expect(store.get('userInfo')).toEqual({ username: '林知夏', header: 'head/linzhixia.png' });
+});
+
+test.each([
+  ['owner', '会员中心'],
+  ['newcomer', undefined],
+] as const)('on iPhones the card for members (%s) leads only members on: %s', async (as, label) => {
+  phone.systemType = 'ios';
+  startApp('index-frame4', { as });
+  await waitForRequests();
+  const card = (await screen.findByText('Mirelo会员')).closest('.mine-member')!;
+  expect([card.tagName, card.querySelector('i')?.textContent]).toEqual([label ? 'BUTTON' : 'DIV', label]);
 });
 
 test('the "我的" tab offers a retry when its refresh after a payment gets no response', async () => {
