@@ -310,6 +310,38 @@ test('a merchant with many customers sees first whose insurance ends soon, and s
   expect(getPlates().toSorted()).toEqual(['川B1001', '川B1002', '川B1003']);
 });
 
+test('a merchant still sees the same customer when the keyboard has made the screen smaller', async () => {
+  const WIDTH_PX = 300;
+  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(WIDTH_PX);
+  merchantCarRecords.push(...Array.from({ length: 5 }, (_, i) => ({ ...merchantCarRecords[1]!, car_num: `川B${i}` })));
+  startApp('index-frame0');
+  const track = await vi.waitUntil(() => document.querySelector<HTMLElement>('.customers .van-swipe__track'));
+  const getShownPlate = () => {
+    const slide = -parseInt(track.style.transform.replace('translateX(', '')) / WIDTH_PX;
+    return [...track.querySelectorAll('.customer > b span')].at(slide % 3)!.textContent;
+  };
+  for (const place of [2, 3, 4]) {
+    await fireEvent.touchStart(track, { touches: [{ clientX: 200, clientY: 0 }] });
+    await fireEvent.touchMove(track, { touches: [{ clientX: 20, clientY: 0 }] });
+    await fireEvent.touchEnd(track);
+    await screen.findByText(`${place}/${merchantCarRecords.length}`);
+  }
+  const plate = getShownPlate();
+  vi.stubGlobal('innerHeight', innerHeight - 300);
+  await fireEvent(window, new Event('resize'));
+  await vi.waitFor(() => expect(track.style.transform).toContain(`-${2 * WIDTH_PX}px`));
+  expect(getShownPlate()).toBe(plate);
+  screen.getByText(`4/${merchantCarRecords.length}`);
+});
+
+test('a merchant who has edited a customer is still at the same cards', async () => {
+  const user = startApp('index-frame0');
+  await tap(user, '我的保养');
+  sendEvent('customer', {});
+  await waitForRequests();
+  expect(screen.getByText('我的保养').getAttribute('aria-pressed')).toBe('true');
+});
+
 test('a merchant without customer records is invited to add the first, also with status 201', async () => {
   merchantCarRecords.splice(0);
   setServerFailure({ kind: 'no', path: 'my_info' });
