@@ -77,18 +77,18 @@ export function useHomeData() {
     void nextTick(() => sendEvent('homeStands'));
   }
 
-  let isFirstLoad = true;
-  /** Loads the home at once, and again when the position is known. */
-  async function loadHome(options: RequestOptions) {
-    const canAskForPosition = isFirstLoad || options.loader !== false;
-    isFirstLoad = false;
-    if (options.loader !== false) phoneCity = undefined;
+  /**
+   * Loads the home at once, and again when the position is known. Without a position, the user is told to allow it if he
+   * has pulled or `asksForPosition` is set.
+   */
+  async function loadHome({ isPulled = false, asksForPosition = isPulled } = {}) {
+    if (isPulled) phoneCity = undefined;
     const lat = store.get<number>('lat');
     const lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };
-    void loadOnce(options);
+    void loadOnce({ loader: isPulled });
     const found = await locate();
-    if (!found) return canAskForPosition && showToast('请开启定位', 'middle', 500);
+    if (!found) return asksForPosition && showToast('请开启定位', 'middle', 500);
     position = found;
     store.set('lat', found.lat);
     store.set('lng', found.lng);
