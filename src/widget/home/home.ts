@@ -6,6 +6,7 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
 import { useAutoRefresh } from '../script/auto-refresh';
+import { chosenCity, forgetChosenCity, forgetCityAfterJourney } from '../script/chosen-city';
 import { _getApi, type RequestOptions, type UserApiReply } from '../script/url';
 import { userGuid } from '../script/user';
 
@@ -23,11 +24,6 @@ export function useHomeData() {
   const hasOffer = ref(true);
   let lastRequestId = 0;
   let shownRequestId = 0;
-  /**
-   * The phone's city, as the server has named it. The city that the user has chosen stays until the phone is in another
-   * one, or he pulls the home down.
-   */
-  let phoneCity: string | undefined;
 
   let position = {};
   watch(
@@ -49,7 +45,7 @@ export function useHomeData() {
         systemType: phone.systemType,
         version: appVersion,
         deviceid: deviceId(),
-        ...position,
+        ...(chosenCity.value?.centre ?? position),
       },
       options,
     );
@@ -71,8 +67,7 @@ export function useHomeData() {
     if (reply?.status !== 200 || requestId < shownRequestId) return;
     shownRequestId = requestId;
     home.value = reply;
-    if (reply.city_name !== phoneCity) setCity(reply.city_name ?? cityName.value);
-    phoneCity = reply.city_name;
+    if (!chosenCity.value) setCity(reply.city_name ?? cityName.value);
     if (!reply.time_res) hasOffer.value = false;
     void nextTick(() => sendEvent('homeStands'));
   }
@@ -81,8 +76,11 @@ export function useHomeData() {
    * Loads the home at once, and again when the position is known. Without a position, the user is told to allow it if he
    * has pulled or `asksForPosition` is set.
    */
-  async function loadHome({ isPulled = false, asksForPosition = isPulled } = {}) {
-    if (isPulled) phoneCity = undefined;
+  async function loadHome({
+    isPulled = false,
+    asksForPosition = isPulled,
+  }: { isPulled?: boolean; asksForPosition?: boolean } = {}) {
+    if (isPulled) forgetChosenCity();
     const lat = store.get<number>('lat');
     const lng = store.get<number>('lng');
     position = lat === undefined ? {} : { lat, lng };
@@ -92,6 +90,7 @@ export function useHomeData() {
     position = found;
     store.set('lat', found.lat);
     store.set('lng', found.lng);
+    if (chosenCity.value) await forgetCityAfterJourney(found);
     // No loader: another page may be open by now.
     await loadOnce({ loader: false });
   }

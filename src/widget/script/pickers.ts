@@ -1,9 +1,12 @@
 import { watch } from 'vue';
-import { sendEvent } from '@/engine/events';
+import { showToast } from '@/engine/dialogs';
 import { usePage } from '@/engine/page';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
 import type { VehiclePickerType, VehicleRecord } from '../vehicle';
+import { chooseCity } from './chosen-city';
+import { withLoader } from './tk';
+import { NETWORK_ERROR_TEXT } from './url';
 import { openInWin } from './win';
 
 /** Each function opens a picker page and returns the choice, or `undefined` if the user goes back. */
@@ -64,9 +67,12 @@ export function usePickers() {
 
 /** Returns a function that lets the user choose the city of the home pages. */
 export function useHomeCityPicker() {
+  const page = usePage();
   const { pickCity } = usePickers();
   return async () => {
     const city = await pickCity();
-    if (city) sendEvent('changeCity', { cityName: city.name });
+    if (!city) return;
+    const isFound = await page.runTask(() => withLoader(() => chooseCity(city.name)));
+    if (!isFound) showToast(NETWORK_ERROR_TEXT);
   };
 }
