@@ -1,4 +1,4 @@
-import type { Position } from '../../phone';
+import { isIos, type Position } from '../../phone';
 import { toGcj02 } from './gcj02';
 
 export interface PhonePosition extends Position {
@@ -15,13 +15,17 @@ const PERMISSION_DENIED = 1;
 const TIMED_OUT = 3;
 const TIMEOUT_MS = 10_000;
 const MAX_TRIES = 6;
-/** Browsers may count the time in which they ask the user for his permission: then it tries again, up to a minute. */
+/**
+ * Browsers may count the time in which they ask the user for his permission: then it tries again, up to a minute. Those
+ * of iOS don't count it, and may say that they ask although the user has agreed.
+ */
 async function getPosition(maximumAge: number, triesLeft = MAX_TRIES): Promise<GeolocationPosition> {
   try {
     return await getCurrentPosition({ timeout: TIMEOUT_MS, maximumAge });
   } catch (error) {
     const isAsking = async () => (await navigator.permissions.query({ name: 'geolocation' })).state === 'prompt';
-    if ((error as GeolocationPositionError).code !== TIMED_OUT || triesLeft === 1 || !(await isAsking())) throw error;
+    const isTimeout = (error as GeolocationPositionError).code === TIMED_OUT;
+    if (!isTimeout || isIos || triesLeft === 1 || !(await isAsking())) throw error;
     return getPosition(maximumAge, triesLeft - 1);
   }
 }

@@ -8,11 +8,20 @@ import AppScreen from '../../AppScreen.vue';
 import { locate, locateExactly } from '../../device';
 import { dialog, progress } from '../../dialogs';
 import { getPageContext, runForPage } from '../../page-context';
+import type * as Phone from '../../phone';
 import { phone } from '../../phone';
 import { openWin, type DynamicPage, resetWindows, windows } from '../../windows';
 import { getArrowPoints } from './arrows';
 import { startNavigation } from './navigation';
 import { lookUpAddress, calculateDistance, lookUpPosition, searchNearby } from './places';
+
+const browser = vi.hoisted(() => ({ isIos: false }));
+vi.mock('../../phone', async original => ({
+  ...(await original<typeof Phone>()),
+  get isIos() {
+    return browser.isIos;
+  },
+}));
 
 const chengdu = { lat: 30.5728, lng: 104.0668 };
 
@@ -115,9 +124,11 @@ test.each([
 });
 
 test.each([
-  ['prompt', { lat: 22.297, lng: 114.172 }],
-  ['granted', undefined],
-] as const)('a timeout while the permission is "%s" gives the position %j', async (state, expected) => {
+  ['prompt', 'Android', { lat: 22.297, lng: 114.172 }],
+  ['granted', 'Android', undefined],
+  ['prompt', 'iOS', undefined],
+] as const)('a timeout while the permission is "%s" on %s gives the position %j', async (state, system, expected) => {
+  browser.isIos = system === 'iOS';
   const getCurrentPosition = vi.fn<Geolocation['getCurrentPosition']>(report => report(createBrowserPosition(10)));
   getCurrentPosition.mockImplementationOnce((_, fail) => fail!({ code: 3, TIMEOUT: 3 } as GeolocationPositionError));
   simulateGeolocation({ getCurrentPosition }, state);
