@@ -3,16 +3,22 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { type IncomingMessage, request } from 'node:http';
 import { buffer } from 'node:stream/consumers';
 import { tmpdir } from 'node:os';
-import { brotliDecompressSync, gunzipSync } from 'node:zlib';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { brotliCompress, brotliDecompressSync, gunzipSync } from 'node:zlib';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { startHost } from '../tools/serve';
+
+vi.mock('node:zlib', async importOriginal => {
+  const zlib = await importOriginal<typeof import('node:zlib')>();
+  const mocked = { ...zlib, brotliCompress: vi.fn(zlib.brotliCompress) };
+  return { ...mocked, default: mocked };
+});
 
 const SCRIPT = 'open();'.repeat(1000);
 const folder = mkdtempSync(`${tmpdir()}/site-`);
 let host: Awaited<ReturnType<typeof startHost>>;
 beforeAll(async () => {
   mkdirSync(`${folder}/assets`);
-  writeFileSync(`${folder}/assets/a-1.js`, SCRIPT);
+  for (const name of ['a-1', 'b-1']) writeFileSync(`${folder}/assets/${name}.js`, SCRIPT);
   writeFileSync(
     `${folder}/index.html`,
     '<html><script>start()</script><script type="module" src="/a.js"></script></html>',
@@ -55,4 +61,11 @@ test('a script comes whole, as small as the browser can take it', async () => {
   for (const { body } of [first, second]) expect(String(brotliDecompressSync(body))).toBe(SCRIPT);
   expect(String(gunzipSync((await requestScript('gzip')).body))).toBe(SCRIPT);
   expect(String((await requestScript('identity')).body)).toBe(SCRIPT);
+});
+
+test('phones that load a new script at the same time have it compressed once', async () => {
+  vi.mocked(brotliCompress).mockClear();
+  const files = await Promise.all(Array.from({ length: 5 }, () => requestFile('/assets/b-1.js', 'br')));
+  for (const { body } of files) expect(String(brotliDecompressSync(body))).toBe(SCRIPT);
+  expect(brotliCompress).toHaveBeenCalledOnce();
 });

@@ -1,9 +1,11 @@
+import { randomUUID } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { type Context, Hono, type Next } from 'hono';
 import { compress } from 'hono/compress';
+import { getCookie, setCookie } from 'hono/cookie';
 import { apiProxy } from './app';
 import { proxyChargingPages } from './charging';
 import { addSettings, createPageHeaders } from './index-page';
@@ -12,7 +14,18 @@ const YEAR_S = 31_536_000;
 
 const compressWithBrotli = promisify(brotliCompress);
 /** Built scripts and styles, compressed, by path. Their names contain a hash of the content, so they never change. */
-const brotliFiles = new Map<string, Uint8Array<ArrayBuffer>>();
+const brotliFiles = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
+async function compressOnce(path: string, file: ArrayBuffer) {
+  const compressed =
+    brotliFiles.get(path) ?? compressWithBrotli(file).then(compressedFile => new Uint8Array(compressedFile));
+  brotliFiles.set(path, compressed);
+  try {
+    return await compressed;
+  } catch (error) {
+    brotliFiles.delete(path);
+    throw error;
+  }
+}
 
 /** Sends scripts and styles with brotli, which makes them a tenth smaller than gzip but takes long: so only once. */
 async function sendWithBrotli(c: Context, next: Next) {
@@ -20,14 +33,17 @@ async function sendWithBrotli(c: Context, next: Next) {
   const { path, method } = c.req;
   const acceptsBrotli = /\bbr\b/.test(c.req.header('Accept-Encoding') ?? '');
   if (!acceptsBrotli || method !== 'GET' || c.res.status !== 200 || !/\.(js|css)$/.test(path)) return;
-  const file = await c.res.arrayBuffer();
-  const compressed = brotliFiles.get(path) ?? new Uint8Array(await compressWithBrotli(file));
-  brotliFiles.set(path, compressed);
-  c.res = new Response(compressed, c.res);
+  c.res = new Response(await compressOnce(path, await c.res.arrayBuffer()), c.res);
   c.res.headers.delete('Content-Length');
   c.res.headers.set('Content-Encoding', 'br');
   c.res.headers.append('Vary', 'Accept-Encoding');
 }
+
+/**
+ * Cookie by which a load balancer leads a phone to the same host each time: only that one recognises the phone's repeated
+ * requests. An IP address changes with the network.
+ */
+const PHONE_COOKIE = 'phone';
 
 /** Serves the built app and the API proxy. */
 export function createHostApp(folder: string) {
@@ -37,6 +53,8 @@ export function createHostApp(folder: string) {
   site.use(proxyChargingPages);
   site.use('/assets/*', sendWithBrotli);
   async function sendIndexPage(c: Context) {
+    if (!getCookie(c, PHONE_COOKIE))
+      setCookie(c, PHONE_COOKIE, randomUUID(), { maxAge: YEAR_S, httpOnly: true, sameSite: 'Lax' });
     const html = await readFile(`${folder}/index.html`, 'utf8');
     return c.html(addSettings(html), 200, createPageHeaders(html));
   }

@@ -65,6 +65,13 @@ test('with a real user service a computer shows neither the phone panel nor the 
   expect(output).toContain('No uploads of photos and videos: STORAGE_ENDPOINT, ');
 });
 
+test('a phone keeps the cookie by which a load balancer leads it to the same host', async () => {
+  const [cookie] = (await fetch(url)).headers.getSetCookie();
+  expect(cookie).toMatch(/^phone=[\w-]{36}; Max-Age=31536000;/);
+  const laterStart = await fetch(`${url}/index.html`, { headers: { cookie: cookie!.split(';')[0]! } });
+  expect(laterStart.headers.getSetCookie()).toEqual([]);
+});
+
 /** Logs in from WeChat's browser as this user, on the page that `openLogin` leads to. */
 async function logInByWeChat(
   person: string,
