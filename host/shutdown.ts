@@ -13,7 +13,10 @@ const PARENT_CHECK_MS = 200;
 
 /** Graceful shutdown: accepts no new requests and finishes running ones, such as payments. */
 export function shutDownOnSignal(server: ServerType) {
+  let isShuttingDown = false;
   const shutDown = () => {
+    if (isShuttingDown) return;
+    isShuttingDown = true;
     clearInterval(parentCheck);
     server.close(() => process.exit());
     // Closes keep-alive connections after their request.
@@ -22,7 +25,8 @@ export function shutDownOnSignal(server: ServerType) {
     setTimeout(abortUploads, UPLOAD_GRACE_MS);
     setTimeout(() => process.exit(), SHUTDOWN_LIMIT_MS);
   };
-  process.once('SIGTERM', shutDown);
+  // Process managers send either; Ctrl+C sends SIGINT, and a second one ends the host at once.
+  for (const signal of ['SIGTERM', 'SIGINT']) process.once(signal, shutDown);
   // npm's shell may swallow SIGTERM, so watch the parent process.
   const { ppid } = process;
   const parentCheck = setInterval(() => {
