@@ -288,6 +288,7 @@ test.each<[string, string, string, OutgoingHttpHeaders?]>([
   ['try a login', 'POST', '/user/razo51/My/psw_login'],
   ['try a WeChat login', 'GET', '/wechat/sns/oauth2/access_token?code=1'],
   ['look up an address', 'GET', '/map/v3/geocode/regeo', { 'sec-fetch-site': 'same-site' }],
+  ['command a dashcam by a form', 'POST', '/hotspot/VT365-001/device/', { 'sec-fetch-site': 'cross-site' }],
   ['open the renewal agreement', 'GET', '/user/razo51/Repair/sign_ali/car_guid/1', { 'sec-fetch-site': 'cross-site' }],
   ['order an SMS code as the agreement', 'GET', '/user/razo51/Repair/sign_ali/car_guid/1?s=My/sendMsg'],
 ])('a page on another port cannot %s', async (_, method, path, headers) => {
@@ -308,16 +309,23 @@ test('the renewal agreement opens in a tab', async () => {
   expect((await sendRequest('GET', '/user/razo51/Repair/sign_ali/car_guid/car-1')).status).toBe(200);
 });
 
-test('an IP address gets five SMS codes a minute, however the path is spelled', async () => {
-  const statuses = async (clientIp: string, paths: string[]) =>
+test('a phone number gets five SMS codes in ten minutes, however the path is spelled', async () => {
+  const statuses = async (tel: string, paths: string[]) =>
     Promise.all(
       paths.map(
         async path =>
-          (await sendAppRequest('POST', `/user/razo51/${path}`, { 'x-forwarded-for': `1.1.1.1, ${clientIp}` })).status,
+          (
+            await sendAppRequest(
+              'POST',
+              `/user/razo51/${path}`,
+              { 'x-forwarded-for': '1.1.1.1, 2.2.2.2', 'content-type': 'application/x-www-form-urlencoded' },
+              `tel=${tel}`,
+            )
+          ).status,
       ),
     );
   expect(
-    await statuses('2.2.2.2', [
+    await statuses(TEL, [
       'My/sendMsg',
       'My/sendMsg',
       'My/sendMsg',
@@ -327,11 +335,8 @@ test('an IP address gets five SMS codes a minute, however the path is spelled', 
       'My/mySet',
     ]),
   ).toEqual([200, 200, 200, 200, 200, 429, 200]);
-  expect(await statuses('3.3.3.3', ['My/sendMsg'])).toEqual([200]);
-  expect(receivedRequests.map(({ headers }) => headers['x-forwarded-for'])).toEqual([
-    ...Array<string>(6).fill('2.2.2.2'),
-    '3.3.3.3',
-  ]);
+  expect(await statuses('13900000001', ['My/sendMsg'])).toEqual([200]);
+  expect(receivedRequests.map(({ headers }) => headers['x-forwarded-for'])).toEqual(Array(7).fill('2.2.2.2'));
 });
 
 test.each(['x-mirelo-request', 'user-guid'])('the host refuses a header %s of more than 64 characters', async name => {
@@ -378,6 +383,16 @@ test('a WeChat login works only with the openid that WeChat gave to the same pho
     await logIn(cookie, '{"openid":"other"}', json),
     await logIn(cookie, 'openid=other', { 'content-type': 'text/plain' }),
   ]).toEqual([200, 403, 415]);
+});
+
+test('a WeChat login whose response was lost is repeated without asking WeChat again', async () => {
+  const logIn = async () =>
+    (await sendRequest('GET', '/wechat/sns/oauth2/access_token?code=2', { ...login, [REQUEST_ID_HEADER]: 'login' }))
+      .headers;
+  const [first, again] = [await logIn(), await logIn()];
+  expect(receivedRequests).toHaveLength(1);
+  // The phone may have lost the first cookie.
+  for (const headers of [first, again]) expect(headers['set-cookie']).toHaveLength(1);
 });
 
 test('the host passes on neither cookies nor the referrer', async () => {
@@ -431,6 +446,18 @@ test('charging pages run on an origin of their own, from which the app cannot be
   expect(
     (await sendRequest('GET', `/charging/?${new URLSearchParams({ url: 'https://elsewhere.example/' })}`)).status,
   ).toBe(404);
+});
+
+test.each([
+  ['opened by the app', 'same-origin', 'same-site', 302],
+  ['sent by SMS', 'none', 'none', 403],
+  ['on another website', 'cross-site', 'cross-site', 403],
+])('a link %s leads to a charging account: %s, %s, %i', async (_, site, siteAfterRedirect, status) => {
+  const statuses = [
+    await sendRequest('GET', '/charging/?url=/pile&seq=0042', { 'sec-fetch-site': site }),
+    await sendRequest('GET', '/pile?mirelo-visit=0042', { host: CHARGING_HOST, 'sec-fetch-site': siteAfterRedirect }),
+  ].map(response => response.status);
+  expect(statuses).toEqual([status, status]);
 });
 
 test('a script of the charging provider is always the latest', async () => {

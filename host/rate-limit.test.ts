@@ -7,6 +7,10 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
+const TEN_MINUTES_MS = 600_000;
+/** Each test counts its requests in ten minutes of its own. */
+let windowStart = 0;
+
 const FORGED_IP = '9.9.9.9';
 const PHONE_IP = '1.2.3.4';
 const PROXY_IP = '5.6.7.8';
@@ -51,12 +55,12 @@ test.each([
   ['/user/razo51/%0AMy/psw_login', 30],
   ['/user/razo51/My/is_sharecode', 30],
   ['/wechat/sns/oauth2/access_token', 30],
-  ['/cloud/device/sendBindSMS', 5],
   ['/storage/card/a.jpg', 500],
+  ['/storage/card/a.mp4', 30],
   ['/ipcity', 100],
   ['/user/razo51/My/login_out', 600],
 ])('of 600 requests a minute from one IP address to %s, %i pass', async (path, maxAccepted) => {
-  vi.useFakeTimers({ toFake: ['Date'], now: 0 });
+  vi.useFakeTimers({ toFake: ['Date'], now: (windowStart += TEN_MINUTES_MS) });
   const host = new Hono().use(limitRate).get('*', c => c.text(''));
   const countAccepted = async () => {
     const responses = await Promise.all(
@@ -65,6 +69,61 @@ test.each([
     return responses.filter(({ ok }) => ok).length;
   };
   const firstMinute = await countAccepted();
-  vi.setSystemTime(60_000);
+  vi.setSystemTime(windowStart + 60_000);
   expect([firstMinute, await countAccepted()]).toEqual([maxAccepted, maxAccepted]);
+});
+
+/** How many of the requests for a code pass in the same minute, each from its own address and to its own number. */
+async function countCodes(requests: { from: string; to: string; path?: string; fields?: Record<string, string> }[]) {
+  vi.useFakeTimers({ toFake: ['Date'], now: (windowStart += TEN_MINUTES_MS) });
+  const host = new Hono().use(limitRate).post('*', async c => c.text(await c.req.text()));
+  let count = 0;
+  for (const { from, to, path = 'My/sendMsg', fields } of requests) {
+    const body = String(new URLSearchParams({ tel: to, ...fields }));
+    const response = await host.request(`/user/razo51/${path}`, {
+      method: 'POST',
+      headers: { 'x-forwarded-for': from },
+      body,
+    });
+    // The user service gets the whole form.
+    if (response.ok && (await response.text()) === body) count++;
+  }
+  return count;
+}
+const createTel = (i: number) => String(13_900_000_000 + i);
+const repeat = <Item>(length: number, create: (i: number) => Item) => Array.from({ length }, (_, i) => create(i));
+
+test.each([
+  ['20 newcomers behind one Wi-Fi at once', repeat(20, i => ({ from: PHONE_IP, to: createTel(i) })), 20],
+  [
+    'a stranger who has them all sent to one number',
+    repeat(20, i => ({ from: `${PHONE_IP}${i}`, to: i % 2 ? createTel(0) : `86${createTel(0)}` })),
+    5,
+  ],
+  ['a stranger with many numbers', repeat(90, i => ({ from: PHONE_IP, to: createTel(i) })), 50],
+  [
+    'a stranger who names the action in a field',
+    repeat(90, i => ({ from: PHONE_IP, to: createTel(i), path: 'My/mySet', fields: { s: 'My/sendMsg' } })),
+    50,
+  ],
+  [
+    'a stranger with many IPv6 networks',
+    repeat(400, i => ({ from: `2001:db8:1:${i.toString(16)}::1`, to: createTel(i) })),
+    300,
+  ],
+  [
+    'a stranger who would use up the codes of 60 others by one request',
+    [
+      { from: PHONE_IP, to: repeat(60, createTel).join('&tel=') },
+      { from: '2.2.2.2', to: createTel(59) },
+    ],
+    1,
+  ],
+])('codes by SMS in ten minutes: %s', async (_, requests, sent) => {
+  expect(await countCodes(requests)).toBe(sent);
+});
+
+test('a phone number gets codes again after ten minutes', async () => {
+  const requests = repeat(6, () => ({ from: PHONE_IP, to: createTel(0) }));
+  expect([await countCodes(requests), await countCodes(requests)]).toEqual([5, 5]);
 });

@@ -22,12 +22,12 @@ export function getClientIp(c: Context) {
   return clientIp ?? ipChain[0] ?? '';
 }
 
-/** For IPv6 only the first four groups, as one user can have every address below them. */
-function getNetwork(ip: string) {
+/** For IPv6 only the first groups, as one user can have every address below them. */
+function getNetwork(ip: string, groupCount = 4) {
   if (!ip.includes(':')) return ip;
   const [head, tail = []] = ip.split('::').map(groups => groups.split(':'));
   return [...head!, ...Array<string>(Math.max(0, 8 - head!.length - tail.length)).fill('0'), ...tail]
-    .slice(0, 4)
+    .slice(0, groupCount)
     .join(':');
 }
 
@@ -38,38 +38,75 @@ function getNetwork(ip: string) {
 export const decodeUrlEncodedAscii = (text: string) =>
   text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 
+const MINUTE_MS = 60_000;
+
 /**
  * How many requests one IP address may send in a minute, for services that cost money and for logins. Many phones share
- * an address in a mobile network. `pattern` is looked for in path and query, as some servers read the path from there.
+ * an address in a mobile network. `pattern` is looked for in path, query and fields, as some servers read the path from
+ * there.
  */
 const limits = [
-  { subject: 'the map', pattern: /^\/map\//, maxPerMinute: 100 },
-  { subject: 'the city of an IP address', pattern: /^\/ipcity/, maxPerMinute: 100 },
-  { subject: 'codes by SMS', pattern: /^\/(user\/.*sendmsg|cloud\/.*sendbindsms)/is, maxPerMinute: 5 },
-  { subject: 'logins', pattern: /^\/user\/.*_login/is, maxPerMinute: 30 },
-  { subject: 'logins by WeChat', pattern: /^\/wechat\/.*access_token/is, maxPerMinute: 30 },
+  { subject: 'the map', pattern: /^\/map\//, max: 100 },
+  { subject: 'the city of an IP address', pattern: /^\/ipcity/, max: 100 },
+  {
+    subject: 'codes by SMS',
+    pattern: /^\/(user\/.*sendmsg|cloud\/.*sendbindsms)/is,
+    // Enough for a meeting where many register at once.
+    max: 50,
+    minutes: 10,
+    /** For one phone number, whoever asks. */
+    maxPerNumber: 5,
+    /** For the first three groups of an IPv6 address, below which a rented server can have 65,536 networks. */
+    maxPerSite: 300,
+  },
+  { subject: 'logins', pattern: /^\/user\/.*_login/is, max: 30 },
+  { subject: 'logins by WeChat', pattern: /^\/wechat\/.*access_token/is, max: 30 },
   // Asked before each login.
-  { subject: 'checks of phone numbers', pattern: /^\/user\/.*is_sharecode/is, maxPerMinute: 30 },
+  { subject: 'checks of phone numbers', pattern: /^\/user\/.*is_sharecode/is, max: 30 },
+  { subject: 'videos', pattern: /^\/storage\/.*\.mp4/i, max: 30 },
   // Some forms have 12 photos.
-  { subject: 'uploads', pattern: /^\/storage\//, maxPerMinute: 500 },
+  { subject: 'uploads', pattern: /^\/storage\//, max: 500 },
 ];
-const MINUTE_MS = 60_000;
-let countedMinute = 0;
-const counts = new Map<string, number>();
 
-/** Middleware: limits the requests listed in `limits` for each IP address. */
+/** Accepted requests by who has sent them, with the end of the time in which they count. */
+const counts = new Map<string, { count: number; endsAt: number }>();
+
+/** Counts a request for all in `maxima`, unless one of them has reached its maximum. */
+function countIfAllowed(maxima: Record<string, number>, minutes: number) {
+  const now = Date.now();
+  for (const [key, { endsAt }] of counts) if (endsAt <= now) counts.delete(key);
+  if (Object.entries(maxima).some(([key, max]) => (counts.get(key)?.count ?? 0) >= max)) return false;
+  const windowMs = minutes * MINUTE_MS;
+  const endsAt = (Math.floor(now / windowMs) + 1) * windowMs;
+  for (const key of Object.keys(maxima)) counts.set(key, { count: (counts.get(key)?.count ?? 0) + 1, endsAt });
+  return true;
+}
+
+/** The phone numbers that a request names. Without the country code, so that each has one spelling. */
+const findPhoneNumbers = (text: string) =>
+  new Set([...text.matchAll(/\b(?:tel|sim_number)\W+(\d+)/gi)].map(([, digits]) => digits!.slice(-11)));
+
+/** The request's URL, and for servers that may read the path from a field also its body. */
+async function readRequestText(c: Context) {
+  const body = /^\/(user|cloud)\//.test(c.req.path) ? Buffer.from(await c.req.arrayBuffer()).toString('latin1') : '';
+  return decodeUrlEncodedAscii(`${c.req.path}${new URL(c.req.url).search}\n${body}`);
+}
+
+/** Middleware: limits the requests listed in `limits`. */
 export const limitRate: MiddlewareHandler = async (c, next) => {
-  const decodedUrl = decodeUrlEncodedAscii(c.req.path + new URL(c.req.url).search);
-  const limit = limits.find(({ pattern }) => pattern.test(decodedUrl));
+  const text = await readRequestText(c);
+  const limit = limits.find(({ pattern }) => pattern.test(text));
   if (!limit) return next();
-  const currentMinute = Math.floor(Date.now() / MINUTE_MS);
-  if (currentMinute !== countedMinute) counts.clear();
-  countedMinute = currentMinute;
+  const { subject, max, minutes = 1, maxPerNumber, maxPerSite } = limit;
   const clientIp = getClientIp(c);
-  const key = `${limit.subject} ${getNetwork(clientIp)}`;
-  const count = (counts.get(key) ?? 0) + 1;
-  counts.set(key, count);
-  if (count <= limit.maxPerMinute) return next();
-  logFailure(`Too many requests for ${limit.subject}`, clientIp);
+  const maxima = { [`${subject} ${getNetwork(clientIp)}`]: max };
+  if (maxPerSite && clientIp.includes(':')) maxima[`${subject} ${getNetwork(clientIp, 3)}`] = maxPerSite;
+  const phoneNumbers = maxPerNumber ? [...findPhoneNumbers(text)] : [];
+  // A request with several numbers counts once for each: only one of them gets the code.
+  const isAllowed = phoneNumbers.length
+    ? phoneNumbers.every(tel => countIfAllowed({ ...maxima, [`${subject} to ${tel}`]: maxPerNumber! }, minutes))
+    : countIfAllowed(maxima, minutes);
+  if (isAllowed) return next();
+  logFailure(`Too many requests for ${subject}`, clientIp);
   return c.json({ code: 429, msg: '操作过于频繁，请稍后再试' }, 429);
 };
