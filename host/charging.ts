@@ -3,7 +3,7 @@ import { getCookie, setCookie } from 'hono/cookie';
 import { proxy } from 'hono/proxy';
 import { throwNoResponse } from './forward';
 import { ERROR_PAGE, expectsHtml } from './frame-sandbox';
-import { logFailure } from './log';
+import { logFailure, shortenPath } from './log';
 import { setting } from './settings';
 
 /*
@@ -24,7 +24,15 @@ export const isChargingProxyHost = (host: string | undefined) => host !== undefi
 /** Name of the query parameter and of the cookie with the id of the visit. */
 const VISIT_KEY = 'mirelo-visit';
 
+/**
+ * Whether a link outside the app has opened the page. It may hold the visit of another user, who would have his charging
+ * paid. Older browsers don't tell.
+ */
+const isOpenedOutsideApp = (c: Context) => /^(none|cross-site)$/.test(c.req.header('sec-fetch-site') ?? '');
+const refuseToOpen = (c: Context) => c.text('请在Mirelo养车中打开', 403);
+
 export async function redirectToChargingPage(c: Context) {
+  if (isOpenedOutsideApp(c)) return refuseToOpen(c);
   const { url = '', seq = '' } = c.req.query();
   const page = new URL(url, getProviderUrl());
   if (page.origin !== getProviderUrl().origin) return c.text('这个页面不属于充电服务商。', 404);
@@ -34,6 +42,7 @@ export async function redirectToChargingPage(c: Context) {
 }
 
 function keepVisit(c: Context, visit: string) {
+  if (isOpenedOutsideApp(c)) return refuseToOpen(c);
   const { pathname, search } = new URL(c.req.url);
   const { origin, protocol } = getProxyUrl()!;
   setCookie(c, VISIT_KEY, visit, { httpOnly: true, sameSite: 'Lax', secure: protocol === 'https:' });
@@ -77,7 +86,8 @@ async function forwardToProvider(c: Context) {
       raw: new Request(c.req.raw, { headers: adaptRequestHeaders(c) }),
       redirect: 'manual',
     });
-    if (response.status >= 500) logFailure('CHARGING_PARTNER', `status ${response.status} for ${pathname}`);
+    if (response.status >= 500)
+      logFailure('CHARGING_PARTNER', `status ${response.status} for ${shortenPath(pathname)}`);
     return adaptResponse(response);
   } catch (error) {
     logFailure('CHARGING_PARTNER', error);

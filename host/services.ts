@@ -37,6 +37,8 @@ export interface ProxiedServer {
   changesData?: true;
   /** Adds secrets to the URL, such as an API key. */
   addSecrets?: (url: URL) => void;
+  /** Reason of a failure in the reply of a server that also responds with status 200 then. */
+  findFailure?: (reply: Record<string, unknown>) => unknown;
   /** Custom handler, where plain forwarding isn't enough. */
   customHandler?: (c: Context) => Promise<Response>;
 }
@@ -68,6 +70,7 @@ export const services: Record<string, ProxiedServer> = {
     urlSetting: 'DASHCAM',
     standin: hotspotServer,
     allowedPaths: [':wifi/device/', ':wifi/file/*'],
+    checkSender: refuseOtherSites,
     customHandler: forwardToDashcam,
     changesData: true,
   },
@@ -90,8 +93,14 @@ export const services: Record<string, ProxiedServer> = {
     allowedPaths: ['v3/*'],
     checkSender: refuseOtherSites,
     addSecrets: ({ searchParams }) => searchParams.set('key', setting('MAP_KEY') ?? ''),
+    findFailure: ({ status, info }) => Number(status) === 0 && info,
   },
-  fuel: { urlSetting: 'FUEL_SERVICE', standin: fuelServer, customHandler: requestFuelPlatform },
+  fuel: {
+    urlSetting: 'FUEL_SERVICE',
+    standin: fuelServer,
+    customHandler: requestFuelPlatform,
+    findFailure: ({ code, msg }) => Number(code) !== 200 && (msg || `code ${String(code)}`),
+  },
   fuelpay: {
     urlSetting: 'FUEL_PAY_PAGES',
     standin: fuelPayServer,
@@ -132,6 +141,9 @@ export const services: Record<string, ProxiedServer> = {
     standin: wechatServer,
     allowedPaths: ['sns/*'],
     checkSender: requireRequestId,
+    // WeChat accepts each login code only once.
+    changesData: true,
+    findFailure: ({ errcode, errmsg }) => Number(errcode ?? 0) !== 0 && errmsg,
     addSecrets({ pathname, searchParams }) {
       if (!pathname.endsWith('/access_token')) return;
       searchParams.set('appid', setting('WECHAT_APP_ID') ?? '');
