@@ -7,9 +7,10 @@ import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { closeWinsAbove, windows } from '@/engine/windows';
+import { refreshPaths } from '@/widget/script/auto-refresh';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, expectToast, waitForText, tap } from '../../../../tests/actions';
+import { answerDialogContaining, expectToast, waitForRequests, waitForText, tap } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { hubParam } from '../examples';
 import { groupIntoSections } from './media';
@@ -111,6 +112,45 @@ test('"全选" selects only videos that have loaded, and "取消" clears the sel
   await tap(user, '取消', '删除');
   await answerDialogContaining('请点选中视频进行操作', 0);
   expect(getDashcam().normal.filter(({ type }) => type === 0)).toHaveLength(25);
+});
+
+test('a new video appears in the open list, also if the dashcam has recorded over all others', async () => {
+  startApp('vtl-edit-video');
+  await vi.waitFor(async () => expect(await findTiles()).toHaveLength(25));
+  const { normal } = getDashcam();
+  normal.push({ ...normal[0]!, id: 'new', type: 0, create_time: Date.now() });
+  refreshPaths(['glmedia']);
+  await vi.waitFor(async () => expect(await findTiles()).toHaveLength(26));
+  const getFirstPicture = () => document.querySelector('.tile img')?.getAttribute('src');
+  expect(getFirstPicture()).toContain('id=new');
+  normal.splice(0, normal.length, { ...normal[0]!, id: 'last', type: 0 });
+  refreshPaths(['glmedia']);
+  await vi.waitFor(() => expect(getFirstPicture()).toContain('id=last'));
+});
+
+test('a list whose dashcam is gone reloads in silence', async () => {
+  startApp('vtl-edit-photo');
+  await findTiles('照片');
+  store.set('imeitoken', '');
+  refreshPaths(['glmedia']);
+  await waitForRequests();
+  expect(toast.value).toBeUndefined();
+});
+
+test('a retry reaches a dashcam that is too slow to tell its IMEI', async () => {
+  let lostCommand = 'glmedia';
+  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation((url, sent) =>
+    typeof sent?.body === 'string' && sent.body.includes(`"act":"${lostCommand}"`)
+      ? Promise.reject(new Error('slow'))
+      : originalFetch(url, sent),
+  );
+  const user = startApp('vtl-edit-photo');
+  await waitForText('加载失败，点击重试');
+  await waitForRequests();
+  lostCommand = 'info';
+  await tap(user, '加载失败，点击重试');
+  await findTiles('照片');
 });
 
 test('the user deletes all photos at once, and keeps them if the dashcam refuses', async () => {

@@ -1,4 +1,5 @@
 import { getPageContext } from '@/engine/page-context';
+import { store } from '@/engine/store';
 import { isPageOpen } from '@/engine/windows';
 import { selectConnectedDashcam } from '@/widget/script/dashcam';
 import {
@@ -80,13 +81,13 @@ export async function loadMedia(type: MediaType, { token, type: list }: MediaLis
   return undefined;
 }
 
-/** Loads again after looking for the dashcam: the phone may have joined its Wi-Fi meanwhile. */
-export async function findDashcamAndLoad(load: () => Promise<unknown>) {
-  await withLoader(selectConnectedDashcam);
+/** Loads again. If this dashcam isn't the selected one, looks for it first: the phone may have joined its Wi-Fi meanwhile. */
+export async function findDashcamAndLoad(token: string, load: () => Promise<unknown>) {
+  if (store.get('imeitoken') !== token) await withLoader(selectConnectedDashcam);
   await load();
 }
 
-type HalfDay = '上午' | '下午';
+export type HalfDay = '上午' | '下午';
 export interface MediaSection {
   day: string;
   /** Empty if the time is unknown. */

@@ -1,3 +1,4 @@
+import { keepPageContext } from '@/engine/page-context';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { _showToast } from '../tk';
@@ -43,7 +44,8 @@ export async function _vtlj_Api<Name extends DeviceCommand>(
   command: DeviceActRequest<Name>,
   options: Omit<RequestOptions, 'method'> = {},
 ): Promise<DeviceCommandReply<Name>> {
-  if (isForOtherDashcam(command)) return { error_code: 400, error_msg: NOT_CONNECTED_TEXT };
+  if (isForOtherDashcam(command))
+    return keepPageContext(Promise.resolve({ error_code: 400, error_msg: NOT_CONNECTED_TEXT }));
   const { reply } = await sendRequest<DeviceCommandReply<Name>>(
     command.act,
     {
