@@ -5,6 +5,8 @@ import { writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Hono } from 'hono';
+import { NoResponseError } from '../host/forward';
+import { FIRST_TRY_AGE_HEADER } from '../src/engine/host-headers';
 
 /** Uploaded files by key, open on disk because videos are large. The picture host serves them. */
 export const uploadedFiles = new Map<string, { type: string; size: number; fileDescriptor: number }>();
@@ -20,8 +22,13 @@ async function writeTemporaryFile(content: ReadableStream) {
   }
 }
 
+/** Overwrites no file; a repeated upload of one that has arrived counts as a success. */
 export const storageServer = new Hono().put('/*', async c => {
   const key = c.req.path.replace(/^\/storage\//, '');
+  if (uploadedFiles.has(key)) {
+    if (c.req.header(FIRST_TRY_AGE_HEADER)) return c.json({ key });
+    throw new NoResponseError();
+  }
   const fileDescriptor = await writeTemporaryFile(c.req.raw.body!);
   uploadedFiles.set(key, { type: c.req.header('content-type')!, size: fstatSync(fileDescriptor).size, fileDescriptor });
   return c.json({ key });

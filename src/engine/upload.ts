@@ -10,20 +10,22 @@ const STALL_TIMEOUT_MS = 120_000;
 
 /**
  * Uploads a file, given itself or by its URL, to the company's storage, where `key` is its path. Retries if the
- * connection breaks; true if it arrived. `headers` hold the login.
+ * connection breaks; true if it arrived. `headers` hold the login. Pass `firstSentAt` if an earlier call has sent the same
+ * file under this key: it may have arrived.
  */
 export async function upload(
   source: Blob | string,
   key: string,
   headers: Record<string, string>,
-  { onProgress, signal }: TransferOptions = {},
+  { firstSentAt, ...options }: TransferOptions & { firstSentAt?: number } = {},
 ) {
   if (!phone.online) return false;
   const file = await readFile(source);
   const allowSleep = keepScreenOn();
   const result = await sendWithRetries(
-    retryHeaders => uploadOnce(file, key, { ...headers, ...retryHeaders }, { onProgress, signal }),
+    retryHeaders => uploadOnce(file, key, { ...headers, ...retryHeaders }, options),
     outcome => outcome === 'connectionLost' && phone.online,
+    firstSentAt,
   ).finally(allowSleep);
   return result === 'arrived';
 }

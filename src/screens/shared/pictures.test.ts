@@ -150,8 +150,8 @@ test('a photo that needs a position can be sent again once the location is allow
   await screen.findByText('上传成功');
 });
 
-test('a photo that could not be uploaded is sent again', async () => {
-  setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
+test.each(['silent', 'lost'] as const)('a photo whose upload seems to have failed is sent again (%s)', async kind => {
+  setServerFailure({ kind, path: 'storage', times: 1 });
   const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3 });
   await pickFile('scene');
   await answerDialogContaining('图片上传失败', 0);

@@ -96,8 +96,11 @@ export function useUploader() {
   const showPercent = (title: string) => page.bindCallback((percent: number) => showProgress(`${percent}%`, title));
 
   /** Uploads a file, given itself or by its URL, under this key; true if it arrived. */
-  const upload = (file: Blob | string, key: string, onProgress?: (percent: number) => void) =>
-    page.runTask(signal => send(file, key, getLoginHeaders(), { onProgress, signal }));
+  const upload = (
+    file: Blob | string,
+    key: string,
+    options: { onProgress?: (percent: number) => void; firstSentAt?: number } = {},
+  ) => page.runTask(signal => send(file, key, getLoginHeaders(), { ...options, signal }));
 
   /** `upload` with a loader. If it fails, the user can send the same file again. */
   async function uploadOrRetry(
@@ -105,13 +108,15 @@ export function useUploader() {
     key: string,
     kind: '图片' | '视频',
     onProgress?: (percent: number) => void,
+    firstSentAt?: number,
   ): Promise<boolean> {
     showLoader(`${kind}上传中,请等待`);
-    const isUploaded = await upload(file, key, onProgress);
+    const sentAt = firstSentAt ?? Date.now();
+    const isUploaded = await upload(file, key, { onProgress, firstSentAt });
     hideProgress();
     if (isUploaded) return true;
     const button = await chooseButton(`${kind}上传失败。`, { title: '提示', buttons: ['重试', '取消'] });
-    return button === 0 && uploadOrRetry(file, key, kind, onProgress);
+    return button === 0 && uploadOrRetry(file, key, kind, onProgress, sentAt);
   }
 
   /** Uploads a picture, given itself or by its URL. Returns its name in the folder, or `undefined`. */
