@@ -71,21 +71,7 @@ export const rescueHandlers = {
   }),
   'Nsas/getOrder': ({ pay_type }, { user }) => {
     if (!user) return refuse('请先登录');
-    const order = prepareBill(
-      user,
-      {
-        amount: PRICE_YUAN,
-        name: '道路救援服务',
-        goodsCode: 'JY',
-        // Of a payment from the wallet, the rescue service learns by the app's report.
-        onPaid: () => {
-          if ('orderNum' in order && findBill(order.orderNum)!.payWay !== 'BAGEPAY')
-            giveYearOfRescue(user, order.orderNum);
-        },
-      },
-      pay_type,
-    );
-    return order;
+    return prepareBill(user, { amount: PRICE_YUAN, name: '道路救援服务', goodsCode: 'JY' }, pay_type);
   },
   'Nsas/orderPay': ({ order_num }, { user }) => {
     const findRight = () => getRescuePlans(user).find(({ order }) => order && order === order_num);

@@ -28,7 +28,7 @@ import { hashThing, rememberPaidOrder, recordPayment } from './recent-payments';
 import { trackPaying } from './running-payments';
 import type { Thing } from './things';
 import { _showToast } from './tk';
-import { getUnconfirmedPaymentStore, type UnpaidOrder } from './unconfirmed-payments';
+import { getUnconfirmedPaymentStore, type UnconfirmedPayment, type UnpaidOrder } from './unconfirmed-payments';
 import { openInWin } from './win';
 
 export type { PayOrderInfo, PayWay, WxPayOrderInfo } from './pay-ways';
@@ -108,20 +108,24 @@ async function alertMaybePaid(by: PayWay) {
     openInWin({ name: 'userCountDetail', page: 'user-count-detail', title: '明细', data: { type: 'wallet' } });
 }
 
-/** Orders with this goods code that the wallet may have paid; `remove` forgets one. */
-export function findUnconfirmedWalletOrders(goods: string) {
+/** Orders with this goods code whose payment is unconfirmed or unreported; `remove` forgets one. */
+export function findUnconfirmedOrders(goods: string) {
   const { readAll, write } = getUnconfirmedPaymentStore();
   return Object.values(readAll())
-    .flatMap(one => (one?.order.goods === goods && one.maybePaidBy === 'BAGEPAY' ? [one.order.orderNum] : []))
+    .flatMap(one => (one?.order.goods === goods ? [one.order.orderNum] : []))
     .map(orderNum => ({ orderNum, remove: () => write(orderNum) }));
 }
 
-/** Remembers a wallet payment that the server may not know of, so that it is reported again later. */
-export const recordUnreportedPayment = (order: PayOrderInfo) =>
+/** Remembers a payment that the server may not know of, so that it is reported again later. */
+export const recordUnreportedPayment = (order: PayOrderInfo, report?: UnconfirmedPayment['report']) =>
   getUnconfirmedPaymentStore().write(order.orderNum, {
     order: { ...order, order_info: undefined },
-    maybePaidBy: 'BAGEPAY',
+    maybePaidBy: order.payType,
+    report,
   });
+
+/** Forgets that the result of this order's payment was unknown. */
+export const forgetUnconfirmedPayment = (orderNum: string) => getUnconfirmedPaymentStore().write(orderNum);
 
 /** Windows to return to after a refused payment, the first open one; otherwise the paying page. */
 const returnWindows: Record<string, string[]> = { SHOP: ['shopInfo', 'shopCart'], CQ: ['car-paint-order'] };
@@ -142,19 +146,25 @@ function openResultPage(order: PayOrderInfo) {
 
 const runningChecks = new Set<string>();
 /**
- * Shows the result of a payment that was unknown until now, and forgets the payment. The caller knows that the order is
- * paid, or `checkAccepted` asks the provider whether it accepts the order. False if there is no such payment or it
- * isn't accepted.
+ * Shows the result of a payment that was unknown until now, and forgets the payment. Unless the order `isUnderWay`,
+ * `checkAccepted` asks the provider whether it accepts the order. False if there is no such payment, it isn't accepted,
+ * or the user has seen its result before.
  */
 export async function finishUnconfirmedPayment(
   orderNum: string,
-  checkAccepted?: (order: PayOrderInfo) => Promise<boolean>,
+  isUnderWay: boolean,
+  checkAccepted: (order: PayOrderInfo) => Promise<boolean>,
 ) {
   const { readAll, write } = getUnconfirmedPaymentStore();
   const payment = readAll()[orderNum];
   if (!payment || runningChecks.has(orderNum)) return false;
+  if (isUnderWay && payment.report === 'unanswered') {
+    write(orderNum);
+    return false;
+  }
+  const mustCheck = !isUnderWay || payment.report === 'refused';
   const order = { ...payment.order, payType: payment.maybePaidBy };
-  if (checkAccepted) {
+  if (mustCheck) {
     runningChecks.add(orderNum);
     if (!(await checkAccepted(order).finally(() => runningChecks.delete(orderNum)))) return false;
     refreshAllPages();
@@ -164,7 +174,7 @@ export async function finishUnconfirmedPayment(
   if (dialog.value?.text?.startsWith(MAYBE_PAID)) dismissDialog();
   // An alert, as the result page of a recharge would close all open windows.
   if (order.goods === 'CHONG') void showAlert(`充值已经用${payWays[payment.maybePaidBy!].name}支付成功。`);
-  else openResultPage({ ...order, isAccepted: Boolean(checkAccepted) });
+  else openResultPage({ ...order, isAccepted: mustCheck });
   return true;
 }
 

@@ -6,12 +6,18 @@ import { userGuid } from './user';
 interface ProviderReply {
   accepted?: true;
   refusal?: string;
+  /** The user service has refused by itself, and may not have asked the provider. */
+  isUnasked?: true;
 }
-const toProviderReply = (
+/** Only the provider's own replies have a `code`. */
+function toProviderReply(
   reply: { reason?: string; errormsg?: string; msg?: string } | undefined,
   code: number | undefined,
-): ProviderReply | undefined =>
-  reply && (code === 0 ? { accepted: true } : { refusal: reply.reason || reply.errormsg || reply.msg || '' });
+): ProviderReply | undefined {
+  if (!reply) return undefined;
+  if (code === undefined) return { isUnasked: true };
+  return code === 0 ? { accepted: true } : { refusal: reply.reason || reply.errormsg || reply.msg || '' };
+}
 
 /** What follows the payment of an order: what the result page shows and does, by goods code. */
 interface PaymentFollowUp {

@@ -11,8 +11,13 @@ export interface UnpaidOrder {
   /** Costs nothing, and waits for the wallet's password. */
   awaitsPassword?: true;
 }
-/** `things`: hashes of what was bought. The user is asked before paying for one of them again. */
-type UnconfirmedPayment = UnpaidOrder & { things?: string[]; at?: number };
+export type UnconfirmedPayment = UnpaidOrder & {
+  /** Hashes of what was bought. The user is asked before paying for one of them again. */
+  things?: string[];
+  at?: number;
+  /** How the report to the provider ended: the user service may not have passed on what it `refused`. */
+  report?: 'unanswered' | 'refused';
+};
 
 /**
  * Payments without a known result, by order number, or by what was bought if the order has no number. They survive
