@@ -32,7 +32,7 @@ const openQuestions = new Map<string, Promise<boolean>>();
 function askUser(labels: string) {
   const answer =
     openQuestions.get(labels) ??
-    chooseButton(labels, { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'] })
+    chooseButton(labels, { title: '允许“Mirelo养车”使用', buttons: ['允许', '不允许'], evenIfCovered: true })
       .then(button => button === 0)
       .finally(() => openQuestions.delete(labels));
   openQuestions.set(labels, answer);

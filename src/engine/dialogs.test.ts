@@ -1,7 +1,10 @@
-import { screen, within } from '@testing-library/vue';
+import { render, screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { defineComponent, h } from 'vue';
 import { startApp } from '../../tests/start-app';
-import { chooseButton, type DialogButtons, showToast, toast } from './dialogs';
+import AppScreen from './AppScreen.vue';
+import { answerDialog, chooseButton, dialog, type DialogButtons, showAlert, showToast, toast } from './dialogs';
+import { closeWin, type DynamicPage, openWin, resetWindows } from './windows';
 
 test('a toast still disappears after the clock was set back', async () => {
   showToast('网络不可用');
@@ -14,6 +17,28 @@ test('a toast still disappears after the clock was set back', async () => {
 test("a toast without a text doesn't show", () => {
   showToast('');
   expect(toast.value).toBeUndefined();
+});
+
+test("a covered page's notice waits until the user comes back to it, but not the start page's", async () => {
+  const pageWithNotice = (text: string) => async () => ({
+    default: defineComponent(() => {
+      void showAlert(text);
+      return () => h('p', text);
+    }),
+  });
+  resetWindows({ start: pageWithNotice('请重新登录'), order: pageWithNotice('暂无价格'), top: pageWithNotice('欢迎') });
+  for (const name of ['start', 'order', 'top']) openWin({ name, page: name as DynamicPage, enter: 'none' });
+  render(AppScreen);
+  const shown: (string | undefined)[] = [];
+  for (let i = 0; i < 2; i++) {
+    await vi.waitUntil(() => dialog.value);
+    shown.push(dialog.value?.text);
+    answerDialog(0);
+  }
+  expect(shown.sort()).toEqual(['欢迎', '请重新登录']);
+  expect(dialog.value).toBeUndefined();
+  closeWin('top');
+  await vi.waitFor(() => expect(dialog.value?.text).toBe('暂无价格'));
 });
 
 test.each<[listed: DialogButtons | undefined, shown: string[]]>([

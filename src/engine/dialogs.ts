@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue';
+import { computed, effectScope, reactive, ref, shallowReactive, shallowRef, watch } from 'vue';
 import { isPageOpen, type Pane, type Win, windows } from './open-windows';
 import {
   checkPageContext,
@@ -20,6 +20,12 @@ export interface Dialog {
   /** Only a button closes the dialog. */
   mustAnswer?: boolean;
   answer: (button: number) => void;
+  /** The window whose page has opened the dialog. */
+  win?: Win;
+}
+interface DialogOptions extends Omit<Dialog, 'id' | 'answer' | 'win'> {
+  /** Opens at once, also if the user is in another window: the phone asks, and not the page. */
+  evenIfCovered?: boolean;
 }
 
 const decliningLabels = [
@@ -56,11 +62,41 @@ export const dialog = computed(() => dialogQueue[0]);
 /** A background refresh shows no message and doesn't touch the loader. */
 const isBackgroundLoad = () => getPageContext().dataLoad?.isBackground;
 
+/** Whether a page of this window waits for the answer to a question. */
+export const isAsking = (win?: Win) =>
+  dialogQueue.some(
+    ({ win: askingWin, kind, buttons }) => askingWin === win && (kind !== 'dialog' || buttons.length > 1),
+  );
+
+/** Resolves once the window is on top, or closed. */
+const waitForWindow = (win: Win) =>
+  new Promise<void>(resolve => {
+    const scope = effectScope(true);
+    scope.run(() =>
+      watch(
+        () => windows.at(-1) === win || !isPageOpen(win),
+        () => {
+          scope.stop();
+          resolve();
+        },
+      ),
+    );
+  });
+
 let lastId = 0;
-async function openDialog(options: Omit<Dialog, 'id' | 'answer'>) {
+/**
+ * A dialog that no tap has started waits until the user comes to its window, but not that of the start page, which also
+ * speaks for the app.
+ */
+async function openDialog({ evenIfCovered, ...options }: DialogOptions) {
   if (isBackgroundLoad()) return DISMISSED;
   markReplyAsReported();
-  return new Promise<number>(resolve => dialogQueue.push({ ...options, id: ++lastId, answer: resolve }));
+  const { win, startedByTap } = getPageContext();
+  if (win && !startedByTap && !evenIfCovered && isPageOpen(win) && ![windows[0], windows.at(-1)].includes(win)) {
+    await waitForWindow(win);
+    if (!isPageOpen(win)) return DISMISSED;
+  }
+  return new Promise<number>(resolve => dialogQueue.push({ ...options, id: ++lastId, answer: resolve, win }));
 }
 
 /** Toasts and dialogs call it. A page that shows the result of a reply in another way calls it too. */
@@ -104,8 +140,12 @@ export const showAlert = async (text: string, title = '', button = '确定') => 
  */
 export const chooseButton = (
   text: string,
-  { title = '', buttons = ['确定', '取消'] }: { title?: string; buttons?: DialogButtons } = {},
-) => openDialog({ kind: 'dialog', title, text, buttons });
+  {
+    title = '',
+    buttons = ['确定', '取消'],
+    evenIfCovered,
+  }: { title?: string; buttons?: DialogButtons } & Pick<DialogOptions, 'evenIfCovered'> = {},
+) => openDialog({ kind: 'dialog', title, text, buttons, evenIfCovered });
 
 /**
  * Action sheet at the bottom; resolves with the chosen index or `DISMISSED`. If the user has left the page, the sheet

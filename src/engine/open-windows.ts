@@ -76,5 +76,12 @@ export const hiddenWindowCount = computed(() =>
   ),
 );
 
+/** The pages that the user sees: that of the top window and those of its frames, but in the start window one tab alone. */
+export const getShownPages = () =>
+  windows.slice(-1).flatMap((win): Pane[] => {
+    const frames = win.frames.filter(({ shown }) => shown);
+    return win === windows[0] && frames.length ? frames.slice(-1) : [win, ...frames];
+  });
+
 /** Whether the page is still open, also below another. */
 export const isPageOpen = (page?: Pane) => windows.some(win => win === page || win.frames.includes(page!));

@@ -2,12 +2,13 @@ import { render, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h, ref, watch } from 'vue';
 import AppScreen from '@/engine/AppScreen.vue';
-import { clearOverlays, dialog, progress, showToast, toast } from '@/engine/dialogs';
+import { answerDialog, chooseButton, clearOverlays, dialog, progress, showToast, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { usePage } from '@/engine/page';
-import { closeWin, openWin, resetWindows, windows } from '@/engine/windows';
+import { resumeTaps, tapsPaused } from '@/engine/tap-pause';
+import { closeWin, openFrame, openWin, resetWindows, windows } from '@/engine/windows';
 import PagedList from '@/widget/parts/PagedList.vue';
-import { beginServerChange, forgetLostChanges } from './auto-refresh';
+import { beginServerChange, forgetLostChanges, refreshAllPages } from './auto-refresh';
 import './come-back';
 import { requireOkReply, recoverLostReply, useReply, useOkReply } from './reply';
 import { trackPaying } from './running-payments';
@@ -73,6 +74,7 @@ async function waitUntilIdle() {
   }
 }
 
+const REQUESTS_PER_LOAD = 2;
 /** Test page that shows a loader and a toast at every load. */
 const ListPage = () => {
   const { reply } = useReply(async () => {
@@ -375,6 +377,66 @@ test('what others have changed shows when the user comes back, without a loader 
   await expectText('甲');
   await waitUntilIdle();
   expect([progress.shown, toast.value]).toEqual([false, undefined]);
+});
+
+test('the data behind a question stay as they are until it is answered, those of other windows load again', async () => {
+  const before = () => countRequests('list');
+  open(ListPage, ListPage);
+  await waitUntilIdle();
+  clearOverlays();
+  const answer = chooseButton('支付5元？');
+  const count = before();
+  list = ['甲'];
+  refreshAllPages();
+  await waitUntilIdle();
+  expect(before()).toBe(count + REQUESTS_PER_LOAD);
+  answerDialog(0);
+  await answer;
+  await waitUntilIdle();
+  expect(before()).toBe(count + 2 * REQUESTS_PER_LOAD);
+});
+
+test('taps pause as other data come under the finger, but not for a window below', async () => {
+  open(ListPage, button('乙'));
+  await waitUntilIdle();
+  resumeTaps();
+  list = ['甲'];
+  refreshAllPages();
+  await expectText('甲');
+  expect(tapsPaused.value).toBe(false);
+  closeWin('page1');
+  await waitUntilIdle();
+  resumeTaps();
+  list = ['乙'];
+  refreshAllPages();
+  await expectText('乙');
+  expect(tapsPaused.value).toBe(true);
+});
+
+test('in the start window, only the tab that the user sees loads again when he comes back', async () => {
+  open(ListPage);
+  openFrame('page0', { name: 'tab', page: toPageName('page0') });
+  await waitUntilIdle();
+  const before = countRequests('list');
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.setSystemTime(Date.now() + 20_000);
+  sendEvent('resume');
+  await waitUntilIdle();
+  expect(countRequests('list')).toBe(before + REQUESTS_PER_LOAD);
+});
+
+test('a valuation, which the company may pay for, is not asked for again when the user comes back', async () => {
+  handlers.estimate = handlers.list!;
+  open(() => {
+    const { reply } = useReply(() => ask('Jzgu/estimate', {}));
+    return () => h('p', reply.value?.msg);
+  }, button('乙'));
+  await waitUntilIdle();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.setSystemTime(Date.now() + 20_000);
+  closeWin('page1');
+  await waitUntilIdle();
+  expect(countRequests('estimate')).toBe(1);
 });
 
 test('a refused reload keeps the old data, unless it says that they are gone', async () => {

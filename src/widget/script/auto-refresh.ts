@@ -1,8 +1,10 @@
 import { onScopeDispose, watch } from 'vue';
+import { dialog, isAsking } from '@/engine/dialogs';
 import { subscribeTo } from '@/engine/events';
 import { createId } from '@/engine/http';
 import { getPageContext, type LoadContext, runInContext } from '@/engine/page-context';
-import type { Pane } from '@/engine/windows';
+import { pauseTaps } from '@/engine/tap-pause';
+import { getShownPages, type Pane, type Win } from '@/engine/windows';
 import { saysGone } from './refusals';
 import { isPaymentRunning } from './running-payments';
 
@@ -11,12 +13,13 @@ import { isPaymentRunning } from './running-payments';
  * silently; after a success, all but the page that sent the request.
  */
 interface ShownData {
+  win?: Win;
   page?: Pane;
   paths: Set<string>;
   refresh: () => unknown;
   /** Needs several requests, so a hidden frame reloads only when shown. */
   onlyWhenShown?: boolean;
-  /** Outdated: reloaded once no payment runs and the connection works. */
+  /** Outdated: reloaded once no payment runs, no question of its window is open and the connection works. */
   isOutdated: boolean;
   /** Counts changes that began or ended: a reply requested before the last one may be outdated. */
   changeCount: number;
@@ -62,6 +65,7 @@ function refreshOutdatedNow() {
   for (const entry of [...shownData].filter(({ isOutdated }) => isOutdated)) {
     if (
       (entry.onlyWhenShown && entry.page?.shown === false) ||
+      isAsking(entry.win) ||
       [...runningChanges].some(({ paths }) => isAffected(paths, entry))
     )
       continue;
@@ -70,7 +74,7 @@ function refreshOutdatedNow() {
   }
 }
 subscribeTo('online', refreshOutdatedNow);
-watch(isPaymentRunning, refreshOutdatedNow);
+watch([isPaymentRunning, dialog], refreshOutdatedNow);
 /** Reloads pages with outdated data. Called after each reply, as the connection works then. */
 export const refreshOutdatedPages = () => {
   if ([...shownData].some(({ isOutdated }) => isOutdated)) scheduleRefresh();
@@ -134,6 +138,7 @@ export function useAutoRefresh(
   const pageContext = getPageContext();
   const isList = emptyReply !== undefined;
   const entry: ShownData = {
+    win: pageContext.win,
     page: pageContext.page,
     paths: new Set(),
     refresh,
@@ -181,10 +186,15 @@ export function useAutoRefresh(
       const dataLoad: LoadContext = { paths: entry.paths, isList, isBackground: true };
       const { changeCount } = entry;
       const { reply, isOk } = await runLoad(load, { ...pageContext, userHasLeft: true }, dataLoad);
-      const mayBeOutdated = changeCount !== entry.changeCount;
+      // What the user is asked, such as a price, stays as it is until he answers.
+      const mayBeOutdated = changeCount !== entry.changeCount || isAsking(entry.win);
       if (mayBeOutdated) scheduleRefresh();
       entry.isOutdated ||= mayBeOutdated || dataLoad.outcome === 'silent';
       return (isOk || (reply && saysGone(reply))) && !mayBeOutdated ? reply : undefined;
+    },
+    /** Call this before new data replace those on the screen: something else may come under the finger. */
+    pauseTapsIfShown() {
+      if (getShownPages().includes(pageContext.page!)) pauseTaps();
     },
     /** Call this if old data is still shown after a failed load: reloads silently once the connection works. */
     reloadLater() {

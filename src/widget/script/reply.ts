@@ -48,7 +48,7 @@ export function useReply<Reply, Args extends unknown[] = []>(
   let runningLoad: Promise<unknown> | undefined;
   let isFirstDone = !onFirstReply;
 
-  const { loadVisibly, loadSilently, reloadLater } = useAutoRefresh(
+  const { loadVisibly, loadSilently, pauseTapsIfShown, reloadLater } = useAutoRefresh(
     async () => {
       const previousLoad = runningLoad;
       await previousLoad;
@@ -56,7 +56,9 @@ export function useReply<Reply, Args extends unknown[] = []>(
       if (runningLoad !== previousLoad) return;
       const requestId = ++lastRequestId;
       const newReply = await loadSilently(fetchReply);
-      if (newReply && requestId === lastRequestId && !isSameJson(newReply, reply.value)) setReply(newReply);
+      if (!newReply || requestId !== lastRequestId || isSameJson(newReply, reply.value)) return;
+      if (reply.value) pauseTapsIfShown();
+      setReply(newReply);
     },
     { canShow },
   );
