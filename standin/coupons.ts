@@ -114,8 +114,8 @@ export const getUsableCoupons = (user: User | undefined, type: CouponType, ...re
   getCouponsInState(user, 'NO').filter(one => one.ev_type === type && (!one.order || reservedFor.includes(one.order)));
 
 /** Usable coupons in the form that most pages get. */
-export function getUsableCouponsReply(user: User | undefined, type: CouponType, ...reservedFor: string[]) {
-  const list = getUsableCoupons(user, type, ...reservedFor);
+export function getUsableCouponsReply(user: User | undefined, type: CouponType) {
+  const list = getUsableCoupons(user, type);
   return { coupon: { count: list.length, list } };
 }
 

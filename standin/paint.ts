@@ -100,19 +100,6 @@ export const paintOrders = createResettableRows<Order>(() =>
 const ownOrders = (user?: User) => paintOrders.filter(order => order.user_guid === user?.guid);
 const findOwnOrder = (number: string, user?: User) => ownOrders(user).find(({ order_num }) => order_num === number);
 const refuseUnknownOrder = () => refuse('订单不存在');
-/** Coupons for a new order, also those that unpaid orders hold. */
-const couponsOf = (user?: User) =>
-  getUsableCoupons(
-    user,
-    'CQ',
-    ...ownOrders(user)
-      .filter(({ is_pay }) => is_pay === 'NO')
-      .map(({ order_num }) => order_num),
-  );
-function cancel(order: Order) {
-  cancelBill(order.order_num);
-  order.is_pay = 'CANCEL';
-}
 
 let lastCode = 20270000;
 const prepareOrderBill = (user: User, order: Order, way: string) =>
@@ -171,7 +158,7 @@ export const paintHandlers = {
   'Paint/calcula': ({ postions }) =>
     postions ? { normal: priceOf(postions, 'NORMAL'), high: priceOf(postions, 'HIGH') } : refuse('请选择车漆部位'),
   'paint/get_coupon': (_, { user }) => ({
-    list: couponsOf(user).map(coupon => ({
+    list: getUsableCoupons(user, 'CQ').map(coupon => ({
       coupon_guid: coupon.guid,
       coupon_name: coupon.coupon_name,
       free: getDiscount(coupon).toString(),
@@ -183,7 +170,7 @@ export const paintHandlers = {
     if (!getVehicles(user.guid).some(car => car.car_guid === car_guid)) return refuse('没有找到这辆车');
     if (!postions || !name || !tel || !addr) return refuse('订单信息不完整');
     if (price_leave !== 'HIGH' && highGradeOnly.includes(car_guid)) return refuse('该车型只能选择高端漆');
-    const coupon = couponsOf(user).find(({ guid }) => guid === coupon_guid);
+    const coupon = getUsableCoupons(user, 'CQ').find(({ guid }) => guid === coupon_guid);
     if (coupon_guid && !coupon) return refuse('优惠券已失效');
     const grade: PaintGrade = price_leave === 'HIGH' ? 'HIGH' : 'NORMAL';
     const order: Order = {
@@ -206,8 +193,6 @@ export const paintHandlers = {
     };
     const reply = prepareOrderBill(user, order, pay_type);
     if (!('orderNum' in reply)) return reply;
-    const old = paintOrders.find(({ order_num }) => order_num === coupon?.order);
-    if (old) cancel(old);
     paintOrders.unshift(order);
     setCouponOfOrder(order.order_num, coupon);
     return reply;
@@ -245,7 +230,8 @@ export const paintHandlers = {
     const order = findOwnOrder(order_num, user);
     if (!order) return refuseUnknownOrder();
     if (order.is_pay !== 'NO') return refuse('该订单不能取消');
-    cancel(order);
+    cancelBill(order_num);
+    order.is_pay = 'CANCEL';
     return { msg: '订单已取消' };
   },
   'paint/tui': ({ order_num }, { user }) => {

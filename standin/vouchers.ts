@@ -127,6 +127,7 @@ interface Voucher {
   payWay: string;
   time: string;
   state: 'waiting' | 'NO' | 'YES' | 'TUI';
+  orderedAt?: number;
 }
 export const vouchers = createResettableRows<Voucher>(() => {
   const createExampleVoucher = (i: number, id: string, state: Voucher['state']): Voucher => {
@@ -214,7 +215,15 @@ const getPackageSummary = (id: string, user?: User) => {
   };
 };
 
-const getUnpaidVouchers = (user?: User) => vouchers.filter(one => one.user === user?.guid && one.state === 'waiting');
+const PAYMENT_TIME_MS = 15 * 60_000;
+/** Cancels all orders that weren't paid in time, which frees their coupons. */
+function expireOrders() {
+  for (const one of vouchers.filter(({ state }) => state === 'waiting')) {
+    if (one.orderedAt! + PAYMENT_TIME_MS > Date.now()) continue;
+    cancelBill(one.number);
+    vouchers.splice(vouchers.indexOf(one), 1);
+  }
+}
 
 function orderPackage(
   {
@@ -228,18 +237,12 @@ function orderPackage(
   const one = findPackage(ject_id);
   if (!user) return refuse('请先登录');
   if (!one) return refuse('该套餐已下架');
-  const coupon = getUsableCoupons(user, 'BUSQUAN', ...getUnpaidVouchers(user).map(({ number }) => number)).find(
-    ({ guid }) => guid === coupon_guid,
-  );
+  expireOrders();
+  const coupon = getUsableCoupons(user, 'BUSQUAN').find(({ guid }) => guid === coupon_guid);
   if (coupon_guid && !coupon) return refuse('优惠券不可用');
   const discount = coupon ? getDiscount(coupon) : new Big(0);
   const total = discount.gt(one.price) ? new Big(0) : new Big(one.price).minus(discount);
   if (!total.eq(pay_price || 0)) return refuse('价格已变化，请重新下单');
-  // Cancels unpaid orders for the same package, and the one with this coupon.
-  for (const old of getUnpaidVouchers(user).filter(one => one.package === ject_id || one.number === coupon?.order)) {
-    cancelBill(old.number);
-    vouchers.splice(vouchers.indexOf(old), 1);
-  }
   const number = `FW${Date.now()}${vouchers.length}`;
   const voucher: Voucher = {
     number,
@@ -252,6 +255,7 @@ function orderPackage(
     payWay: payment_type,
     time: getTimeText(),
     state: 'waiting',
+    orderedAt: Date.now(),
   };
   vouchers.unshift(voucher);
   const bill = prepareBill(
@@ -357,8 +361,10 @@ export const voucherHandlers = {
   },
   'Yangc/lifeCheckOrder': ({ ject_id }, { user }) => getPackageSummary(ject_id, user),
   'Yangc/checkOrder': ({ ject_id }, { user }) => getPackageSummary(ject_id, user),
-  'Yangc/getCouponList': (_, { user }) =>
-    getUsableCouponsReply(user, 'BUSQUAN', ...getUnpaidVouchers(user).map(({ number }) => number)),
+  'Yangc/getCouponList': (_, { user }) => {
+    expireOrders();
+    return getUsableCouponsReply(user, 'BUSQUAN');
+  },
   'Yangc/c_lifeProject_order': (fields, { user }) => orderPackage(fields, user),
   'Yangc/c_busproject_order': (fields, { user }) => orderPackage(fields, user),
   'Yangc/lifeProjectOrderInfo': ({ order_num }, { user }) => getVoucherInfo('life', order_num, user),

@@ -1,6 +1,7 @@
 import { cleanup, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { coupons } from '../../../../standin/coupons';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
@@ -151,30 +152,27 @@ test('a paint order whose payment was cancelled can be paid later from its order
   expect(paintOrders).toHaveLength(count + 1);
 });
 
-test('a paint coupon still counts when the user orders again after a cancelled payment', async () => {
+test('after a cancelled payment, a paint order with a coupon is paid from the list of orders', async () => {
   const before = getWalletBalance();
   // The server answers without payment data.
   editResponses('paint/order_info', answer => {
     for (const field of ['payMoney', 'order_info'] as const) delete answer[field];
   });
+  const count = paintOrders.length;
   const user = startApp('Car-paint-pay');
   await waitForText('林知夏 13800000001');
-  await tap(user, '优惠券', /喷漆抵扣券/, '确定');
-  await tap(user, '支付宝');
-  for (let tries = 0; tries < 2; tries++) {
-    await tap(user, /立即支付/);
-    await pressDialogButton();
-    await user.click(await screen.findByRole('button', { name: '取消' }));
-    await waitForRequests();
-  }
-  expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([
-    ['NO', '50'],
-    ['CANCEL', '50'],
-  ]);
+  await tap(user, '优惠券', /喷漆抵扣券/, '确定', '支付宝', /立即支付/);
+  await pressDialogButton();
+  await user.click(await screen.findByRole('button', { name: '取消' }));
+  refreshAllPages();
+  await waitForRequests();
+  await tap(user, '立即支付（¥1003.36）');
+  await pressDialogButton();
+  await answerDialogContaining('上一笔订单还没有支付，可以在“漆面订单”中支付');
+  expect(paintOrders).toHaveLength(count + 1);
 
-  cleanup();
-  const nextUser = startApp('Car-paint-detail', { data: { order_num: paintOrders[0]!.order_num } });
-  await tap(nextUser, '立即支付', /^钱包/, '立即支付');
+  await vi.waitFor(() => expect(joinWindowNames()).toContain('car-paint-order'));
+  await tap(user, '¥1053.36', '立即支付', /^钱包/, '立即支付');
   await pressDialogButton();
   await enterPassword();
   await waitForText('支付成功!');
@@ -195,20 +193,22 @@ test("the wallet can't be chosen for a paint order if its balance is too low", a
   expect(screen.getAllByRole('radio').map(way => way.getAttribute('aria-checked'))).toEqual(['false', 'true', 'false']);
 });
 
-test('the coupon of an unpaid paint order moves to the next order, which cancels the first', async () => {
-  for (const ending of ['取消', '确认付款']) {
-    const user = startApp('Car-paint-pay');
-    await waitForText('林知夏 13800000001');
-    await tap(user, '优惠券', /喷漆抵扣券/, '确定', '支付宝', /立即支付/);
-    await pressDialogButton();
-    await user.click(await screen.findByRole('button', { name: ending }));
-    await waitForRequests();
-    cleanup();
-  }
-  expect(paintOrders.slice(0, 2).map(({ is_pay, free }) => [is_pay, free])).toEqual([
-    ['YES', '50'],
-    ['CANCEL', '50'],
-  ]);
+test('the coupon of an unpaid paint order can be used again once the order is cancelled', async () => {
+  let user = startApp('Car-paint-pay');
+  await waitForText('林知夏 13800000001');
+  await tap(user, '优惠券', /喷漆抵扣券/, '确定', '支付宝', /立即支付/);
+  await pressDialogButton();
+  await user.click(await screen.findByRole('button', { name: '取消' }));
+  await waitForRequests();
+  cleanup();
+  user = startApp('Car-paint-detail', { data: { order_num: paintOrders[0]!.order_num } });
+  await tap(user, '取消订单');
+  await pressDialogButton();
+  await waitForText('已取消');
+  cleanup();
+  user = startApp('Car-paint-pay');
+  await tap(user, '优惠券', /喷漆抵扣券/, '确定');
+  await waitForText('-¥50');
 });
 
 test.each([

@@ -47,6 +47,8 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   await waitForRequests();
   expect(getTopFrameName()).toBe('订单购买页');
   expect(getVoucherRows(owner())).toHaveLength(before);
+  refreshAllPages();
+  await waitForRequests();
 
   await buy(user, '19.90');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
@@ -256,7 +258,7 @@ test('a package whose code has not come yet shows no QR code and offers another 
   await screen.findByAltText('二维码');
 });
 
-test('the coupon of an unpaid order can be used for another package', async () => {
+test('the coupon of an unpaid order can be used for another package once the time to pay is over', async () => {
   const user = startApp('shop-for-pay');
   await tap(user, '1张优惠券', '商家现金券');
   await buy(user, '29.90');
@@ -264,6 +266,9 @@ test('the coupon of an unpaid order can be used for another package', async () =
   await waitForRequests();
   cleanup();
   startApp('life-for-pay');
+  await waitForText('暂无可用优惠券');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 16 * 60_000 });
+  refreshAllPages();
   await tap(user, '1张优惠券', '商家现金券');
   await buy(user, '19.90');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
