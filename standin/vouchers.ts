@@ -366,7 +366,8 @@ export const voucherHandlers = {
     return getUsableCouponsReply(user, 'BUSQUAN');
   },
   'Yangc/c_lifeProject_order': (fields, { user }) => orderPackage(fields, user),
-  'Yangc/c_busproject_order': (fields, { user }) => orderPackage(fields, user),
+  'Yangc/c_busproject_order': (fields, { user }) =>
+    ['ALIPAY', 'WXPAY'].includes(fields.payment_type) ? orderPackage(fields, user) : refuse('支付方式不正确'),
   'Yangc/lifeProjectOrderInfo': ({ order_num }, { user }) => getVoucherInfo('life', order_num, user),
   'Yangc/projectOrderInfo': ({ order_num }, { user }) => getVoucherInfo('care', order_num, user),
 } satisfies Partial<Handlers<UserService>>;

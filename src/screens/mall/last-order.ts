@@ -4,13 +4,11 @@ import { type OrderReply, saysPaid } from '@/widget/script/pay';
 
 interface LastOrder<Check> {
   order: OrderReply;
+  cartRowIds?: string;
   /** Goods and prices, as the server last gave them. */
   check?: Check;
   /** Where the goods are sent. */
   addr?: string;
-}
-interface StoredOrder<Check> extends LastOrder<Check> {
-  cartRowIds: string;
 }
 const STORE_KEY = 'lastMallOrder';
 
@@ -19,15 +17,18 @@ const STORE_KEY = 'lastMallOrder';
  * order. If it then refuses another one, the last can still be paid, with `cartRowIds` also after a restart.
  */
 export function useLastOrder<Check extends { status: number }>(cartRowIds?: string) {
-  const stored = store.get<StoredOrder<Check>>(STORE_KEY);
-  let last: LastOrder<Check> | undefined = cartRowIds && stored?.cartRowIds === cartRowIds ? stored : undefined;
+  const stored = store.get<LastOrder<Check>>(STORE_KEY);
+  let last = cartRowIds && stored?.cartRowIds === cartRowIds ? stored : undefined;
   let holdsCoupon = false;
 
   return {
-    rememberOrder(order: OrderReply, { coupon, ...details }: Omit<LastOrder<Check>, 'order'> & { coupon?: object }) {
-      last = { order, ...details };
+    rememberOrder(
+      order: OrderReply,
+      { coupon, ...details }: Pick<LastOrder<Check>, 'check' | 'addr'> & { coupon?: object },
+    ) {
+      last = { order, cartRowIds, ...details };
       holdsCoupon = coupon !== undefined;
-      if (cartRowIds) store.set(STORE_KEY, { ...last, cartRowIds });
+      if (cartRowIds) store.set(STORE_KEY, last);
       return order;
     },
     /** Whether the page has ordered with a coupon: loaded again, the list may lack it. */
