@@ -1,8 +1,11 @@
 import { shallowRef } from 'vue';
 import { locateWithLoader } from '@/engine/locate';
 import { calculateDistance, lookUpPosition, getZoomToFit } from '@/engine/modules/map/places';
+import { usePage } from '@/engine/page';
+import { getPageContext } from '@/engine/page-context';
 import type { Position } from '@/engine/phone';
 import { store } from '@/engine/store';
+import { refreshData } from './auto-refresh';
 import { useReply } from './reply';
 
 const DEFAULT_CITY = '成都市';
@@ -29,7 +32,7 @@ export function getZoomForNearestPlaces(places: Position[], center: Position, ma
 
 /**
  * Loads places around `chosenCenter`. Without one: around the user, or around the chosen city's centre if his position
- * is unknown. The page shows a failure.
+ * is unknown. The page shows a failure. Once the user is found, the map moves only with a journey of the phone.
  */
 export function useNearby<Found>(
   fetchPlaces: (position: Position) => Promise<Found | undefined>,
@@ -37,15 +40,23 @@ export function useNearby<Found>(
 ) {
   const ownPosition = shallowRef<Position>();
   const center = shallowRef(chosenCenter);
+  function showUser(position?: Position) {
+    if (!position) return;
+    ownPosition.value = position;
+    center.value = position;
+  }
   const loaded = useReply(async () => {
     if (chosenCenter) return fetchPlaces(chosenCenter);
-    const position = await locateWithLoader();
-    // Later loads leave the map where the user has moved it, unless the phone itself is elsewhere by now.
-    if (position && (!ownPosition.value || hasMoved(ownPosition.value, position))) center.value = position;
-    ownPosition.value = position ?? ownPosition.value;
+    if (!ownPosition.value) showUser(await locateWithLoader());
     const searchCenter = ownPosition.value ?? (await findCityCentre());
     center.value ??= searchCenter;
     return searchCenter && fetchPlaces(searchCenter);
+  });
+  const { page } = getPageContext();
+  usePage().listen('moved', () => {
+    if (chosenCenter) return;
+    showUser({ lat: store.get<number>('lat')!, lng: store.get<number>('lng')! });
+    refreshData(data => data.page === page);
   });
   return { ownPosition, center, ...loaded };
 }

@@ -51,12 +51,12 @@ test.each([true, false])(
   },
 );
 
-test('the shop map stays where the user has moved it when its shops reload after a payment', async () => {
+test('the shop map stays where the user has moved it when its shops reload on the way', async () => {
   startApp('wb-details');
   await vi.waitFor(() => expect(getMarkerTitles()).toHaveLength(11));
   const moveMap = vi.spyOn(leaflet.Map.prototype, 'setView');
   const before = vi.mocked(fetch).mock.calls.length;
-  phone.position = { lat: 30.58, lng: 104.07 };
+  phone.position = { lat: 30.6, lng: 104.1 };
   refreshAllPages();
   await vi.waitFor(() => expect(vi.mocked(fetch).mock.calls.length).toBeGreaterThan(before));
   await waitForRequests();

@@ -1,4 +1,5 @@
 import { screen } from '@testing-library/vue';
+import * as leaflet from 'leaflet';
 import { expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
@@ -63,6 +64,18 @@ test('a fence is moved to the centre of the map, and a refused change is undone'
   await user.click(await findSwitch());
   await answerDialogContaining('设置成功', 0);
   expect(getFence(getDashcam(ETC))).toEqual([1, lon, lat, 100]);
+});
+
+test('the map stays where the user has moved it when the fence is only switched off', async () => {
+  const showPlace = vi.spyOn(leaflet.Map.prototype, 'setView');
+  const user = startApp('vtl-electronic-fence-set');
+  await screen.findByText('电子围栏600米');
+  await waitForRequests();
+  (showPlace.mock.contexts[0] as leaflet.Map).setView([lat, lon], 12);
+  showPlace.mockClear();
+  await user.click(await findSwitch());
+  await answerDialogContaining('设置成功', 0);
+  expect([await isOn(), showPlace.mock.calls.length]).toEqual([false, 0]);
 });
 
 test('the first fence is set around the centre of the map, even without a phone position', async () => {
