@@ -5,12 +5,13 @@ import { type Handlers, refuse } from './handlers';
 import { calculateBalance, findBill, prepareBill } from './money';
 import { demoGuids, createResettableRows, type User } from './world';
 
-/** A year of road rescue; `car` is set once it is activated. */
+/** A year of road rescue; `car` and `activatedAt` are set once it is activated. */
 interface RescuePlan {
   guid: string;
   user: string;
   order: string;
   car?: { car_num: string; user_name: string; mobile: string; id_card: string };
+  activatedAt?: number;
 }
 const rescueRights = createResettableRows<RescuePlan>(() => [
   {
@@ -18,13 +19,16 @@ const rescueRights = createResettableRows<RescuePlan>(() => [
     user: demoGuids.owner,
     order: '',
     car: { car_num: '川A8Z66K', user_name: '林知夏', mobile: '13800000001', id_card: '510104199203151220' },
+    activatedAt: Date.now(),
   },
   { guid: 'rights-2', user: demoGuids.owner, order: '' },
   { guid: 'rights-3', user: demoGuids.merchant, order: '' },
 ]);
 const getRescuePlans = (user?: User) => rescueRights.filter(right => right.user === user?.guid);
 const getActivePlans = (user?: User) =>
-  getRescuePlans(user).flatMap(({ guid, car }) => (car ? [{ guid, ...car }] : []));
+  getRescuePlans(user).flatMap(({ guid, car, activatedAt = 0 }) => (car ? [{ guid, activatedAt, ...car }] : []));
+/** How long a plan lasts. */
+const YEAR_MS = 365 * 24 * 60 * 60 * 1000;
 
 export const rescueCalls = createResettableRows<{
   user: string;
@@ -87,6 +91,7 @@ export const rescueHandlers = {
     if (rescueRights.some(({ car }) => car?.car_num === car_num))
       return { ...refuse('激活失败'), data: { msg: '该车辆已有生效的救援服务' } };
     right.car = { car_num, user_name, mobile, id_card };
+    right.activatedAt = Date.now();
     return { msg: '激活成功，24小时后生效' };
   },
   'Nsas/getCarList': (_, { user }) => ({
@@ -101,6 +106,7 @@ export const rescueHandlers = {
   'Nsas/sendInfo': ({ rights_guid, service_id, address, lng, lat }, { user }) => {
     const car = getActivePlans(user).find(({ guid }) => guid === rights_guid);
     if (!user || !car) return refuseWithoutRescue();
+    if (Date.now() - car.activatedAt > YEAR_MS) return refuse('您的道路救援服务已到期');
     rescueCalls.push({
       user: user.guid,
       car_num: car.car_num,

@@ -11,7 +11,7 @@ import { RESCUE_PENDING_TEXT } from '@/widget/script/rescue';
 import { settings } from '@/widget/script/settings';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { bills, settleBill } from '../../../../standin/money';
-import { rescueCalls, rescueHandlers } from '../../../../standin/rescue';
+import { giveYearOfRescue, rescueCalls, rescueHandlers } from '../../../../standin/rescue';
 import { getDemoUser } from '../../../../standin/world';
 import {
   answerDialogContaining,
@@ -79,7 +79,8 @@ async function fillInActivation(user: UserEvent) {
   await user.type(screen.getByPlaceholderText('请输入车主的身份证号'), '510104199503151220');
 }
 
-test('the form no longer sends a right that another phone has activated', async () => {
+test('the form sends neither a right that another phone has activated nor another one in its place', async () => {
+  giveYearOfRescue(getDemoUser('merchant'), 'another-year');
   const user = startApp('public/car-active', { as: 'merchant', param: { data: { orderNum: 'rights-3' } } });
   await fillInActivation(user);
   const car = { car_num: '川A54321', user_name: '周小满', mobile: '13800000002', id_card: '510104199503151220' };
@@ -277,6 +278,36 @@ test('a rescue call with a rough position says so to the service and to the user
   ]);
 });
 
+test('a refused rescue call says why and whom to ring, and an accepted one which phone will ring', async () => {
+  const user = startApp('user-resque-doresque');
+  await tap(user, '一键救援');
+  await waitForText('电瓶充电');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 366 * 24 * 60 * 60 * 1000 });
+  (await waitForText('一键救援')).click();
+  await answerDialogContaining(`您的道路救援服务已到期\n急需救援请拨打${settings.rescuePhone}。`);
+  vi.useRealTimers();
+  (await waitForText('一键救援')).click();
+  await waitForText(/对方将拨打登记的手机 13800000001。/);
+  await tap(user, settings.rescuePhone);
+  expect(dialog.value).toMatchObject({ title: '拨打电话', text: settings.rescuePhone });
+});
+
+test('a rougher position does not replace the place that a rescue call knows', async () => {
+  let accuracy = 15;
+  simulateGeolocation({ getCurrentPosition: report => report(createBrowserPosition(accuracy)) });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  const user = startApp('user-resque-doresque');
+  await tap(user, '一键救援');
+  await waitForText('电瓶充电');
+  await waitForRequests();
+  accuracy = 1500;
+  sendEvent('resume');
+  await vi.advanceTimersByTimeAsync(10_000);
+  (await waitForText('一键救援')).click();
+  await waitForText('救援信息已发送！');
+  expect(rescueCalls).toMatchObject([{ address: expect.not.stringMatching(/未知|误差/) as string }]);
+});
+
 test('who has no car to rescue gets the number of the rescue service', async () => {
   setServerFailure({ kind: 'no', path: 'Nsas/getCarList' });
   const user = startApp('user-resque-doresque', { as: 'newcomer' });
@@ -289,7 +320,7 @@ test('a rescue call has the position if the user has allowed it in the meantime'
   const { position } = phone;
   phone.position = 'none';
   const user = startApp('user-resque-doresque');
-  await answerDialogContaining('您未授权获取地理位置，是否前去授权？', 1);
+  await answerDialogContaining('没有找到您的位置。您可以直接呼叫救援');
   phone.position = position;
   await tap(user, '一键救援');
   await screen.findByText('电瓶充电');
@@ -299,10 +330,9 @@ test('a rescue call has the position if the user has allowed it in the meantime'
 });
 
 test('a rescue call is sent without a position, and a failed call shows an error', async () => {
-  phone.position = 'none';
+  phone.permissions.location = false;
   const user = startApp('user-resque-doresque');
-  await answerDialogContaining('您未授权获取地理位置，是否前去授权？');
-  await answerDialogContaining('请在手机的“设置”里允许“Mirelo养车”使用位置信息');
+  await answerDialogContaining('您未授权获取地理位置，是否前去授权？', 1);
   await tap(user, '一键救援');
   await screen.findByText('电瓶充电');
   setServerFailure({ kind: 'silent', path: 'Nsas/sendInfo', times: 1 });
