@@ -130,8 +130,8 @@ const damages: [part: string, account: string, items: AidCase['items']][] = [
 const streets = ['高新区天府三街', '武侯区科华北路', '锦江区东大街', '青羊区人民中路', '成华区建设路', '金牛区蜀汉路'];
 const shops = ['米洛养车·天府三街店', '驰安汽车服务中心', '老陈汽修', '漆先生快喷'];
 const pickRow = <Row>(rows: Row[], i: number) => rows[i % rows.length]!;
-const createPhotoNames = (folder: string, count: number) =>
-  Array.from({ length: count }, (_, i) => `${folder}/${1_764_900_000_000 + i}${i + 1}.jpg`).join(',');
+const createPhotoNames = (folder: string, id: number, count: number) =>
+  Array.from({ length: count }, (_, i) => `${folder}/${1_764_900_000_000 + 10 * id + i}${i + 1}.jpg`).join(',');
 
 const isOneOf = (status: AidCase['status'], ...statuses: AidCase['status'][]) => statuses.includes(status);
 
@@ -154,12 +154,12 @@ function createExampleCase(id: number, status: AidCase['status'], days: number, 
     place: `成都市${pickRow(streets, id)}`,
     description,
     part,
-    photos: createPhotoNames(`member-${id}`, 4 + (id % 3)),
+    photos: createPhotoNames(more.user ?? `member-${id}`, id, 4 + (id % 3)),
     rejectionReason: '',
     items: isAssessed ? items : [],
     assessedAt: isAssessed ? getTimeText(days - 0.6) : '',
     shop: pickRow(shops, id),
-    shopPhotos: isAssessed && id % 7 ? createPhotoNames(`loss-${id}`, 3) : '',
+    shopPhotos: isAssessed && id % 7 ? createPhotoNames(`loss-${id}`, id, 3) : '',
     repairedAt: isOneOf(status, 'COMPLETE', 'END') ? getTimeText(days - 2.2) : '',
     returnedAt: status === 'END' ? getTimeText(days - 2.6) : '',
     ...more,

@@ -57,7 +57,6 @@ const MAP_VISIBLE_MS = 50;
 /** What a content page still does when the user goes back, before a rule of `backRules` applies. */
 export const leaveActions: Record<string, (context: BackContext) => void> = {
   'srb-mutual-online-payment': () => sendEvent('shuaxin', { sx: 'shuax' }),
-  'srb-mutual-aid-application': ({ page }) => callPage(page.winName, 'srb-mutual-aid-application', 'clearcacahing'),
   'vtl-beyond-dzwl': () => sendEvent('openlisten', { type: 1 }),
   'vtl-recorder-setting': () => sendEvent('recoder'),
   'vtl-recorder': () => sendEvent('close_kd', { type: 1 }),
@@ -97,6 +96,8 @@ export const backRules: BackRule[] = [
   createCallRule('vtl-album', 'close_album'),
   createPageRule('vtl-bangding-success', goBackToDashcamHome),
   createCallRule('srb-mutual-aid-img', 'outuplode'),
+  createCallRule('srb-mutual-aid-application', 'outuplode'),
+  createCallRule('vtl-uplode-video', 'outuplode'),
   {
     when: ({ data }) => data.srbcomback,
     apply() {
@@ -111,6 +112,7 @@ export const backRules: BackRule[] = [
     },
   },
   createCallRule('srb-uplode-img', 'outuplode'),
+  createCallRule('srb-uplode-imgs', 'outuplode'),
   { when: ({ param }) => param.car_auth, apply: () => goBackToMutualAidCentre('publicity-center') },
   {
     when: ({ param }) => param.backoperation !== undefined,

@@ -58,6 +58,8 @@ test("the user adds accident videos from the phone's album to a claim, each in i
 
   await addVideo(user, '事故车内一分钟');
   await expectToast('上传成功');
+  pressBack();
+  await answerDialogContaining('视频未提交', 1);
   await tap(user, '确认上传');
   await answerDialogContaining('请上传车外录像', 0);
   setServerFailure({ kind: 'silent', path: '/storage/', times: 1 });

@@ -1,5 +1,5 @@
 import type { UserEvent } from '@testing-library/user-event';
-import { fireEvent, screen } from '@testing-library/vue';
+import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { answerDialog, dialog, toast } from '@/engine/dialogs';
@@ -90,11 +90,13 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   expect(returned!.closest('button')!.textContent).not.toContain('申请金额');
   await user.click(returned!);
   await waitForText('看不清伤痕');
-  await tap(user, '重新申请', '请选择车辆', '川A8Z66K', '拍照上传');
-  for (const slotNumber of [1, 2, 3, 4]) await takePhoto(user, slotNumber);
+  await tap(user, '重新申请', '请选择车辆', '川A8Z66K', '已传5张照片');
+  await takePhoto(user, 2);
   await tap(user, '提交', '确定');
-  await waitForText('已传4张照片');
+  await waitForText('已传5张照片');
+  setServerFailure({ kind: 'lost', path: 'apply_help', times: 1 });
   await submitClaim(user);
+  expect(findNewestClaim().photos.split(',')).toHaveLength(5);
   decideClaim('通过');
   expect(decideClaim('定损', 'abc')).toBe('请填写金额');
   decideClaim('定损', '800');
@@ -210,16 +212,37 @@ test("a claim drops another car's videos, also if the service names a dashcam wi
   await waitForText('上传视频');
 });
 
-test("a car without protection can't be chosen, and leaving the claim discards its photos", async () => {
+test('photos and clips of a claim outlast a refused car and a restart, until the user discards them', async () => {
   findPlanVehicle('car-1')!.protectedSince = undefined;
   findPlanVehicle('car-1')!.photoState = 'WAIT';
+  const data = { uplodearry: 'a.mp4,b.mp4', car_id: '2', carNum: '川AD39201', car_guid: 'car-2', bind_token: 'token' };
+  startApp('srb-mutual-aid-application', { data });
+  await waitForText('川AD39201');
   store.set('imgsrc', 'user-owner/1.jpg');
+  store.set('timeUnix', String(Date.now()));
+
+  cleanup();
   const user = startApp('srb-mutual-aid-application');
-  await tap(user, '请选择车辆', '川A8Z66K');
+  await tap(user, '川AD39201', '川A8Z66K');
   expect(await pressDialogButton()).toContain('不在保障期');
-  await waitForText('请选择车辆');
+  for (const text of ['川AD39201', '已传1张照片', '已传视频']) await waitForText(text);
   pressBack();
-  expect([joinWindowNames(), store.get('imgsrc')]).toEqual(['root', undefined]);
+  expect(await pressDialogButton(1)).toContain('是否确定退出');
+  await waitForText('已传1张照片');
+  pressBack();
+  await pressDialogButton(0);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
+  cleanup();
+  startApp('srb-mutual-aid-application');
+  await waitForText('拍照上传');
+  await waitForText('上传视频');
+});
+
+test("photos of a claim stay hidden from the phone's next user", async () => {
+  store.set('imgsrc', 'user-partner/1.jpg');
+  store.set('timeUnix', String(Date.now()));
+  startApp('srb-mutual-aid-application');
+  await waitForText('拍照上传');
 });
 
 test('submitting a claim requests the position again if it is missing', async () => {

@@ -34,9 +34,9 @@ export const openQuestions = () =>
 
 /**
  * Opens the application for aid if the position may be used. With `isvtlindex`, Back leads to the plan once the claim
- * is sent, else to the start page.
+ * is sent, else to the start page. `imgsrc`: the photos with which it begins.
  */
-export async function openClaimForm(title: string, data: { isvtlindex?: boolean } = {}) {
+export async function openClaimForm(title: string, data: { isvtlindex?: boolean; imgsrc?: string } = {}) {
   if (await askPermissionOrAlert('location'))
     openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
 }
