@@ -8,6 +8,8 @@ import {
   expectToast,
   getTopWindowQueries,
   joinWindowNames,
+  pressDialogButton,
+  tap,
   uploadPhoto,
   waitForRequests,
   waitForText,
@@ -41,6 +43,22 @@ test.each([
   startApp(page);
   await waitForRequests();
   expect(findPhoto()).toBeNull();
+});
+
+test('who leaves retaken photos unsent is asked first, but not who has taken none', async () => {
+  startApp('srb-uplode-imgs');
+  await waitForRequests();
+  pressBack();
+  expect([dialog.value, joinWindowNames()]).toEqual([undefined, 'root']);
+  cleanup();
+  const user = startApp('srb-uplode-imgs');
+  await waitForRequests();
+  await tap(user, '拍照');
+  await uploadPhoto(user);
+  await expectToast('上传成功');
+  pressBack();
+  expect(await pressDialogButton(0)).toBe('图片未上传，是否确定退出');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test.each([
