@@ -453,6 +453,12 @@ test('each flash sale has its own page and passes its own ID to the goods', asyn
   await vi.waitFor(() => expect(windows.at(-1)!.param).toMatchObject({ data: { ac_id: 'ac-sale' } }));
 });
 
+test('goods in the flash sale have its price in the list below, too', async () => {
+  const user = startApp('index-frame2');
+  await tap(user, /车载香薰/);
+  await vi.waitFor(() => expect(document.querySelector('.goods-page .price')?.textContent).toBe('¥39.00'));
+});
+
 test('goods cost on their page what their list says, also after a look at the flash sale', async () => {
   const user = startApp('index-frame2');
   await waitForText('限时抢购');
