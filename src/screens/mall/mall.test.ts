@@ -91,12 +91,12 @@ test.each<[PageName, path: string, none: string, tapped?: string]>([
 
 test('each word of the search history can be read, and clearing the history keeps the results', async () => {
   editResponses('Shop/getSearchWord', ({ his_info }) => {
-    Object.assign(his_info.list[0] ?? {}, { info: 205 });
+    if (his_info.list.length) Object.assign(his_info, { list: [{ info: 205 }, { info: '  ' }] });
   });
   const user = startApp('shop-search-page');
   await waitForText('搜索历史');
   await screen.findByText('205');
-  await user.type(screen.getByPlaceholderText('搜索商品'), '  {Enter}');
+  await user.type(screen.getByPlaceholderText('搜索商品'), '香薰{Enter}');
   await waitForText('车载香薰 木质调');
   expect([...document.querySelectorAll('.goods-search p button')].map(word => word.textContent.trim())).not.toContain(
     '',
@@ -104,6 +104,13 @@ test('each word of the search history can be read, and clearing the history keep
   await tap(user, '清空搜索历史');
   await vi.waitFor(() => expect(screen.queryByText('搜索历史')).toBeNull());
   await waitForText('车载香薰 木质调');
+});
+
+test('a tap on an old search word fills the field with it', async () => {
+  const user = startApp('shop-search-page');
+  await user.type(await screen.findByPlaceholderText('搜索商品'), '香薰');
+  await tap(user, '坐垫');
+  expect(screen.getByRole<HTMLInputElement>('searchbox').value).toBe('坐垫');
 });
 
 test('the toast with the reason for a refused order stays for 4 seconds', async () => {

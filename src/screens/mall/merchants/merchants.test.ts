@@ -162,6 +162,22 @@ test.each([
   expect(screen.queryByText(/^已售/)).toBeNull();
 });
 
+test.each([
+  ['search', 'App/index_search'],
+  ['search-life', 'lifeCircle_search'],
+] as const)('%s finds the same if the user searches once more', async (page, path) => {
+  const user = startApp(page, { param: { searchvl: '保养' } });
+  const getWords = () =>
+    vi
+      .mocked(fetch)
+      .mock.calls.filter(([url]) => String(url).includes(path))
+      .map(([, sent]) => new URLSearchParams(String(sent!.body)).get('str'));
+  await tap(user, '搜索');
+  await user.type(screen.getByRole('searchbox'), '套餐 {Enter}');
+  await tap(user, '搜索');
+  expect(getWords()).toEqual(['保养', '保养', '保养套餐', '保养套餐']);
+});
+
 test('a category without packages says that it is empty', async () => {
   editResponses('Yangc/getJectList', answer => {
     answer.ject_list = [];
@@ -181,7 +197,7 @@ test('another city shows its own merchants first, in the list and in the search'
   await tap(user, '成都市', '重庆市');
   await firstIs('山城老火锅');
   await tap(user, '搜索');
-  await waitForText('高分店铺');
+  await waitForText('我是底部');
   await firstIs('山城老火锅');
 });
 
