@@ -6,6 +6,7 @@ const requiredSettings: Record<string, string[]> = {
   'uploads of photos and videos': ['STORAGE_ENDPOINT', 'STORAGE_BUCKET', 'STORAGE_KEY_ID', 'STORAGE_KEY_SECRET'],
   'pictures from the servers': ['PICTURE_HOST'],
   'web pages of the company': ['VITE_WEB_HOST'],
+  'web page that shows invited friends the code': ['VITE_INVITE_PAGE'],
   'paying with Alipay': ['ALIPAY_SERVICE'],
   'paying with WeChat Pay': ['WXPAY_SERVICE'],
   'login with WeChat': ['WECHAT_SERVICE', 'WECHAT_APP_ID', 'WECHAT_APP_SECRET'],

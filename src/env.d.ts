@@ -40,5 +40,6 @@ interface ImportMetaEnv {
   readonly VITE_PLAN_RULES?: string;
   readonly VITE_WEB_HOST?: string;
   readonly VITE_SHARE_HOST?: string;
+  readonly VITE_INVITE_PAGE?: string;
   readonly VITE_WEB_SCHEME?: string;
 }

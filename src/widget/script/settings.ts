@@ -9,6 +9,7 @@ const getDay = (daysAgo: number) => formatTimeDaysAgo(daysAgo).split(' ')[0];
 const getActivityDates = (realDates: string) => (usersAreReal ? realDates : `${getDay(20)} 至 ${getDay(-20)} 24:00`);
 
 const webHost = import.meta.env.VITE_WEB_HOST || `${location.host}/web`;
+const shareHost = import.meta.env.VITE_SHARE_HOST || webHost;
 
 /**
  * Build settings, explained in `.env.example`; empty values count as missing. Everybody can read them in the built app,
@@ -67,7 +68,9 @@ export const settings = {
   /** Company website's host, without a scheme. */
   webHost,
   /** Host of the web pages that users share, perhaps with a scheme. */
-  shareHost: import.meta.env.VITE_SHARE_HOST || webHost,
+  shareHost,
+  /** Web page that invited friends open, without a scheme. */
+  invitePage: import.meta.env.VITE_INVITE_PAGE || trialOnly(shareHost) || `${location.host}/`,
 };
 
 /** Full URL of a web page given without its scheme; paths stay on this host. */

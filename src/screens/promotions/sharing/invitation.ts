@@ -4,7 +4,6 @@ import { shareMiniProgram, sharePictures } from '@/engine/modules/share-sheet';
 import { store } from '@/engine/store';
 import { toAbsoluteUrl } from '@/widget/script/server-paths';
 import { settings } from '@/widget/script/settings';
-import { getSharedPageUrl } from '@/widget/script/share';
 import { chooseScene } from '@/widget/script/shareable-card';
 import { useSubmit } from '@/widget/script/submit';
 import { _getWashApi, imgPath } from '@/widget/script/url';
@@ -30,7 +29,7 @@ export function useInvite() {
       thumb: toAbsoluteUrl(`${imgPath}pic_fx.jpg`),
       userName: settings.inviteProgram,
       path: `pages/loadingPage/loadingPage?share_code=${getShareCode()}`,
-      url: getSharedPageUrl(`?share_code=${getShareCode()}`),
+      url: toAbsoluteUrl(`${settings.invitePage}?share_code=${getShareCode()}`),
     });
   const { submit: invite } = useSubmit(async () => {
     const scene = await chooseScene('分享到');
