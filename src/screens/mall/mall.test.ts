@@ -477,6 +477,14 @@ test('goods cost on their page what their list says, also after a look at the fl
   await vi.waitFor(() => expect(document.querySelector('.goods-page .price')?.textContent).toBe('¥36.00'));
 });
 
+test('the list of reviews has as many as the page of the goods counts', async () => {
+  const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-filter', ac_id: '' } } });
+  const title = await waitForText(/^用户评价/);
+  await tap(user, '查看全部');
+  await waitForText('等了一个星期才到。');
+  expect(title.textContent).toContain(`（${document.querySelectorAll('.reviews .review').length}）`);
+});
+
 test('goods that are taken down while their page is open say so', async () => {
   startApp('shop-info');
   await waitForText('立即购买');
