@@ -228,6 +228,17 @@ test.each([
   expect(screen.queryByText('立即办理') !== null).toBe(canOrder);
 });
 
+test.each([
+  ['待付款', ['应付金额：']],
+  ['已过期', []],
+  ['办理中', ['付款方式：', '实付金额：']],
+])('an order in the state %s says only what is true of its payment', async (state, rows) => {
+  replaceInResponses('My/wzInfo', /"or_status":"[^"]*"/g, `"or_status":"${state}"`);
+  startApp('car-order-detail');
+  await waitForText('订单号：');
+  expect(screen.queryAllByText(/付款方式：|付金额：/).map(({ textContent }) => textContent)).toEqual(rows);
+});
+
 test('an order without a valid payment deadline shows none and can be paid', async () => {
   replaceInResponses('My/yearCheckInfo', /"cr_time_pay":\d+/g, '"cr_time_pay":"2026-12-25 10:20:00"');
   const user = startApp('car-wait-pay');
