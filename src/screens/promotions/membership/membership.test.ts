@@ -159,6 +159,16 @@ test('a member without a package sees the member centre, too', async () => {
   expect(screen.queryByText(/已购买会员/)).toBeNull();
 });
 
+test('a member whose server sends no list of rights sees the member centre, with gifts that are to be shipped', async () => {
+  editResponses('Member/memCenter', reply => {
+    Object.assign(reply, { mem_equity: '' });
+    Object.assign(reply.mem_item.list[0]!, { status: 'NO', shipping_code: '' });
+  });
+  startApp('user-mb-center');
+  await screen.findByText('待发货');
+  expect(screen.queryByText('会员权益')).toBeNull();
+});
+
 test('the wash package shows the figures of each city, and the checkout keeps the chosen city', async () => {
   const user = startApp('user-mb-298');
   await screen.findByText(/Dovrin服务会员1268个/);
