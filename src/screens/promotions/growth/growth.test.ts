@@ -44,7 +44,7 @@ test('the task centre left open overnight accepts the check-in of the new day', 
   await waitForText('已累计签到9天，继续加油哦~');
   vi.setSystemTime('2026-12-03T08:00:00');
   sendEvent('resume');
-  await waitForText('今日未签到~');
+  await waitForText('今日任务签到未完成');
   await tap(user, '签到');
   await waitForText('已累计签到10天，继续加油哦~');
 });
