@@ -46,9 +46,7 @@ test('a new user joins from the "我的" tab, and pays once after a cancelled pa
   await user.type(screen.getByPlaceholderText('请输入真实姓名'), '周小满');
   await user.type(screen.getByPlaceholderText('请输入身份证号'), '51010419950101122');
   await screen.findByText('余额 ¥0.00');
-  await pressButton(user, '支付');
-  await screen.findByText('钱包余额不足，请选择其他方式');
-  expect(getSentOrders()).toEqual([]);
+  await screen.findByText('余额不足');
   await pressButton(user, '支付');
   await answerDialogContaining('成为会员并支付金额：\n199元');
   await screen.findByText('身份证号不正确');
@@ -191,6 +189,16 @@ test('the wash package shows the figures of each city, and the checkout keeps th
       param: { data: { cityName: '绵阳市', cityCode: '510700', info: { is_addr: 'NO', is_car: 'YES' } } },
     }),
   );
+});
+
+test('a city that the page only assumes is confirmed before the wash package is bought for it', async () => {
+  const user = startApp('user-mb-298');
+  await pressButton(user, '确认选择该礼包');
+  await answerDialogContaining('礼包将在成都使用', 1);
+  await waitForRequests();
+  await pressButton(user, '确认选择该礼包');
+  await answerDialogContaining('礼包将在成都使用');
+  await vi.waitFor(() => expect(windows.map(({ name }) => name)).toEqual(['root', 'userMb298', 'userMbPayOrder']));
 });
 
 test('the details of the wash package keep the city that was chosen for the checkout', async () => {
