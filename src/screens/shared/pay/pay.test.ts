@@ -108,10 +108,14 @@ test('a wrong pay password can be typed again, and a low balance opens the failu
   expect(joinWindowNames()).toBe('root pay-desk payerr');
 });
 
-test('a user without a pay password can open the page to set one', async () => {
-  const user = startDesk('newcomer');
+test.each([
+  ['newcomer', '未设置？前往设置支付密码', '新支付密码'],
+  ['owner', '忘记支付密码？', '重设支付密码'],
+] as const)('from the password box, the %s can open the page for a new password', async (as, link, label) => {
+  const user = startDesk(as);
   await submitPayment(user, '钱包');
-  await user.click(await screen.findByText('未设置？前往设置支付密码'));
+  await user.click(await screen.findByText(link));
+  await screen.findByText(label);
   expect(joinWindowNames()).toBe('root pay-desk user-set-pay-password');
 });
 
