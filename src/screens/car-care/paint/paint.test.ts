@@ -172,7 +172,9 @@ test('after a cancelled payment, a paint order with a coupon is paid from the li
   expect(paintOrders).toHaveLength(count + 1);
 
   await vi.waitFor(() => expect(joinWindowNames()).toContain('car-paint-order'));
-  await tap(user, '¥1053.36', '立即支付', /^钱包/, '立即支付');
+  await tap(user, '¥1053.36', '应付金额：');
+  for (const text of ['¥1053.36', '¥1003.36']) await waitForText(text);
+  await tap(user, '立即支付', /^钱包/, '立即支付');
   await pressDialogButton();
   await enterPassword();
   await waitForText('支付成功!');
@@ -183,7 +185,7 @@ test('after a cancelled payment, a paint order with a coupon is paid from the li
 test('the paint checkout offers a retry when its request for coupons is refused', async () => {
   setServerFailure({ kind: 'refused', path: 'get_coupon', times: 1 });
   const user = startApp('Car-paint-pay');
-  await tap(user, '点击重试', /喷漆抵扣券/, '确定');
+  await tap(user, '点击重试', /喷漆抵扣券/, '取消', '未选择', /喷漆抵扣券/, '确定');
   await waitForText('-¥50');
 });
 
