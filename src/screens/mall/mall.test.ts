@@ -281,6 +281,23 @@ test.each([
   expect(isCollected(owner().guid, type, guid)).toBe(true);
 });
 
+test('the price in points is that of all pieces', async () => {
+  editResponses('shop/getSpecInfo', answer => {
+    answer.data.max_num = -1;
+  });
+  const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-new-2', ac_id: '' } } });
+  await tap(user, '积分兑换');
+  await waitForText('19积分');
+  await pressButton(user, '增加');
+  await waitForText('38积分');
+});
+
+test('goods that a shop installs are bought without the cart, which knows no shops', async () => {
+  startApp('shop-info', { param: { data: { pro_guid: STORE_GOODS, ac_id: '' } } });
+  await waitForText('立即购买');
+  expect(screen.queryByText('加入购物车')).toBeNull();
+});
+
 test('a double tap exchanges points for goods only once', async () => {
   const before = calculateBalance(owner(), 'points').toNumber();
   const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-new-2', ac_id: '' } } });
@@ -391,19 +408,20 @@ test('a user without an address adds one before buying, and then sees the postag
   expect(screen.getAllByText('¥31.90')).toHaveLength(1);
 });
 
-test("an address without a region can't be used, and a toast asks the user to complete it", async () => {
+test('a default address without a region is not replaced by another one, and the user can complete it', async () => {
   editResponses('My/addrList', answer => {
     Object.assign(answer.list[0]!, { prov: '', city: '', county: '' });
   });
   const user = startApp('shop-info', { param: { data: { pro_guid: 'goods-towel', ac_id: '' } } });
+  await tap(user, '立即购买');
+  await answerDialogContaining('收货地址缺少所在地区', 1);
+  await tap(user, '请选择收货地址', '林先生 13800000009');
+  await waitForText('林先生 13800000009');
   await tap(user, '林先生 13800000009', '林知夏 13800000001');
-  await expectToast('收货地址缺少所在地区，请在“地址管理”中补充');
+  await answerDialogContaining('收货地址缺少所在地区', 1);
   await waitForText('林先生 13800000009');
   cleanup();
-  editResponses('My/addrList', answer => {
-    answer.list.length = 1;
-  });
-  await tap(startApp('shop-info', { param: { data: { pro_guid: 'goods-towel', ac_id: '' } } }), '立即购买');
+  startApp('shop-order-comfirm');
   await answerDialogContaining('收货地址缺少所在地区');
   await waitForText('编辑地址');
 });

@@ -20,21 +20,15 @@ const fieldLabels: Partial<Record<(typeof addressFields)[number], string>> = {
 };
 const findMissingField = (address: Partial<DeliveryAddress>) => addressFields.find(field => !address[field]);
 
-/** The address if it is complete. Otherwise, with `toastPosition`, a toast says what is missing. */
-function validateAddress(address: Partial<DeliveryAddress> | undefined, toastPosition?: 'middle' | 'bottom') {
-  const missing = address && findMissingField(address);
-  if (address && !missing)
-    return Object.fromEntries(addressFields.map(field => [field, address[field]])) as DeliveryAddress;
-  if (toastPosition)
-    _showToast(
-      missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}，请在“地址管理”中补充` : '请添加收货地址',
-      toastPosition,
-    );
-  return undefined;
-}
+/** The address if it is complete. */
+const toDeliveryAddress = (address?: Partial<DeliveryAddress>) =>
+  address && !findMissingField(address)
+    ? (Object.fromEntries(addressFields.map(field => [field, address[field]])) as DeliveryAddress)
+    : undefined;
 
+const NO_ADDRESS_TEXT = '请添加收货地址';
 /** Offers the form that adds an address, or completes the user's `known` one. */
-async function offerAddressForm(known: AddressRecord | undefined, noAddressText: string) {
+async function offerAddressForm(known: AddressRecord | undefined, noAddressText = NO_ADDRESS_TEXT) {
   const missing = known && findMissingField(known);
   const question = missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}` : noAddressText;
   if ((await chooseButton(question, { title: '提示', buttons: ['去填写', '取消'] })) === 0)
@@ -46,20 +40,19 @@ async function offerAddressForm(known: AddressRecord | undefined, noAddressText:
     });
 }
 
-/** The default address or the first one, preferably a complete one. */
-function findDefaultAddress(list: AddressRecord[] = []) {
-  const complete = list.filter(address => !findMissingField(address));
-  const usable = complete.length ? complete : list;
-  return usable.find(({ is_default }) => Number(is_default) === 1) ?? usable[0];
-}
+/** The default address, even an incomplete one. Without a default the first complete one, or else the first. */
+const findDefaultAddress = (list: AddressRecord[] = []) =>
+  list.find(({ is_default }) => Number(is_default) === 1) ??
+  list.find(address => !findMissingField(address)) ??
+  list[0];
 
 /**
  * Delivery address of an order: `initialAddress`, or the user's default, until another is chosen. With `toastPosition`
- * a user without an address is told at once.
+ * a user without an address is told at once, and one whose default is incomplete can complete it.
  */
 export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, toastPosition?: 'middle' | 'bottom') {
   const { pickAddress } = usePickers();
-  const chosen = shallowRef(validateAddress(initialAddress));
+  const chosen = shallowRef(toDeliveryAddress(initialAddress));
   const {
     reply: list,
     failed,
@@ -69,17 +62,23 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
     async () =>
       chosen.value ? undefined : getRows(await _getApi('My/addrList', { userGuid: userGuid() }, { loader: false })),
     {
-      onFirstReply: known => validateAddress(findDefaultAddress(known), toastPosition),
+      onFirstReply(known) {
+        const found = findDefaultAddress(known);
+        if (!toastPosition || toDeliveryAddress(found)) return undefined;
+        return found ? offerAddressForm(found) : _showToast(NO_ADDRESS_TEXT, toastPosition);
+      },
     },
   );
   const address = computed<DeliveryAddress | undefined>(previous => {
-    const current = chosen.value ?? validateAddress(findDefaultAddress(list.value));
+    const current = chosen.value ?? toDeliveryAddress(findDefaultAddress(list.value));
     return isSameJson(current, previous) ? previous : current;
   });
 
   async function chooseAddress() {
     const picked = await pickAddress();
-    if (picked) chosen.value = validateAddress(picked, toastPosition ?? 'middle') ?? chosen.value;
+    const complete = toDeliveryAddress(picked);
+    if (complete) chosen.value = complete;
+    else if (picked) await offerAddressForm(picked);
     // The user may have added an address.
     else if (!address.value) await load();
   }
@@ -87,7 +86,7 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
    * For a tap that needs an address: reloads a missing list, and offers the form if there is no usable address.
    * `noAddressText` shows if the list has none at all.
    */
-  async function requireAddress(noAddressText = '请添加收货地址') {
+  async function requireAddress(noAddressText?: string) {
     if (!address.value && (await requireReply()) && !address.value)
       await offerAddressForm(findDefaultAddress(list.value), noAddressText);
     return address.value;
