@@ -36,7 +36,6 @@ test('a restart opens the windows again, each with what was opened over its page
 
 test.each<[what: string, open: () => unknown]>([
   ['a page that starts a charge', () => openExample('charge')],
-  ['a picker whose page waited for the answer', () => openExample('public/bx-all-city')],
   ['a login with a password', () => openExample('login-sharecode')],
   ['a very long list', () => openWin({ name: 'long', page: 'privacypolicy', param: 'x'.repeat(100_001) } as never)],
   ['a photo in the memory', () => openExample('win-clip', { param: { title: '', data: { img: 'blob:1' } } })],
@@ -45,6 +44,14 @@ test.each<[what: string, open: () => unknown]>([
   open();
   await restart();
   expect(joinWindowNames()).toBe('root userMyAddr');
+});
+
+test('a picker stays closed after a restart, as the page that waited for its answer is gone', async () => {
+  const user = startApp();
+  await tap(user, '成都市');
+  await waitForText('选择城市');
+  await restart();
+  expect(joinWindowNames()).toBe('root');
 });
 
 test('goods that a guest has tapped open after the login, unless he has closed it', async () => {

@@ -1,5 +1,6 @@
 import { watch } from 'vue';
 import { showToast } from '@/engine/dialogs';
+import { stayClosedAfterRestart } from '@/engine/kept-windows';
 import { usePage } from '@/engine/page';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
@@ -14,9 +15,14 @@ export function usePickers() {
   const page = usePage();
   const caller = { winName: page.winName, frameName: page.frameName };
 
-  /** Waits for the picker to call `callbackName`; gives its arguments, none if the picker closes. */
+  /**
+   * Waits for the picker to call `callbackName`; gives its arguments, none if the picker closes. After a restart nobody
+   * waits any more, so the picker stays closed.
+   */
   const waitForChoice = <Values extends unknown[]>(windowName: string, callbackName: string) =>
     new Promise<Values | []>(resolve => {
+      const picker = windows.find(open => open.name === windowName);
+      if (picker) stayClosedAfterRestart(picker);
       const finish = (values: Values | []) => {
         stop();
         resolve(values);
