@@ -28,7 +28,6 @@ test.each([
   'cardian',
   'charge',
 ] as const)('%s shows a retry, but no toast, when it gets no response', async page => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent' });
   startApp(page);
   await waitForText('加载失败，点击重试');

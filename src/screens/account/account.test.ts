@@ -66,7 +66,6 @@ test.each([
 });
 
 test('the "我的" tab offers a retry when its refresh after a payment gets no response', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame4');
   await screen.findByText('2718.40');
   setServerFailure({ kind: 'silent', path: 'My/myIndex' });
@@ -90,7 +89,6 @@ test.each<[PageName, path: string, entry: string, found: string]>([
   ['user-setting', 'My/mySet', '手机号', '请输入138****0001收到的短信验证码'],
   ['user-setting', 'My/mySet', '支付密码', '重设支付密码'],
 ])('%s shows "--" when %s fails, and a tap on %s sends the request again', async (page, path, entry, expectedText) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   for (const kind of ['silent', 'refused'] as const) {
     setServerFailure({ kind, path });
     const user = startApp(page);
@@ -130,7 +128,6 @@ test.each<[PageName, shown: string]>([
 });
 
 test('the profile shows a new nickname even if reloading it fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-personal-info');
   await tap(user, '昵称');
   await fillIn(user, '请输入昵称', '知夏');
@@ -176,7 +173,6 @@ test('a wrong code for the old phone number is reported when the new number is s
 
 test('binding WeChat is reported as successful although the reply is lost', async () => {
   const user = startApp('user-personal-info', { as: 'newcomer' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'My/bindWx', times: 1 });
   await tap(user, '微信');
   await answerDialogContaining('确认要绑定微信吗');
@@ -186,7 +182,6 @@ test('binding WeChat is reported as successful although the reply is lost', asyn
 });
 
 test('a phone number change takes effect although the reply is lost, and the next tap ends it', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-personal-info');
   await tap(user, '电话号码');
   await fillIn(user, '请输入短信验证码', await requestCode(user));
@@ -250,7 +245,6 @@ test('a refused identity of which the server has no photos can be submitted agai
 });
 
 test('an identity is submitted only once, although the first reply is lost', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-id-card');
   await fillIn(user, '请输入您的真实姓名', '林知夏');
   await fillIn(user, '请输入您的身份证号码', '510104199203151220');
@@ -353,7 +347,6 @@ test('an address without a receiver is completed, not added again', async () => 
 });
 
 test('a deleted address disappears once the list can be read again', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-my-addr');
   const rows = () => screen.queryAllByText('删除');
   await vi.waitFor(() => expect(rows().length).toBeGreaterThan(1));
@@ -493,7 +486,6 @@ test('reading the system messages removes their unread count', async () => {
 });
 
 test('feedback with a photo is sent only once, although the first reply is lost', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-feed-back');
   await fillIn(user, '请填写您在使用过程中遇到的问题和建议', '地图打不开');
   await user.click(screen.getByLabelText('添加图片'));
@@ -515,7 +507,6 @@ test('a user without messages sees an empty list, although the server sends null
 });
 
 test('a tab of the favourites offers a retry, not an empty list, when it gets no response', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-collectnew');
   await screen.findByText('全合成机油 5W-30 4L');
   setServerFailure({ kind: 'silent', path: 'My/collectionListInfo' });

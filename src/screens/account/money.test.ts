@@ -152,7 +152,6 @@ test.each([
 });
 
 test("a withdrawal whose reply is lost is reported, and the next tap doesn't repeat it", async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-cash-in');
   await fillIn(user, '请输入100至5000元', '500');
   await tapOnScreen(user, '确定提现');
@@ -169,7 +168,6 @@ test("a withdrawal whose reply is lost is reported, and the next tap doesn't rep
 });
 
 test('a bamboo gift whose reply is lost empties the form and refers the user to the ledger', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-gold-bamboo');
   await screen.findByText('41200.00');
   const [, number, tel] = screen.getAllByRole<HTMLInputElement>('textbox');
@@ -183,7 +181,6 @@ test('a bamboo gift whose reply is lost empties the form and refers the user to 
 });
 
 test('the user adds a bank card and deletes it, although the reply to the deletion is lost', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-setting', { as: 'newcomer' });
   const row = async () => (await screen.findByText('银行卡')).closest('.van-cell')!.textContent;
   await vi.waitFor(async () => expect(await row()).toBe('银行卡未设置'));
@@ -368,7 +365,6 @@ test.each(['预览', '取消'])(
 );
 
 test('red packets whose reply is lost are paid for once and can be shared after a retry', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-gold-bamboo');
   await fillIn(user, '共发多少个', '1200');
   await fillIn(user, '分成几份', '6');

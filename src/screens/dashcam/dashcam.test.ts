@@ -193,7 +193,6 @@ test.each<[string, Failure]>([
   ['the list of dashcams fails to load', { kind: 'broken', path: 'user/device' }],
 ])('the dashcam panel offers a retry when %s', async (_, failure) => {
   setServerFailure(failure);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('vtl-index-frame');
   await screen.findByText(/点击重试/);
   setServerFailure();
@@ -215,7 +214,6 @@ test("while the dashcams' cloud doesn't answer, the panel shows the merchant and
 
 test('the dashcam panel shows the dashcams although the login check gets no answer', async () => {
   setServerFailure({ kind: 'silent', path: 'App/getIni' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   startApp('vtl-index-frame');
   await screen.findByText('川A8Z66K');
 });
@@ -298,7 +296,6 @@ test('cloud settings may arrive as strings, and a switch stays on although the r
   const user = startApp('vtl-my-love-car');
   const getSwitchStates = () => screen.getAllByRole('switch').map(one => one.getAttribute('aria-checked'));
   await vi.waitFor(() => expect(getSwitchStates()).toEqual(['true', 'false']));
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Device/setting', times: 1 });
   await user.click(screen.getByLabelText('语音唤醒Vantrel'));
   await expectDialog('语音唤醒已开启');

@@ -176,7 +176,6 @@ test('the cart and its badge match the server after refused changes and lost rep
   await user.click((await towels()).getByRole('button', { name: '增加' }));
   await waitForRequests();
   expect([(await towels()).getByRole<HTMLInputElement>('spinbutton').value, getBadgeTexts()]).toEqual(['2', ['7']]);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'saveShop', times: 1 });
   await user.click((await towels()).getByRole('button', { name: '增加' }));
   await waitForRequests();
@@ -236,7 +235,6 @@ test.each(['createOrder', 'orderZovaPay'])(
   async path => {
     const before = calculateBalance(owner(), 'wallet');
     const user = startApp('shop-order-comfirm');
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     await waitForRequests();
     setServerFailure({ kind: 'lost', path, times: 1 });
     for (let tries = 0; tries < 2; tries++) {
@@ -257,7 +255,6 @@ test.each([
   ['shop-info', /^收藏$/, /已收藏/, 'goods-towel'],
   ['life-circle-list', '收藏', '取消收藏', 'life-7'],
 ] as const)('on %s, adding a favourite succeeds although the reply is lost', async (page, before, after, guid) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp(page, { param: page === 'shop-info' ? { data: { pro_guid: guid, ac_id: '' } } : { guid } });
   setServerFailure({ kind: 'lost', path: 'addCollection' });
   await user.click(await screen.findByRole('button', { name: before }));
@@ -431,7 +428,6 @@ test.each([
   ['life-for-pay', '优惠券', '商家现金券'],
   ['shop-for-pay', '优惠券', '商家现金券'],
 ] as const)('%s offers a retry when its coupons fail to load', async (page, row, coupon) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   for (const kind of ['silent', 'refused'] as const) {
     setServerFailure({ kind, path: 'getCouponList' });
     const user = startApp(page);
@@ -613,7 +609,6 @@ test('the quantity can be raised while a version is loading', async () => {
 });
 
 test('buying goods shows a network error if the addresses fail to load, and then works', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'addrList' });
   const user = startApp('shop-info');
   await tap(user, '立即购买');

@@ -123,7 +123,6 @@ test('one item of an order is returned with three photos and then refunded', asy
     await tap(user, '确定');
     await vi.waitFor(() => getTopWindowQueries().getByRole('button', { name: `第${index + 1}张图片` }));
   }
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   await tap(user, '提交');
   await waitForRequests();
@@ -185,7 +184,6 @@ test("a return request is recorded although the reply is lost, and isn't offered
   await pressDialogButton();
   await tap(user, '退换原因');
   await pressDialogButton();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'My/createApply' });
   await tap(user, '提交', '查看订单');
   await waitForText('查看售后');
@@ -199,7 +197,6 @@ test('a return shipment is recorded although the reply is lost', async () => {
   await pressDialogButton(1);
   await user.type(getTopWindowQueries().getByPlaceholderText('请输入物流单号'), 'YT8812003457');
   await user.type(getTopWindowQueries().getByPlaceholderText('请输入联系电话'), '13800000001');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'addApplyInfo' });
   await tap(user, '提交');
   await waitForText('已退货!等待商家确认收货。');
@@ -224,7 +221,6 @@ test.each([
   ['commentPro', 'user-order-details', 'SC20261101', [/^\s*评价\s*$/, '提交评价'], '评价成功'],
   ['repealApply', 'user-order-detail', 'SC20261100', ['申请售后', '查看售后', '撤销申请'], '撤销申请成功!'],
 ] as const)('%s is reported as successful although its reply is lost', async (path, page, orderNum, taps, done) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   for (const [kind, said] of [
     ['silent', '网络故障,请稍后再试。'],
     ['lost', done],

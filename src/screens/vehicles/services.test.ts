@@ -81,7 +81,6 @@ test('a series without versions says so', async () => {
 });
 
 test('cities that failed to load are requested again when the user chooses the region', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'getProvCityList' });
   const user = startApp('car-value-computed');
   await screen.findByText('车型');
@@ -168,7 +167,6 @@ test.each([
   'a retry fills in the saved fuel card unless the user has chosen another issuer (%s)',
   async (chosen, number, issuer) => {
     setServerFailure({ kind: 'silent', path: 'Juhe/getUserCard' });
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const user = startApp('car-oil');
     await screen.findByText(/点击重试/);
     if (chosen) await tap(user, chosen);
@@ -182,7 +180,6 @@ test.each([
 
 test('the chosen amount of a fuel card recharge stays chosen after a retry', async () => {
   setServerFailure({ kind: 'silent', path: 'Juhe/getUserCard' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('car-oil');
   await screen.findByText(/点击重试/);
   await tap(user, '200元');

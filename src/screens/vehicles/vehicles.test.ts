@@ -76,7 +76,6 @@ test('an added car appears in the car list although the reply is lost', async ()
     '车牌号',
   );
   callPage('addCar', 'addCar', '_callbackCarNum', '川AD7247');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Car/carAdd' });
   await tapOnScreen(user, '确认添加');
   await screen.findByText('网络故障,请稍后再试。');
@@ -156,7 +155,6 @@ test.each([
 ] as const)('%s: "%s" succeeds although the reply is lost', async (page, label, path, removedText, message) => {
   const user = startApp(page);
   await screen.findByText(removedText);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path });
   await user.click(screen.getByRole('button', { name: label }));
   if (dialog.value) await pressDialogButton();
@@ -231,7 +229,6 @@ test("a vehicle licence that can't be read is sent to manual review once, althou
     await pressDialogButton();
     await pressDialogButton(1);
   };
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Car/checkAuth', times: 1 });
   await requestReview();
   await expectToast('网络故障,请稍后再试。');

@@ -46,7 +46,6 @@ beforeEach(() => {
   list = ['甲', '乙', '丙', '丁', '戊'];
   connection = 'up';
   sent.splice(0);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
     const path = String(address).split('/').at(-1)!;
     sent.push({ path, id: new Headers(init?.headers).get('x-mirelo-request') });

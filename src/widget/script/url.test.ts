@@ -127,7 +127,6 @@ test.each([
     undefined,
   ],
 ])('without a reply %s shows the toast "%s"', async (_, ask, said) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.online = false;
   await ask();
   await new Promise(resolve => setTimeout(resolve, 5));
@@ -142,7 +141,6 @@ test('a user who sends too many requests sees the message of the server', async 
 });
 
 test('a second tap without a reply restarts the time of the same toast', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers();
   document.body.innerHTML = '<main>网络故障,请稍后再试。</main>';
   phone.online = false;
@@ -243,7 +241,6 @@ test.each([
 ] as const)(
   'a request is retried at most twice, and only if the connection broke while online: %s',
   async (_, endings, times) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const left: (() => Response)[] = [...endings];
     answer = () => left.shift()?.() ?? Response.json({ status: 200 });
     const reply = await askUserService('Test/send', {}, { loader: false });

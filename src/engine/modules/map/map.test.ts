@@ -2,6 +2,7 @@ import userEvent from '@testing-library/user-event';
 import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { cityCentres } from '../../../../standin/cities';
+import { expectCrash } from '../../../../tests/console';
 import { createBrowserPosition, simulateGeolocation } from '../../../../tests/geolocation';
 import { startApp } from '../../../../tests/start-app';
 import AppScreen from '../../AppScreen.vue';
@@ -156,7 +157,6 @@ test('places nearby come in pages, the nearest first', async () => {
 test('navigation tells the user how it ended, and a throttled one refuses a quick second start', async () => {
   resetWindows({});
   openWin({ name: 'root', page: 'none' as DynamicPage });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   render(AppScreen);
   const hand = userEvent.setup();
   const shop = { ...chengdu, name: '天府三街店' };
@@ -189,7 +189,7 @@ test('navigation tells the user how it ended, and a throttled one refuses a quic
   await hand.click(await screen.findByRole('button', { name: '退出导航' }));
   await quietOne;
   expect(dialog.value).toBeUndefined();
-  vi.mocked(console.error).mockClear();
+  await expectCrash('none');
 });
 
 test('the arrows on a route stay evenly spaced around its corners', () => {

@@ -77,7 +77,6 @@ test('a maintenance booking shows why it failed, and is made only once when the 
   await tap(user, '提交');
   expect(await pressDialogButton()).toBe('确定预约');
   await expectToast(REFUSAL_REASON);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'baoyao' });
   await tap(user, '提交');
   expect(await pressDialogButton()).toBe('确定预约');

@@ -109,7 +109,6 @@ test('an edited customer record shows the change although the reply is lost', as
 
   await edit();
   await fill('请输入车架号', 'LHL71808XKN088888');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'edit_user', times: 1 });
   await tap(user, '确定');
   await answerDialogContaining('确认提交编辑', 0);

@@ -222,7 +222,6 @@ test.each([
     const user = startApp('Car-paint-detail', {
       data: { order_num: paintOrders.find(({ is_pay }) => is_pay === state)!.order_num },
     });
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     setServerFailure({ kind: 'lost', path });
     await tap(user, button);
     await pressDialogButton();

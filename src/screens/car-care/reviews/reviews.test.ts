@@ -23,7 +23,6 @@ test("a wash review can't mix good and bad phrases, and can be deleted", async (
 test('a wash review and its deletion succeed although their replies are lost', async () => {
   const user = startApp('user-my-coupon');
   await tap(user, /^已使用\(/, '去评价');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'add_comment', times: 1 });
   await tap(user, '提交评价');
   await vi.waitFor(() => expect(screen.queryByText('去评价')).toBeNull());
@@ -43,7 +42,6 @@ test('a wash review and its deletion succeed although their replies are lost', a
 test('a wash review that gets no response shows a network error', async () => {
   const user = startApp('business-carwash-evaluate');
   await waitForText('环境整洁');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'add_comment' });
   await tap(user, '提交评价');
   await expectToast('网络故障,请稍后再试。');

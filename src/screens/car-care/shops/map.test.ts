@@ -64,7 +64,6 @@ test('the shop map stays where the user has moved it when its shops reload on th
 });
 
 test('the shop list opens with a tap on its button as soon as the shops have loaded, and a failure is reported', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'wb_listall' });
   const user = startApp('wb-details');
   await tap(user, '门店列表');

@@ -113,7 +113,6 @@ test('cancelling a paid wash order informs the user of the refund', async () => 
 
 test('a wash order shows as cancelled although the reply to the cancellation is lost', async () => {
   const user = startApp('car-wash-order-info', { data: { orderNum: 'XC20268799' } });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'cancelOrder' });
   await tapOnScreen(user, '取消订单');
   await answerDialogContaining('确定取消这个订单吗？');

@@ -176,7 +176,6 @@ test('deleted videos disappear from the list and the album although the reply is
   await tap(user, '25');
   await tap(user, '编辑视频');
   for (const tile of (await findTiles()).slice(0, 2)) await user.click(tile);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '删除');
   await vi.waitUntil(() => dialog.value);
   setServerFailure({ kind: 'lost', path: '/device/', times: 1 });
@@ -188,7 +187,6 @@ test('deleted videos disappear from the list and the album although the reply is
 });
 
 test('the album shows the counts that have loaded and offers a retry for the others', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: '/device/', times: 1 });
   const user = startApp('vtl-album');
   const counts = () => [...document.querySelectorAll('.van-cell__value')].map(cell => cell.textContent);

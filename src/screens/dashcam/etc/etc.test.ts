@@ -53,7 +53,6 @@ test('a deleted toll disappears although the reply is lost', async () => {
   await vi.waitFor(async () => expect(await findRows()).toHaveLength(12));
   await tap(user, '编辑');
   await user.click((await findRows())[0]!);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'etcDeductionRecord', times: 1 });
   await tap(user, '删除');
   await expectToast('删除成功');

@@ -36,7 +36,6 @@ test('two years of dashcam service are charged to the wallet once although a rep
   addMovement(getDemoUser('owner'), 'wallet', 'IN', 2000, '充值');
   await tap(user, '730.00元');
   setServerFailure({ kind: 'lost', path: 'Custom/zova_pay', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '支付');
   await enterPassword();
   await answerDialogContaining('可能已经付款', 0);

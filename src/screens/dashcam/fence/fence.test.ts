@@ -90,7 +90,6 @@ test('the first fence is set around the centre of the map, even without a phone 
   await answerDialogContaining('服务器繁忙', 0);
   expect([await isOn(), countCircles()]).toEqual([false, 0]);
   // The change works, but its answer is lost.
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Device/setting', times: 1 });
   await user.click(await findSwitch());
   await answerDialogContaining('设置成功', 0);
@@ -100,7 +99,6 @@ test('the first fence is set around the centre of the map, even without a phone 
 
 test("a fence that hasn't loaded yet isn't overwritten", async () => {
   setServerFailure({ kind: 'silent', path: 'Device/setting' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('vtl-electronic-fence-set');
   await findSwitch();
   await waitForRequests();

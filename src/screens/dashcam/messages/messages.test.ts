@@ -188,7 +188,6 @@ test('a collision message without a position shows a map without the car, even w
 
 test('a live stream that fails to start shows no error toast, even if the page has waited for MQTT', async () => {
   setServerFailure({ kind: 'silent', path: 'Device/requestLive' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   startApp('vtl-info-detail');
   expect(isListeningToDashcams()).toBe(false);
   await waitForText('暂时看不到实时画面');

@@ -45,7 +45,6 @@ test("a switch changes the dashcam's settings, and is undone if the dashcam refu
   await flip('FM', 'FM已打开');
   expect(getDashcam().recorderSettings).toMatchObject({ fm: 1, pon: 0, frequency: 8800, fcamera: 0 });
 
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: '/device/', times: 1 });
   await flip('FM', 'FM已关闭');
   expect(isOn('FM')).toBe(false);
@@ -139,7 +138,6 @@ test('a tap changes the volume, and a refused change is undone', async () => {
 test.each([0, 1])(
   'the user formats the memory card and restores the factory settings (%i replies lost)',
   async lost => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const confirm = async (question: string) => {
       await vi.waitUntil(() => dialog.value);
       if (lost) setServerFailure({ kind: 'lost', path: '/device/', times: lost });
@@ -180,7 +178,6 @@ test.each<[Dashcam['confirms'], string, boolean, string?]>([
   await vi.waitFor(() => expect(progress.title).toBe('解绑中'));
   if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().binding).toBeUndefined());
   if (failingPath) {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     setServerFailure({ kind: 'silent', path: failingPath });
   }
   await waitSeconds(1.1);
@@ -212,7 +209,6 @@ test.each([
   const user = startApp('vtl-recorder-setting');
   await vi.waitFor(() => expect(isListeningToDashcams()).toBe(true));
   await waitForInfo();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '解除绑定');
   await vi.waitUntil(() => dialog.value);
   setServerFailure({ kind: 'lost', path: '/device/', times: 1 });
@@ -250,7 +246,6 @@ test.each<[Dashcam['confirms'], string, string[], boolean?]>([
     await expectToast('未发送验证码');
     await user.type(field, '{Backspace}');
     if (isLost) {
-      vi.spyOn(console, 'error').mockImplementation(() => {});
       const originalFetch = vi.mocked(fetch).getMockImplementation()!;
       vi.mocked(fetch).mockImplementation((url, sent) => {
         if (String(sent?.body).includes('csim')) setServerFailure({ kind: 'lost', path: '/device/', times: 1 });

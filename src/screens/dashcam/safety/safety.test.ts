@@ -39,7 +39,6 @@ test('a fourth emergency contact can be added only after one has been deleted', 
 
 test('an emergency contact is deleted although the reply is lost', async () => {
   const user = startApp('vtl-emergency-contact1');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   for (const [kind, name] of [
     ['silent', '林建国'],
     ['lost', '林建国'],
@@ -104,7 +103,6 @@ test.each([
   ['vtl-etc', {}, () => screen.findAllByText(/高速扣费/)],
 ] as const)('%s offers a retry when the list of dashcams gets no response', async (page, overrides, content) => {
   setServerFailure({ kind: 'silent', path: 'user/device' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp(page, overrides);
   await screen.findByText('加载失败，点击重试');
   setServerFailure();
@@ -114,7 +112,6 @@ test.each([
 
 test('a tap on "下载照片" also loads a missing list of dashcams', async () => {
   setServerFailure({ kind: 'silent', path: 'user/device' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('vtl-recent-parking-photos', { data: { eye_device_id: '' } });
   await screen.findByText('加载失败，点击重试');
   await tap(user, '下载照片');

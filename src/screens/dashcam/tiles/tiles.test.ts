@@ -45,7 +45,6 @@ test('after the login, the parking photos offer a retry if the list of dashcams 
   await screen.findByText('Vantrel介绍');
   await tap(user, '最近停车');
   setServerFailure({ kind: 'silent', path: 'user/device' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await logIn(user);
   const again = await waitForText('加载失败，点击重试');
   expect(screen.queryByText('暂无照片')).toBeNull();

@@ -32,7 +32,6 @@ test('the user opens a track on the map and deletes one with a long press', asyn
   watcher.observe(document.body, { childList: true, subtree: true });
   await fireEvent.pointerDown(first!, { isPrimary: true });
   await vi.waitUntil(() => dialog.value);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'stroke', times: 1 });
   await answerDialogContaining('确定删除该行驶轨迹', 0);
   await fireEvent.pointerUp(first!);
@@ -101,7 +100,6 @@ test('the switch in the header turns track recording off, and a refused change i
 test('the recording switch shows its new state although the reply is lost', async () => {
   const user = startApp('vtl-run-track-list');
   await vi.waitFor(() => expect(getRows()).not.toHaveLength(0));
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Device/setting', times: 1 });
   await user.click(screen.getByRole('switch'));
   await answerDialogContaining('设置成功', 0);
@@ -111,7 +109,6 @@ test('the recording switch shows its new state although the reply is lost', asyn
 
 test('a track that fails to load offers a single retry for its map and summary', async () => {
   setServerFailure({ kind: 'silent', path: 'stroke' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('vtl-run-track-detail');
   const again = await screen.findByText('加载失败，点击重试');
   await waitForRequests();

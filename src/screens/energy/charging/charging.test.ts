@@ -107,7 +107,6 @@ test('a cancelled scan changes nothing', async () => {
 test.each(['silent', 'refused', 'empty'] as const)(
   'a retry loads a charging station after a failed first request (%s)',
   async kind => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     setServerFailure({ kind, path: 'queryStationDetail' });
     const user = startApp('charge-info');
     await waitForText('加载失败，点击重试');
@@ -143,7 +142,6 @@ test('a guest sees the stations, and is told to log in before charging', async (
 test('a charge whose start reply is lost is found as an unfinished order', async () => {
   const user = startApp('charge-info');
   await waitForText('服务设施');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'getStartChargeUrl' });
   await scan(user, CHARGER_CODE);
   expect(await pressDialogButton()).toBe('有未完成的订单，请点击查看');

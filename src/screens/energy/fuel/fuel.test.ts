@@ -283,7 +283,6 @@ test('a chosen grade stays chosen when its price and place in the list change, a
 });
 
 test('confirming a pump requests the code for the payment page again if it is missing', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'getSecretCode' });
   const user = startApp('gas-station-details');
   await tap(user, '2号枪');

@@ -42,7 +42,6 @@ test('a card shows as active although the reply to its binding is lost', async (
   await tap(user, '订单号:RVN20260002', '立即激活');
   await user.type(getTopWindowQueries().getByPlaceholderText('请输入16位卡号'), '6228260000202622');
   await user.type(getTopWindowQueries().getByPlaceholderText('请输入卡背面的8位密码'), '88660022');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'bindRvn', times: 1 });
   await tap(user, '验证卡片');
   await vi.waitFor(() => expect(screen.getAllByText('生效中')).toHaveLength(2));

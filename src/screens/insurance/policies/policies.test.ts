@@ -47,7 +47,6 @@ test('a policy tab without a reply offers a retry, and a refused refresh keeps t
   const user = startApp('my-bx');
   await waitForText('川A5D22Q');
   await waitForRequests();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'myBx', times: 1 });
   await tap(user, '交强险', '加载失败，点击重试');
   await waitForText('川A0H55P');
@@ -89,7 +88,6 @@ test('the policy page shows the renewal although the reply to its payment is los
   const user = startApp('bx-run');
   await waitForText('34');
   await tap(user, '车险续保', '30天', '确定', '钱包', '支付');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'orderZovaPay', times: 1 });
   await enterPassword();
   await answerDialogContaining('可能已经付款', 0);

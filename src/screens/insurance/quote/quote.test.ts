@@ -205,7 +205,6 @@ test("an ID photo is uploaded only once although saving the owner's details fail
     idcard: '',
     idcard2: '',
   });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'saveOwnerInfo' });
   await waitForRequests();
   await tap(user, '完善信息');

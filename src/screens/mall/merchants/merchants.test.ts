@@ -108,7 +108,6 @@ test('a wrong pay password takes no money from the wallet', async () => {
 test('a payment whose reply is lost is taken once, and the next attempt opens the voucher', async () => {
   const before = calculateBalance(owner(), 'wallet');
   const user = startApp('life-for-pay');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'orderZovaPay', times: 1 });
   for (let tries = 0; tries < 2; tries++) {
     await tap(user, /^钱包/);
@@ -127,7 +126,6 @@ test('a payment whose reply is lost is taken once, and the next attempt opens th
 test('a user who declines a second order after an unconfirmed payment pays for the first one', async () => {
   const before = getVoucherRows(owner()).length;
   const user = startApp('life-for-pay');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await buy(user, '39.90');
   await user.click(await screen.findByRole('button', { name: '没有返回结果' }));
   await answerDialogContaining('可能已经付款', 0);
@@ -147,7 +145,6 @@ test.each([
   ['refused', '服务器繁忙，请稍后再试'],
 ] as const)("a search or category that fails (%s) doesn't show the previous results", async (kind, text) => {
   const user = startApp('search-life');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await waitForText('老灶火锅');
   setServerFailure({ kind, path: 'lifeCircle_search' });
   await tap(user, '搜索');
@@ -448,7 +445,6 @@ test('the map draws only merchants in view, and others once the user zooms out',
 test('the map of merchants stays when a reload finds neither the phone nor the city', async () => {
   startApp('life-map');
   await screen.findByText('巷口咖啡');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.position = 'none';
   setServerFailure({ kind: 'silent', path: 'geocode' });
   refreshAllPages();

@@ -73,7 +73,6 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   await waitForText('已传5张照片');
   const before = aidCases.length;
   setServerFailure({ kind: 'lost', path: 'apply_help', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await submitClaim(user);
   expect(aidCases).toHaveLength(before + 1);
   expect(findNewestClaim()).toMatchObject({
@@ -126,7 +125,6 @@ test("the member's share of a claim is paid only once although the reply to a pa
   await waitForRequests();
   if (dialog.value) answerDialog(0);
   setServerFailure({ kind: 'lost', path: 'wxpay/pay', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '支付');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   expect(await pressDialogButton()).toContain('可能已经付款');
@@ -193,7 +191,6 @@ test('a claim keeps the dashcam videos of its car until the user chooses a car a
 test('a claim keeps its dashcam videos if the request about the chosen car gets no reply', async () => {
   const data = { uplodearry: 'a.mp4,b.mp4', car_id: '', carNum: '', car_guid: '', bind_token: 'bind-user-owner-1' };
   const user = startApp('srb-mutual-aid-application', { data });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'car_auth', times: 1 });
   await tap(user, '请选择车辆', '川A8Z66K');
   expect(await pressDialogButton()).toContain('网络故障');

@@ -159,7 +159,6 @@ test('a typed recharge amount is checked, and charged only once although the rep
   }
   await type('12.5');
   setServerFailure({ kind: 'lost', path: 'REPAIR/zova_pay', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const button = await waitForText('充值(12.5元)');
   button.click();
   button.click();
@@ -284,7 +283,6 @@ test("the switch for wallet payments shows the server's state after failures, an
   await waitForRequests();
   expect(toggle.getAttribute('aria-checked')).toBe('true');
   setServerFailure({ kind: 'lost', path: 'REPAIR/kouupd', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await vi.waitUntil(() => !toast.value);
   await user.click(toggle);
   await screen.findByText('否');
@@ -302,7 +300,6 @@ test('car photos count as sent although the reply is lost', async () => {
   await tap(user, '立即重新上传');
   await waitForRequests();
   setServerFailure({ kind: 'lost', path: 'addimg', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await tap(user, '完成');
   expect(await pressDialogButton()).toContain('已成功上传照片');
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root Srbindex'));

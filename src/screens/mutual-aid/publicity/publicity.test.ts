@@ -47,7 +47,6 @@ test('cases stay listed when a background refresh gets no reply', async () => {
   await user.click(await screen.findByText(/^已帮助/));
   await waitForRequests();
   expect(countRows()).toBe(28);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'REPAIR/publicity' });
   refreshAllPages();
   await waitForRequests();

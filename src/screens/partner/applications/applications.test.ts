@@ -68,7 +68,6 @@ test('an agent application needs an accepted phone number and photos', async () 
 });
 
 test('a stock request arrives although the reply is lost', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-apply-agent', { as: 'owner' });
   setServerFailure({ kind: 'silent', path: 'vt_apply_can' });
   await fillIn(user, '请输入姓名', '林知夏');

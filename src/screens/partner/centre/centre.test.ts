@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/vue';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { store } from '@/engine/store';
 import { setServerFailure } from '../../../../standin/failure';
@@ -55,7 +55,6 @@ test("a partner sees the campaign and the income of the city, and a member doesn
 });
 
 test('a retry after an outage also loads the campaign', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent' });
   const user = startApp('oa-index');
   await waitForText('加载失败，点击重试');

@@ -40,7 +40,6 @@ test('a signed contract counts although the reply is lost, and its notice disapp
   // After signing, the check for a due contract gets no answer.
   const stopListening = subscribeTo('signs', () => setServerFailure({ kind: 'silent', path: 'vtagent_need_sign' }));
   onTestFinished(stopListening);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame0', { as: 'partner' });
   await tap(user, '确定', '立即签名');
   await drawStroke();

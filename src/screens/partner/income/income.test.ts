@@ -80,7 +80,6 @@ test.each([
 ])('a transfer is reported although the replies of “%s” are lost, and the form is emptied', async (path, message) => {
   const user = startApp('oa-roll-out');
   await tap(user, '全部转出');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path });
   await tap(user, '确认转出');
   await vi.waitFor(() => expect(toast.value?.text ?? dialog.value?.text).toContain(message));
@@ -94,7 +93,6 @@ test.each([
 test('a transfer that never reached the server can be sent again', async () => {
   const user = startApp('oa-roll-out');
   await tap(user, '全部转出');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'moneyToWallet', times: 1 });
   await tap(user, '确认转出');
   await expectToast('网络故障,请稍后再试。');
@@ -103,7 +101,6 @@ test('a transfer that never reached the server can be sent again', async () => {
 });
 
 test("income can't be transferred until the available amount has loaded", async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent' });
   const user = startApp('oa-roll-out');
   await waitForText('加载失败，点击重试');

@@ -84,7 +84,6 @@ test('a new user becomes a partner after the identity check, the signature and o
 
 test('the user can change the city before paying, and retry if the price fails to load', async () => {
   setServerFailure({ kind: 'silent', path: 'My/zova', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('oa-partner-pay');
   const retry = await waitForText('加载失败，点击重试');
   expect((await waitForText('确定')).closest('button')!.disabled).toBe(true);

@@ -81,7 +81,6 @@ test('the community tree keeps one branch open on each level, and the inviter ca
   expect([countPeople(1), countPeople(2)]).toEqual([3, undefined]);
 
   setServerFailure({ kind: 'silent', path: 'teamSecond' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await toggle('陈浩然');
   await answerDialogContaining('网络故障', 0);
   expect(countPeople(1)).toBe(3);

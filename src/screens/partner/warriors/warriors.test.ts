@@ -52,7 +52,6 @@ test('the deposit is refunded after a new diploma and the assessment are accepte
   await uploadPhoto(user);
   await vi.waitFor(() => expect(screen.queryByText('上传毕业证')).toBeNull());
   // Only the server's answer is lost.
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'warInfoSave' });
   await tap(user, '提交审核');
   await waitForText('毕业证资料审核中，请耐心等待~');

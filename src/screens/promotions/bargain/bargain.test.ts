@@ -46,7 +46,6 @@ test.each([
 });
 
 test('a bargain shows as paid although the reply to the payment is lost', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'alipay/pay', times: 1 });
   const user = startApp('hd-kanjia-order');
   await user.click(await screen.findByText('支付宝'));
@@ -61,7 +60,6 @@ test('a bargain shows as paid although the reply to the payment is lost', async 
 });
 
 test('the addresses and the wallet can be loaded again if they fail to load', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'addrList', times: 1 });
   const user = startApp('hd-kanjia-order');
   const again = await screen.findByText('加载失败，点击重试');

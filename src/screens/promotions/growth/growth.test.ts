@@ -62,7 +62,6 @@ test('starting a bargain with friends completes the task for it', async () => {
 test('a check-in counts as done although the reply is lost', async () => {
   const user = startApp('user-grown-center');
   await tap(user, '去提升');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'My/sign' });
   await tap(user, '签到');
   await expectToast('签到成功');

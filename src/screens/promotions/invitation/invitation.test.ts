@@ -77,7 +77,6 @@ test.each(['again', 'to another address', 'given up'])(
   async next => {
     const user = startApp('menberIvitation/redeem/redeem');
     await user.click((await screen.findAllByText('立即兑换'))[0]!);
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const getMembersLeft = () => document.querySelector('.redeem footer b')?.textContent;
     const before = getMembersLeft();
     setServerFailure({ kind: 'lost', path: 'getReward', times: 1 });
@@ -108,7 +107,6 @@ test.each([
   const user = startApp('menberIvitation/redeem/redeem');
   await user.click((await screen.findAllByText('立即兑换'))[0]!);
   const submit = await screen.findByRole('button', { name: '提交' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   if (ending === 'is lost') setServerFailure({ kind: 'lost', path: 'getReward' });
   submit.click();
   pressBack();

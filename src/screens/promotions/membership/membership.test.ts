@@ -171,7 +171,6 @@ test('the wash package shows the figures of each city, and the checkout keeps th
   const user = startApp('user-mb-298');
   await screen.findByText(/Dovrin服务会员1268个/);
   expect(screen.queryByText('该地区洗车服务待开通，会员礼包')).toBeNull();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'washService', times: 1 });
   await tap(user, '重新选择', '德阳市');
   await waitForRequests();

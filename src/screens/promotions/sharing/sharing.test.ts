@@ -57,7 +57,6 @@ test('a refused invitation picture shows the reason', async () => {
 });
 
 test('the picture of an invitation can be shared only after it has loaded', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'img2', times: 1 });
   const user = startApp('member-month');
   await pressButton(user, '分享');

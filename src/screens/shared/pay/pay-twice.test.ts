@@ -274,7 +274,6 @@ test.each<[what: string, question: string, first: PayAttempt, second: PayAttempt
 ])(
   'paying again after an unconfirmed payment asks the user first: %s',
   async (_, question, first, second, payment = []) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     await runSteps(startApp(first[0], first[1]), first.slice(2) as Step[]);
     expect(await pay('没有返回结果')).toContain('请先查看');
     answerDialog(0);
@@ -316,7 +315,6 @@ test.each<PayAttempt>([
 ])(
   '%s: after an unconfirmed payment, another way to pay asks before it makes a new order',
   async (page, example, ...steps) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const user = startApp(page, example);
     await runSteps(user, steps.toSpliced(-1, 0, '支付宝'));
     expect(await pay('没有返回结果')).toContain('请先查看');
@@ -330,7 +328,6 @@ test.each<PayAttempt>([
 /** How a payment ends: without a result, with a lost reply, or paid while the service doesn't know of it yet. */
 const endings = ['silent', 'lost', 'late'] as const;
 async function payFor([page, example, ...steps]: PayAttempt, ending: (typeof endings)[number]) {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await runSteps(startApp(page, example), steps);
   if (ending !== 'silent') setServerFailure({ kind: ending, ...(ending === 'lost' && { path: '/pay' }) });
   await pay(ending === 'silent' ? '没有返回结果' : '确认付款');
@@ -608,7 +605,6 @@ test.each<[what: string, payment: PayAttempt, next: PayAttempt, textCounts: Reco
 );
 
 test('the order list reports that an unconfirmed recharge was paid, and stays open', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await runSteps(startApp('index-frame5'), [card, '立即充值']);
   await answerDialogContaining('支付金额');
   setServerFailure({ kind: 'lost', path: '/pay' });

@@ -121,7 +121,6 @@ test.each([
 
 /** Pays twice. The first payment gets no answer. */
 async function tryTwice(user: UserEvent, ways: [string, string], failure: FailureKind) {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   for (const [i, way] of ways.entries()) {
     await submitPayment(user, way);
     if (way === '钱包') await screen.findByLabelText('支付密码');
@@ -334,7 +333,6 @@ test.each([
   ['YK', 'Juhe/recharge'],
   ['JY', 'Nsas/orderPay'],
 ])("a report for %s without a response isn't shown as accepted", async (goods, path) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path });
   startApp('public/pay-success', { data: { ...paid, goods } });
   expect(await pressDialogButton(0)).toContain('订单正在确认中');

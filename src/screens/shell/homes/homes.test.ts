@@ -123,7 +123,6 @@ test.each([
 });
 
 test('the map offers a retry when it gets no response', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.permissions.location = false;
   setServerFailure({ kind: 'silent', path: '/geocode/' });
   const user = startApp('new-index-frame0', { as: 'guest' });
@@ -134,7 +133,6 @@ test('the map offers a retry when it gets no response', async () => {
 });
 
 test.each(['latLngGasList', 'queryPriceByPhone'])('the map offers a retry when %s gets no response', async path => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   phone.permissions.location = true;
   setServerFailure({ kind: 'silent', path });
   const user = startApp('new-index-frame0');

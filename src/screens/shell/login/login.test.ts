@@ -83,7 +83,6 @@ test('a merchant logs in by password and is assigned to their shop', async () =>
 });
 
 test("a customer's shop is asked for again at the next start if the reply was lost", async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'leader_is_bus' });
   const user = startApp('login');
   await fillIn(user, '手机号', '13800000003');
@@ -117,7 +116,6 @@ test('after a login has lapsed, the home shows no vehicle, and the news still lo
 });
 
 test("after a merchant's login has lapsed, the next user gets neither the shop, even if the check for one gets no answer, nor the name and picture", async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('index-frame0', { as: 'merchant' });
   await screen.findByText('我的保养');
   store.set('userInfo', { username: '商户' });

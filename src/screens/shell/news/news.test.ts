@@ -37,7 +37,6 @@ test('the user adds an article to the favourites and removes it again', async ()
 });
 
 test('removing an article from the favourites succeeds although the reply is lost', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('win-group');
   await user.click(await screen.findByLabelText('收藏'));
   const star = await screen.findByLabelText('已收藏');
@@ -52,7 +51,6 @@ test("a tap on the star doesn't remove a favourite whose state failed to load", 
   await user.click(await screen.findByLabelText('收藏'));
   await screen.findByLabelText('已收藏');
   cleanup();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'checkCollection', times: 1 });
   user = startApp('win-group');
   await waitForRequests();

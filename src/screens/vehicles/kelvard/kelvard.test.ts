@@ -59,7 +59,6 @@ test('a tile asks a guest to add a car, and loads the cars again if they failed 
   await tap(guest, '一键求救');
   await expectToast('请添加您的车辆');
   cleanup();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'Car/allCarList', times: 1 });
   const user = startApp('index-frame1');
   await waitForText(/点击重试/);
@@ -220,7 +219,6 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
 test("a failed refresh of the car's position shows an error and keeps the map", async () => {
   const user = startApp('obd-location', { data: { carGuid: 'car-1' } });
   await screen.findByText('刷新位置');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'Obd/location' });
   await tap(user, '刷新位置');
   await screen.findByText('网络故障,请稍后再试。');
@@ -299,7 +297,6 @@ test('a switch is undone if the server refuses, and stays on if only the reply i
   expect(isOn()).toBe('false');
 
   clearOverlays();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'lost', path: 'Obd/btnConfig' });
   const tow = screen.getByRole('switch', { name: '拖车报警' });
   await user.click(tow);

@@ -32,7 +32,6 @@ const car = { car_guid: 'car-1', car_num: '川A8Z66K', car_pro: '远途', pro_lo
 test('old violations are hidden when a refresh gets no response', async () => {
   const user = startApp('car-illegal-record', { data: car });
   await screen.findByText('1500');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   setServerFailure({ kind: 'silent', path: 'Cxy/getInfo' });
   await tap(user, '刷新');
   await screen.findByText('加载失败，点击重试');
@@ -298,7 +297,6 @@ test('an inspection that is being handled is no longer urged, and afterwards the
 
 test('an inspection date that fails to load can be loaded again with a retry', async () => {
   setServerFailure({ kind: 'silent', path: 'Cartrial/getCheckList' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('car-year-check');
   await screen.findByText('免检');
   setServerFailure();
@@ -468,7 +466,6 @@ test.each([
 ] as const)(
   '%s: an order whose payment reply is lost is processed once the payment is confirmed',
   async (page, example, steps, leaves, path) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const user = startApp(page, example);
     await tap(user, ...steps);
     await user.click(await screen.findByRole('button', { name: /支付$/ }));
@@ -494,7 +491,6 @@ test.each([
 ] as const)(
   'an order in an unknown state counts as paid only if its service accepts it: %s, %s',
   async (kind, state, isPaid) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const user = startApp('car-oil');
     await tap(user, '提交信息', '钱包', '支付');
     const field = await screen.findByLabelText('支付密码');
@@ -514,7 +510,6 @@ test.each([
 );
 
 test('an order whose payment reply is lost is processed even if another is paid after it', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const getReportedOrders = () =>
     vi
       .mocked(fetch)
@@ -568,7 +563,6 @@ test('WeChat names the price that the server has signed, not that of the page', 
 });
 
 test('a payment whose report gets no response is reported again from the order list', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('car-wait-pay', unpaidViolation);
   await tap(user, '立即支付');
   setServerFailure({ kind: 'silent', path: 'Cxy/orderPay' });

@@ -49,7 +49,6 @@ test.each([
   ['unable', 'userResqueBuy'],
 ] as const)('if the rescue rights fail to load (%s), the entry offers a retry', async (kind, otherFrame) => {
   setServerFailure({ kind, path: 'Nsas/getServiceList', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   startApp('win-resque');
   const again = await waitForText(/点击重试/);
   expect(getFrameNames()).toBe(otherFrame);
@@ -61,7 +60,6 @@ test.each([
 
 test('a tap on "一键救援" opens the activation form if the rescue rights failed to load before', async () => {
   setServerFailure({ kind: 'silent', path: 'Nsas/getServiceList', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('user-resque', { as: 'merchant' });
   await screen.findByText('点击按钮，一键救援');
   await waitForRequests();
@@ -336,7 +334,6 @@ test('a rescue call is sent without a position, and a failed call shows an error
   await tap(user, '一键救援');
   await screen.findByText('电瓶充电');
   setServerFailure({ kind: 'silent', path: 'Nsas/sendInfo', times: 1 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await user.click(screen.getAllByText('一键救援')[0]!);
   expect((await vi.waitUntil(() => dialog.value)).text).toContain('可能没有发出');
   answerDialog(0);
@@ -362,7 +359,6 @@ test.each([
 ] as const)(
   'each visit tries to register a rescue purchase with an unconfirmed payment (%s), until the server accepts it',
   async (kind, registrations) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const user = startApp('user-resque-pay');
     await tap(user, '确定');
     const field = await screen.findByLabelText('支付密码');
@@ -379,7 +375,6 @@ test.each([
 );
 
 test('a paid rescue purchase is registered even if an older one is unpaid', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   for (const kind of ['silent', 'lost'] as const) {
     cleanup();
     const user = startApp('user-resque-pay');
@@ -402,7 +397,6 @@ test('a paid rescue purchase is registered even if an older one is unpaid', asyn
 test.each(['silent', 'unable'] as const)(
   'a paid rescue purchase whose registration failed (%s) is registered at the next visit',
   async kind => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const user = startApp('user-resque-pay');
     await tap(user, '确定');
     const field = await screen.findByLabelText('支付密码');

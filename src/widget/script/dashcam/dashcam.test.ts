@@ -97,7 +97,6 @@ test('a phone that the MQTT broker refuses retries until it has new credentials'
   getDemoUser('owner').tel = '13900000009';
   store.set('userTel', '13900000009');
   setServerFailure({ kind: 'silent', path: 'user/mqttClient', times: 2 });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   // Only the connection drops; no event makes the phone reload its dashcams.
   await closeBroker();
   await vi.waitFor(() => expect(isListeningToDashcams()).toBe(false));
