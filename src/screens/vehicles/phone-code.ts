@@ -5,14 +5,14 @@ import { checkPhone } from '@/widget/script/tk';
 
 /** Entries for somebody else's phone number and for the code that they receive there. */
 export function usePhoneCode() {
-  const { secondsLeft, send } = useSmsCode();
   const entered = reactive({ tel: '', code: '' });
+  const { secondsLeft, send } = useSmsCode(() => entered.tel);
   const getTelError = () => (checkPhone(entered.tel) ? '' : '请输入正确的手机号');
   const getFormError = () => getTelError() || (entered.code ? '' : '请输入验证码');
   function sendCode() {
     const telError = getTelError();
     if (telError) showToast(telError, 'middle');
-    else void send(entered.tel);
+    else void send();
   }
   return { entered, secondsLeft, sendCode, getFormError };
 }

@@ -1,3 +1,4 @@
+import { computed, shallowRef } from 'vue';
 import { useCountdown } from './countdown';
 import { _showToast } from './tk';
 import { _getApi } from './url';
@@ -10,29 +11,31 @@ export function useCodeCountdown() {
   return { secondsLeft, startCountdown: () => start(WAIT_S), stopCountdown: stop };
 }
 
-/** Sends an SMS code, counts down to the next and remembers the phone number. */
-export function useSmsCode() {
+/** Sends an SMS code to the number that `getTel` returns, and counts down until that number can get another one. */
+export function useSmsCode(getTel: () => string) {
   const { secondsLeft, startCountdown } = useCodeCountdown();
-  let lastCode: { tel: string; code: string } | undefined;
+  const lastCode = shallowRef<{ tel: string; code: string }>();
+  const wasSentElsewhere = () => lastCode.value !== undefined && lastCode.value.tel !== getTel();
 
-  async function send(tel: string) {
+  async function send() {
+    const tel = getTel();
     const reply = await _getApi('My/sendMsg', { tel }, { changes: [] });
     if (!reply) return;
     _showToast(reply.msg);
     if (reply.status !== 200) return;
-    lastCode = { tel, code: String(reply.code ?? '') };
+    lastCode.value = { tel, code: String(reply.code ?? '') };
     startCountdown();
   }
 
   return {
-    secondsLeft,
+    secondsLeft: computed(() => (wasSentElsewhere() ? 0 : secondsLeft.value)),
     send,
     /** Whether this page has sent its last code to another number. */
-    wasSentElsewhere: (tel: string) => lastCode !== undefined && lastCode.tel !== tel,
+    wasSentElsewhere,
     /**
-     * Whether the code fits this number. If the server didn't return the code, or an earlier page has requested it, any
+     * Whether the code fits the number. If the server didn't return the code, or an earlier page has requested it, any
      * counts as correct, as only the server can check it.
      */
-    isCorrect: (tel: string, code: string) => !lastCode || (lastCode.tel === tel && (lastCode.code || code) === code),
+    isCorrect: (code: string) => !lastCode.value || (!wasSentElsewhere() && (lastCode.value.code || code) === code),
   };
 }

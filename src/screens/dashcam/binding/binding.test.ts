@@ -80,7 +80,10 @@ test('an unknown SIM card needs a code sent to the dashcam, which is valid only 
   await user.type(sim, '1440261100');
   await tap(user, '发送');
   await expectToast('请输入正确卡号');
-  await user.type(sim, '5');
+  await user.type(sim, '6');
+  await tap(user, '发送');
+  await answerDialogContaining('该号码不在这台设备中');
+  await user.type(sim, '{Backspace}5');
   await user.click(screen.getByRole('button', { name: '绑定设备' }));
   await expectToast('请发送验证码到设备');
   await tap(user, '发送');

@@ -9,7 +9,7 @@ import { refreshPaths } from '@/widget/script/auto-refresh';
 import { dashcams as userDashcams } from '@/widget/script/dashcam';
 import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/devices';
-import { setServerFailure } from '../../../../standin/failure';
+import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { update } from '../../../../standin/world';
 import {
   answerDialogContaining,
@@ -262,6 +262,37 @@ test.each<[Dashcam['confirms'], string, string[], boolean?]>([
     if (openWindows[1]) await waitForText(confirms === 'list' ? '14402619999' : '14402611001');
   },
 );
+
+test('a second SIM change counts only once the cloud lists the new number, also if it sends numbers', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  replaceInResponses('user/device', /"sim_number":"(\d+)"/g, '"sim_number":$1');
+  const user = startApp('vtl-change-sim');
+  await waitForText('14402611001');
+  const changeNumber = async (number: string, confirms: Dashcam['confirms'], text: string) => {
+    getDashcam().confirms = confirms;
+    await user.type(screen.getByRole('textbox'), number);
+    await tap(user, /^(发送|获取)验证码$/);
+    await expectToast('验证码已发送');
+    await tap(user, '确定更换');
+    await vi.waitFor(() => expect(progress.title).toBe('设置中'));
+    if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().sim.number).toBe(number));
+    await waitSeconds(1.1);
+    advanceClock(31);
+    await answerDialogContaining(text, 0);
+  };
+  await changeNumber('14402619998', 'list', '设置成功');
+  await changeNumber('14402619999', 'never', '设置失败');
+});
+
+test('a refused SIM number shows the reason and can be corrected at once', async () => {
+  const user = startApp('vtl-change-sim');
+  await user.type(await screen.findByRole('textbox'), '14402619999');
+  setServerFailure({ kind: 'refused', path: 'sendBindSMS', times: 1 });
+  await tap(user, '发送验证码');
+  await expectToast(REFUSAL_REASON);
+  await tap(user, '发送验证码');
+  await expectToast('验证码已发送');
+});
 
 test('the SIM card can be changed only on the hotspot of its own dashcam', async () => {
   const user = startApp('vtl-change-sim');

@@ -14,7 +14,7 @@ import { editResponses, startApp } from '../../../../tests/start-app';
 const submit = async (user: UserEvent, name = '登录') =>
   user.click((await screen.findAllByRole('button', { name })).at(-1)!);
 
-test('an SMS code logs in only the phone number that it was sent to', async () => {
+test('an SMS code logs in only the phone number that it was sent to, and another one can get its own at once', async () => {
   const user = startApp('login');
   const events: string[] = [];
   const stopListeners = ['loginggo', 'loginmqtt', 'loadingvtl'].map(name => subscribeTo(name, () => events.push(name)));
@@ -25,7 +25,9 @@ test('an SMS code logs in only the phone number that it was sent to', async () =
   await fillIn(user, '手机号', '13800000001');
   await submit(user);
   await screen.findByText('验证码不正确，请核对！');
+  await screen.findByText('获取验证码');
   await fillIn(user, '手机号', '13800000002');
+  await screen.findByText(/后重新获取/);
   const button = screen.getByRole('button', { name: '登录' });
   await user.click(button);
   await vi.waitFor(() => expect(events).toHaveLength(3));
