@@ -27,6 +27,8 @@ type LiveState = 'starting' | 'live' | 'missing' | 'over' | 'broken';
 export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
   const page = usePage();
   const state = ref<LiveState>('starting');
+  /** Why the cloud has refused the stream that is `missing`; empty if it didn't say. */
+  const refusal = ref('');
   /** A new `id` restarts the player. */
   const playback = shallowRef<{ url: string; id: number }>();
   let streamName: StreamName = { app_name: '', stream_name: '' };
@@ -41,10 +43,13 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
     if (!hasSwitched) _showToast('切换摄像头失败');
   }
   /** Ends the wait for a stream: the first one, or the other camera's. */
-  function finishStart(hasStarted: boolean) {
+  function finishStart(hasStarted: boolean, reason = '') {
     stopWaiting();
     if (isSwitching) finishSwitch(hasStarted);
-    else if (!hasStarted) state.value = 'missing';
+    else if (!hasStarted) {
+      state.value = 'missing';
+      refusal.value = reason;
+    }
   }
   function startTimer() {
     stopWaiting();
@@ -55,7 +60,8 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
     await keepPageContext(waitForMqtt(() => hasLeft));
     if (hasLeft) return;
     const reply = await _getVtlApi('POST Device/requestLive', { request_id, eye_device_id }, { loader: false });
-    if (reply?.code !== 200 || !reply.data?.live_info) return finishStart(false);
+    if (reply?.code !== 200) return finishStart(false, reply?.msg || reply?.body?.msg);
+    if (!reply.data?.live_info) return finishStart(false);
     const { app_name, stream_name } = reply.data.live_info;
     streamName = { app_name, stream_name };
     sendEvent('mqttmesstype', { type: EXPECTED_MESSAGE_TYPES.liveVideo, ...streamName });
@@ -95,8 +101,8 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
   });
   page.listen('live_close', ({ type }) => {
     if (type === 2) return leave();
-    // The other camera's stream is on its way.
-    if (isSwitching) return;
+    // An earlier stream has ended, and the next one is on its way.
+    if (isSwitching || state.value === 'starting') return;
     stopWaiting();
     state.value = 'over';
     void showAlert('直播已结束', '提示');
@@ -141,6 +147,7 @@ export function useLiveStream({ request_id, eye_device_id }: MessageParam) {
 
   return {
     state,
+    refusal,
     playback,
     start,
     switchCamera,

@@ -1,8 +1,8 @@
-import { screen } from '@testing-library/vue';
+import { fireEvent, screen } from '@testing-library/vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { nextTick } from 'vue';
 import { pressBack } from '@/engine/back';
-import { progress, toast } from '@/engine/dialogs';
+import { dialog, progress, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
@@ -10,7 +10,7 @@ import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { endCloudStreams, streams } from '../../../../standin/dashcams/cloud-video';
 import { dashcams, events } from '../../../../standin/dashcams/devices';
 import { createCollisionClips } from '../../../../standin/dashcams/media';
-import { setServerFailure } from '../../../../standin/failure';
+import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { speedUpTimers } from '../../../../tests/fast-timers';
 import { startApp } from '../../../../tests/start-app';
@@ -93,8 +93,10 @@ test('a live stream ends when the app goes to the background, and a new one begi
   sendEvent('pause');
   await vi.waitFor(() => expect(streams).toEqual([]));
   expect(getWatchRequests().at(-1)).toEqual([2, first!.stream_name]);
+  sendEvent('live_close', { type: 1 });
   sendEvent('resume');
   await expectPlayed(2);
+  expect(dialog.value).toBeUndefined();
   expect(played[1]).toContain(streams[0]!.stream_name);
 });
 
@@ -108,6 +110,26 @@ test('who returns more than ten minutes after the collision finds its clips in p
   sendEvent('resume');
   await waitForText('车外视频');
   await waitForText('直播已结束');
+});
+
+test("a collision's second clip appears once it is uploaded, and the preview of the first stays", async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 601_000 });
+  events[0]!.resources_list = createCollisionClips({ isInsideUploaded: false });
+  startApp('vtl-info-detail');
+  await answerDialogContaining('当前直播已结束');
+  await waitForText('车外视频');
+  const getPreview = () => document.querySelector('.clips video')?.getAttribute('src');
+  const preview = getPreview();
+  vi.setSystemTime(Date.now() + 5000);
+  events[0]!.resources_list = createCollisionClips();
+  await waitForText('车内视频');
+  expect(getPreview()).toBe(preview);
+});
+
+test('a clip that fails to load asks the user to open it again', async () => {
+  startApp('vtl-message-video-detail');
+  await fireEvent.error(await screen.findByLabelText('视频'));
+  await waitForText('视频加载失败，请返回重新打开');
 });
 
 test('leaving the page also ends a live stream that is still being requested', async () => {
@@ -152,6 +174,13 @@ test('the message list shows collisions first, leaves out unknown types and coun
   expect(fenceAlert.closest('.read')).not.toBeNull();
 });
 
+test('unread messages that the list leaves out show no badge', async () => {
+  for (const event of events) event.event_type = 'moved' as 'out_of_range';
+  startApp('vtl-vt-info-list');
+  await vi.waitFor(() => expect(screen.getAllByText('暂无更多消息')).toHaveLength(2));
+  expect(document.querySelector('.van-badge')).toBeNull();
+});
+
 test('a list loaded in steps stays complete while rows are added and removed', async () => {
   const rows = (from: number, to: number) =>
     Array.from({ length: to - from }, (_, i) => ({ request_id: String(from + i) }));
@@ -184,6 +213,12 @@ test('a collision message without a position shows a map without the car, even w
   startApp('vtl-info-detail', { data: { request_id: 'event-6', eye_device_id: 'eye-1' } });
   await vi.waitFor(() => expect(document.querySelector('.map-ground')).toBeTruthy());
   expect(document.querySelectorAll('.map-marker')).toHaveLength(0);
+});
+
+test('a live stream that the cloud refuses shows the reason', async () => {
+  setServerFailure({ kind: 'refused', path: 'Device/requestLive' });
+  startApp('vtl-info-detail');
+  await waitForText(REFUSAL_REASON);
 });
 
 test('a live stream that fails to start shows no error toast, even if the page has waited for MQTT', async () => {
