@@ -38,6 +38,12 @@ export function formatDate(time: number | string | Date, format?: DateFormat) {
   }
 }
 
+/** Says when something runs out. `daysLeft` is the server's count, which may stay 0 after the end. */
+export function describeExpiry(daysLeft: number | string, end: string) {
+  if (Number(daysLeft) > 0) return `还有${daysLeft}天到期`;
+  return end && formatDate(end, 'DATENO') < formatDate(Date.now(), 'DATENO') ? '已到期' : '今天到期';
+}
+
 /** The date and time that many days ago, as text: 2006-12-08 09:05:03. */
 export function formatTimeDaysAgo(days: number) {
   const date = new Date();

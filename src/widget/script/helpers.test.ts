@@ -4,7 +4,7 @@ import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { pressDialogButton } from '../../../tests/actions';
-import { getWeekdayCharacter, parseDate, formatDate, getIsoWeekday, formatTimeDaysAgo } from './dates';
+import { describeExpiry, getWeekdayCharacter, parseDate, formatDate, getIsoWeekday, formatTimeDaysAgo } from './dates';
 import { add, div, formatMoney, mul, sub } from './money';
 import { hashPassword } from './password';
 import { askPermission } from './permissions';
@@ -26,6 +26,17 @@ test('formatDate knows every format that the pages use', () => {
     '2006-12-08 09:05:03',
   ]);
   expect(formatDate(NaN)).toBe('');
+});
+
+test('an expiry is named by the days left, and after its last day as past', () => {
+  vi.setSystemTime(new Date(2027, 7, 5, 12));
+  expect([
+    describeExpiry(3, '2027-08-08'),
+    describeExpiry('0', '2027-08-05'),
+    describeExpiry(0, '2027-08-05 09:00:00'),
+    describeExpiry(0, '2027-08-04'),
+    describeExpiry(-2, '2027-08-03 09:00:00'),
+  ]).toEqual(['还有3天到期', '今天到期', '今天到期', '已到期', '已到期']);
 });
 
 test('a date without a time zone is read as local time, also in Safari', () => {
