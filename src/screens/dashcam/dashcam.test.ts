@@ -249,6 +249,14 @@ test("the Wi-Fi page shows when the phone has joined the dashcam's hotspot", asy
   await screen.findByText('已连接');
 });
 
+test('of two dashcams, the Wi-Fi page shows only the expected one as connected', async () => {
+  startApp('vtl-wifi-link', { data: { imei: getDashcam(ETC).imei } });
+  phone.wifi = getDashcam(PLAIN).wifi;
+  await screen.findByText('连接了其他设备');
+  phone.wifi = getDashcam(ETC).wifi;
+  await screen.findByText('已连接');
+});
+
 test('the Wi-Fi page still shows the connection when an older check fails late', async () => {
   startApp('vtl-wifi-link');
   await screen.findByText('未连接');

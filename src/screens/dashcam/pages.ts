@@ -6,7 +6,7 @@ export const dashcam = {
   'vtl-gnlist': () => import('./home/vtl-gnlist.vue'),
   'vtl-index-application': () => import('./home/vtl-index-application.vue'),
   'vtl-shebei-fun': (): Page<import('./hub/vtl-shebei-fun.vue').Param> => import('./hub/vtl-shebei-fun.vue'),
-  'vtl-wifi-link': () => import('./hub/vtl-wifi-link.vue'),
+  'vtl-wifi-link': (): Page<import('./hub/vtl-wifi-link.vue').Param> => import('./hub/vtl-wifi-link.vue'),
   'vtl-introduce': (): Page<import('./hub/vtl-introduce.vue').Param> => import('./hub/vtl-introduce.vue'),
   'vtl-introduce-left': (): Page<import('./hub/vtl-introduce-left.vue').Param> =>
     import('./hub/vtl-introduce-left.vue'),

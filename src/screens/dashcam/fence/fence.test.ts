@@ -78,6 +78,18 @@ test('the map stays where the user has moved it when the fence is only switched 
   expect([await isOn(), showPlace.mock.calls.length]).toEqual([false, 0]);
 });
 
+test('a fence that failed to load is loaded again before its range can be changed', async () => {
+  setServerFailure({ kind: 'refused', path: 'Device/setting' });
+  const user = startApp('vtl-electronic-fence-set');
+  const confirm = async () => user.click(await screen.findByRole('button', { name: '确定' }));
+  await findSwitch();
+  await waitForRequests();
+  setServerFailure();
+  await confirm();
+  await expectToast('操作太快请重试');
+  await screen.findByText('电子围栏600米');
+});
+
 test('the first fence is set around the centre of the map, even without a phone position', async () => {
   phone.position = 'none';
   const user = startApp('vtl-electronic-fence-set', { data: { eye_device_id: 'eye-2', uuid: 'VT26110002' } });

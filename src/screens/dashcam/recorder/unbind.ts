@@ -10,6 +10,7 @@ import { useCloudConfirmation } from './cloud-confirmation';
 
 /** Seconds after which the cloud's list is checked. */
 const CHECK_SECONDS = [15, 30, 45, 60];
+const QUESTION = '是否解除绑定？解除后将无法查看它的消息、停车监控视频和行驶轨迹。如要转让，请先格式化存储卡。';
 /** Required, but ignored by the dashcam. */
 const ACCOUNT = '138 xxxxxxxx';
 
@@ -27,7 +28,7 @@ export function useDashcamUnbinding(token: string, car_id: string) {
   }
 
   const { isSubmitting, submit: unbind } = useSubmit(async () => {
-    if ((await chooseButton('是否解除绑定', { title: '提示' })) !== 0) return;
+    if ((await chooseButton(QUESTION, { title: '提示' })) !== 0) return;
     reset();
     _showLoader('解绑中');
     const reply = await _vtlj_Api(
