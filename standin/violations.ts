@@ -109,10 +109,12 @@ const toViolationRecord = (one: Violation): ViolationRecord => ({
 });
 const createOrderFilter = (ids: string[]) => (order: ServiceOrder) =>
   order.violation?.violationIds.some(id => ids.includes(id)) ?? false;
+const hasOrder = (ids: string[], ...states: ServiceOrder['state'][]) =>
+  serviceOrders.some(order => states.includes(order.state) && createOrderFilter(ids)(order));
 /** Whether one of these violations is being handled or done. */
-const isHandled = (...ids: string[]) =>
-  serviceOrders.some(order => ['已支付', '办理中', '已完成'].includes(order.state) && createOrderFilter(ids)(order));
-const openRows = (plate: string) => violations.filter(one => one.plate === plate && !isHandled(one.id));
+const isHandled = (...ids: string[]) => hasOrder(ids, '已支付', '办理中', '已完成');
+/** Those that the authority lists: it strikes a violation only when its handling is done. */
+const openRows = (plate: string) => violations.filter(one => one.plate === plate && !hasOrder([one.id], '已完成'));
 registerVehicleFigures(({ car_num }) => ({ wz: String(openRows(car_num).length) }));
 
 export const violationHandlers = {

@@ -1,7 +1,7 @@
 import { chooseButton, showAlert } from '@/engine/dialogs';
 import { persistentStore } from '@/engine/store';
 import { getPaidOrders, hashThing, isRecent, isRemembered, wasOrderPaidLately } from './recent-payments';
-import type { Thing } from './things';
+import type { Thing, ThingKind } from './things';
 import { getUnconfirmedPaymentStore } from './unconfirmed-payments';
 import { userGuid } from './user';
 
@@ -17,9 +17,12 @@ interface EarlierPayment {
   id: string;
   confirm: () => Promise<boolean>;
 }
+/** The authority lists them for days after they were paid, as if nobody handled them. */
+const SLOW_KINDS = new Set<ThingKind>(['violation', 'inspection']);
 /**
  * Finds payments made, or maybe made, for any of these things or for the order itself. For a new order only those count
- * that the service may not know of yet. An order that exists may be older than one that it knows of, so there all count.
+ * that may not be known yet where the things are listed. An order that exists may be older than one that the service
+ * knows of, so there all count.
  */
 function findEarlierPayments(things: Thing[], orderNum: string): EarlierPayment[] {
   const hashes = things.map(hashThing);
@@ -29,7 +32,8 @@ function findEarlierPayments(things: Thing[], orderNum: string): EarlierPayment[
     orderNum
       ? ask(`${paidNum === orderNum ? '这笔订单' : '有相同项目的另一笔订单'}${state}。确定继续支付？`, '继续支付')
       : confirmNextOrder(PREVIOUS_ORDER + state);
-  const paidOrders = getPaidOrders().filter(one => isEarlier(one, one.orderNum) && (orderNum || isRecent(one)));
+  const countsAll = orderNum !== '' || things.some(([kind]) => SLOW_KINDS.has(kind));
+  const paidOrders = getPaidOrders().filter(one => isEarlier(one, one.orderNum) && (countsAll || isRecent(one)));
   const unconfirmedPayments = Object.entries(getUnconfirmedPaymentStore().readAll()).filter(
     ([paidNum, one]) => one && isRemembered(one.at ?? Date.now()) && isEarlier(one, paidNum),
   );

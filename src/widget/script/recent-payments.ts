@@ -72,6 +72,11 @@ export const wasPaidLately = (...thing: Thing | [kind: ThingKind]) =>
   getRecentPayments().some(({ things = [] }) =>
     things.some(paid => (thing.length > 1 ? paid === hashThing(thing as Thing) : paid.startsWith(`${thing[0]}:`))),
   );
+/** Whether this thing was paid in the last week, whatever the way to pay. */
+export const wasPaidThisWeek = (thing: Thing) => {
+  const hash = hashThing(thing);
+  return getPaidOrders().some(({ things }) => things?.includes(hash));
+};
 export const wasOrderPaidLately = (orderNum?: string) =>
   Boolean(orderNum) && getRecentPayments().some(one => one.orderNum === orderNum);
 
