@@ -281,14 +281,16 @@ test('an order can be paid from the wallet once the balance suffices', async () 
   await screen.findByLabelText('支付密码');
 });
 
-test('an inspection that is being handled is no longer urged, and afterwards the next due date shows', async () => {
+test('only an inspection with a paid order counts as being handled, and afterwards the next due date shows', async () => {
   vi.setSystemTime('2026-12-23');
   const [ownCar] = getVehicles(getDemoUser('owner').guid);
   const orderedInspection = serviceOrders.find(one => one.inspection && one.state === '已完成')!;
   ownCar!.reg_time = '2022-05-18';
+  replaceInResponses('Cartrial/checkInfo', /"state":\d/g, '"state":0');
   startApp('car-year-check', { data: ownCar });
   await screen.findByText('2026-05-18');
   await screen.findByText(/请您在年检有效期内办完年检/);
+  expect([screen.queryByText('办理中'), screen.queryByText('立即办理')]).toEqual([null, null]);
   update(orderedInspection, {
     state: '办理中',
     car_num: ownCar!.car_num,

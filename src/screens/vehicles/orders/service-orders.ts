@@ -8,7 +8,7 @@ import type { WalletRequest } from '@/widget/script/pay-ways';
 import { reportWalletPayment } from '@/widget/script/payment-follow-ups';
 import { wasOrderPaidLately } from '@/widget/script/recent-payments';
 import type { Thing } from '@/widget/script/things';
-import { _getApi, type RequestOptions, type Refusal } from '@/widget/script/url';
+import { _getApi, type RequestOptions, type Refusal, type UserApiReply } from '@/widget/script/url';
 import type {
   CarServiceOrderRef,
   CommonOrderInfo,
@@ -27,6 +27,9 @@ const UNPAID_STATES = [AWAITING_PAYMENT, ...DEAD_STATES];
 const STATES_UNDER_WAY = ['办理中', '已完成'];
 /** The order was paid, but couldn't be carried out and is refunded. */
 const FAILED = '办理失败';
+export const PAID_STATES = ['已支付', ...STATES_UNDER_WAY, FAILED];
+/** Whether the order is paid, and neither done nor refunded. */
+export const isBeingCarriedOut = (status: string) => ['已支付', '办理中'].includes(status);
 /** The order's state to show: 已支付 while the server doesn't know of a new payment yet. */
 export const getShownStatus = (orderNum: string, status: string) =>
   status === AWAITING_PAYMENT && wasOrderPaidLately(orderNum) ? '已支付' : status;
@@ -52,6 +55,9 @@ export const orderPaths = [
   'My/getTypeCouponCount',
   'My/getTypeCouponList',
 ] as const;
+/** The rows of this type in a page of orders: the first page has all types. */
+export const getOrderRows = (reply: UserApiReply<'My/myOrder'> | undefined, type: 'all' | OrderType) =>
+  Array.isArray(reply?.data) ? reply.data : reply?.data?.[type];
 export const toOrderType = (type: string): OrderType => (type === 'nianshen' || type === 'weizhang' ? type : 'youka');
 
 /** Inspection, violation or fuel-card order in a common form. */
