@@ -406,7 +406,7 @@ test.each([
   expect([findNewestOrder().number === number, countReports()]).toEqual([paysOld, way === '钱包' ? 1 : 0]);
 });
 
-test('an inspection that WeChat has paid after all is not ordered again from the wallet', async () => {
+test.each(['钱包', '微信'])('an inspection that WeChat has paid after all is not ordered again by %s', async way => {
   const before = calculateBalance(getDemoUser('owner'), 'wallet');
   const user = startApp('car-year-order', stationTest);
   await tap(user, '请选择收寄地址', /林知夏/, '微信', '支付');
@@ -415,9 +415,11 @@ test('an inspection that WeChat has paid after all is not ordered again from the
   await answerDialogContaining('支付失败');
   const orderCount = serviceOrders.length;
   findNewestOrder().state = '办理中';
-  await tap(user, '钱包', '支付');
-  await enterPassword();
-  await expectToast('订单已支付');
+  await tap(user, way, '支付');
+  if (way === '钱包') await enterPassword();
+  else await answerDialogContaining('398.00元');
+  await answerDialogContaining('订单已支付');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
   expect([serviceOrders.length, calculateBalance(getDemoUser('owner'), 'wallet')]).toEqual([orderCount, before]);
 });
 
