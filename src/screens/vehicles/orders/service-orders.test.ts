@@ -331,6 +331,10 @@ test('an inspection is free with a coupon, and a region without service is refus
   await screen.findByText('已补充完善');
   await tap(user, '优惠券', '去使用');
   await screen.findByText('¥0.00');
+  await tap(user, '优惠券', '不使用优惠券');
+  await screen.findByRole('radio', { name: /微信/, checked: true });
+  await tap(user, '优惠券', '去使用');
+  await screen.findByText('¥0.00');
   await tap(user, '支付');
   const orderCount = serviceOrders.length;
   await enterPassword('000000');
