@@ -89,7 +89,7 @@ const isRefusedOrder = ({ status, code }: OrderReply) => (status === undefined ?
 /** Whether the server's refusal says that the order is already paid. */
 export const saysPaid = (msg = '') => /已(支付|付款)/.test(msg);
 /** Whether the server's refusal says that the order can't be paid any more, and not that a coupon or login has expired. */
-const saysOver = (msg = '') => saysPaid(msg) || /^((?!券|登录).)*已(取消|关闭|失效|过期)/.test(msg);
+const saysOver = (msg = '') => saysPaid(msg) || /^(?!.*登录)((?!券).)*已(取消|关闭|失效|过期)/.test(msg);
 
 /**
  * Tells the user that the result is unknown and where to check before trying again. Another try is then a new request.

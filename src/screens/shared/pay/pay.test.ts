@@ -22,6 +22,7 @@ import {
   waitForRequests,
   pressDialogButton,
   enterPassword,
+  expectToast,
   replaceInResponses,
 } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
@@ -295,6 +296,13 @@ test('closing the password dialog cancels the payment, even while the password i
   await user.click(cancel);
   await screen.findByText('未支付');
   expect(isPaymentRunning()).toBe(false);
+});
+
+test('a login that has ended leaves the page of an existing order open', async () => {
+  replaceInResponses('Standin/order', /^.*$/g, '{"status":201,"msg":"会话已过期，请重新登录"}');
+  await submitPayment(startDesk('owner', 'order-1'), '支付宝');
+  await expectToast('会话已过期，请重新登录');
+  expect([dialog.value, joinWindowNames()]).toEqual([undefined, 'root pay-desk']);
 });
 
 test('two quick taps send one order', async () => {
