@@ -72,6 +72,8 @@ interface CheckoutOptions {
   onRefused?: (reason: string) => void;
   /** Goods code; by default the order's own. */
   goods?: string;
+  /** The server takes an order only by the way to pay that it was created for. */
+  hasOrderPerWay?: boolean;
   /** Wallet payment, if this order needs its own server path. */
   walletRequest?: WalletRequest;
   /** Whether a refusal by the wallet opens the failure page; by default only without `walletRequest`. */
@@ -333,11 +335,12 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
     way: PayWay,
     password?: { pwd: string; shownAmount: number | string },
   ): Promise<PayResult | 'needsPassword' | undefined> {
-    // `unpaidOrder` can be paid again the same way or by the wallet. For another payment app the server has to sign it
-    // again, and checks whether it is paid.
+    // `unpaidOrder` can be paid again the same way, and by the wallet unless each way needs its own order. For another
+    // payment app the server has to sign it again, and checks whether it is paid.
+    const isWalletForAll = way === 'BAGEPAY' && !purchase.hasOrderPerWay;
     const canReuse =
       unpaidOrder &&
-      ((unpaidOrder.maybePaidBy && [unpaidOrder.maybePaidBy, 'BAGEPAY'].includes(way)) ||
+      ((unpaidOrder.maybePaidBy && (unpaidOrder.maybePaidBy === way || isWalletForAll)) ||
         (password && unpaidOrder.awaitsPassword)) &&
       payWays[way].canPay(unpaidOrder.order);
     const state = canReuse ? 'waiting' : await prepareOrder(purchase, way);

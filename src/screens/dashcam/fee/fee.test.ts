@@ -80,15 +80,19 @@ test('a user with too little money in the wallet pays the dashcam fee by WeChat 
   expect([getPaidBills(), countAddedYears()]).toEqual([[['297.00', 'WXPAY']], 3]);
 });
 
-test('the wallet pays an order of its own after a cancelled payment by WeChat', async () => {
+test.each([
+  ['取消', '支付失败'],
+  ['没有返回结果', '可能已经付款'],
+])('the wallet pays an order of its own after a payment by WeChat that ended with "%s"', async (ending, said) => {
   const countAddedYears = createYearCounter(PLAIN);
   const user = startApp('vtl2-rechange-fw');
   await tap(user, '微信', '支付');
   await answerDialogContaining('确认Vantrel续费99元', 0);
-  await user.click(await screen.findByRole('button', { name: '取消' }));
-  await answerDialogContaining('支付失败', 0);
+  await user.click(await screen.findByRole('button', { name: ending }));
+  await answerDialogContaining(said, 0);
   await tap(user, /^钱包/, '支付');
   await enterPassword();
+  if (ending !== '取消') await answerDialogContaining('重新下单并付款');
   await waitForText('充值成功！');
   expect([getPaidBills(), countAddedYears()]).toEqual([[['99.00', 'BAGEPAY']], 1]);
 });
