@@ -221,8 +221,8 @@ test('buying goods directly from the wallet needs the right password and enough 
   await screen.findByText('余额不足');
   expect(joinWindowNames()).toBe('root shopInfo shopOrderComfirm payerr');
   addMovement(owner(), 'wallet', 'IN', 1000, '充值');
+  await tap(user, '关闭');
   sendEvent('PAYOK');
-  windows.pop();
   await waitForText('余额 ¥1100.00');
   await tap(user, '钱包', /去结算/);
   await enterPassword();

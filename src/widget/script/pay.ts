@@ -129,8 +129,8 @@ export const recordUnreportedPayment = (order: PayOrderInfo, report?: Unconfirme
 /** Forgets that the result of this order's payment was unknown. */
 export const forgetUnconfirmedPayment = (orderNum: string) => getUnconfirmedPaymentStore().write(orderNum);
 
-/** Windows to return to after a refused payment, the first open one; otherwise the paying page. */
-const returnWindows: Record<string, string[]> = { SHOP: ['shopInfo', 'shopCart'], CQ: ['car-paint-order'] };
+/** Windows to return to after a refused payment, by goods code, if open; otherwise it is the paying page. */
+const returnWindows: Record<string, string> = { CQ: 'car-paint-order' };
 
 function openResultPage(order: PayOrderInfo) {
   const { goods = '', winName = InsuranceGoodsCodes.includes(goods) ? 'bxIndex' : 'root' } = order;
@@ -209,9 +209,8 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
   /** Earlier payments that the user was asked or told about since then. */
   let askedPaymentIds = new Set<string>();
 
-  function openFailurePage(goods = '') {
-    const windowNames = returnWindows[goods] ?? [];
-    const returnWindow = windowNames.find(name => windows.some(win => win.name === name));
+  function openFailurePage(reason: string, goods = '') {
+    const returnWindow = windows.find(({ name }) => name === returnWindows[goods])?.name;
     openInWin({
       name: 'payerr',
       evenIfLeft: true,
@@ -222,6 +221,7 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
         frameName: returnWindow ?? page.frameName,
         title: '支付',
         status: 'FAIL',
+        reason,
       },
     });
   }
@@ -394,8 +394,8 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
       const settled = settleRefusal(purchase, payResult.refusal, way, order, paidBy);
       if (settled) return settled === 'paid' ? settled : payResult;
       if ((purchase.opensFailurePage ?? !walletRequest) && !maybePaidBy && payResult.refusal !== WRONG_PASSWORD)
-        openFailurePage(order.goods);
-      _showToast(payResult.refusal);
+        openFailurePage(payResult.refusal, order.goods);
+      else _showToast(payResult.refusal);
     }
     return payResult;
   }
