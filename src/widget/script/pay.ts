@@ -29,6 +29,7 @@ import { trackPaying } from './running-payments';
 import type { Thing } from './things';
 import { _showToast } from './tk';
 import { getUnconfirmedPaymentStore, type UnconfirmedPayment, type UnpaidOrder } from './unconfirmed-payments';
+import { userGuid } from './user';
 import { openInWin } from './win';
 
 export type { PayOrderInfo, PayWay, WxPayOrderInfo } from './pay-ways';
@@ -186,7 +187,9 @@ const getRecordKey = ({ orderNum }: PayOrderInfo, thingHashes: string[]) => orde
 /** What the user pays now. */
 interface Purchase extends CheckoutOptions {
   thingHashes: string[];
-  /** Those of the user who pays, also after a logout. */
+  /** The user who pays, also after a logout. */
+  payerGuid: string;
+  /** Those of this user. */
   unconfirmedPayments: ReturnType<typeof getUnconfirmedPaymentStore>;
 }
 
@@ -244,7 +247,7 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
    * payment has gone through after all.
    */
   function finishPaid(
-    { thingHashes, unconfirmedPayments, resultPage = 'wallet' }: Purchase,
+    { thingHashes, payerGuid, unconfirmedPayments, resultPage = 'wallet' }: Purchase,
     order: PayOrderInfo,
     paidBy: PayWay,
     triedWay = paidBy,
@@ -261,8 +264,9 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
           things: other.things.filter(thing => !thingHashes.includes(thing)),
         });
     if (order.orderNum) paidOrderNums.add(order.orderNum);
-    if (paidBy === 'BAGEPAY') rememberPaidOrder({ things: thingHashes, orderNum: order.orderNum, isKnown: true });
-    else recordPayment(thingHashes, order.orderNum);
+    if (paidBy === 'BAGEPAY')
+      rememberPaidOrder({ things: thingHashes, orderNum: order.orderNum, isKnown: true }, payerGuid);
+    else recordPayment(thingHashes, order.orderNum, payerGuid);
     // What costs nothing goes through the wallet, whatever was chosen.
     payWay.value = triedWay;
     const paidOrder = { ...order, payType: paidBy };
@@ -422,6 +426,7 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
       const purchase = {
         ...options,
         thingHashes: things.map(hashThing),
+        payerGuid: userGuid(),
         unconfirmedPayments: getUnconfirmedPaymentStore(),
       };
       const tryKey = JSON.stringify([things, orderNum, amount, userInput]);

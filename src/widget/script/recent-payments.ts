@@ -32,28 +32,28 @@ interface PaidOrder {
   /** The service knows of the payment, as of all from the wallet. */
   isKnown?: boolean;
 }
-const getStorageKey = () => `paidLately/${userGuid()}`;
+const getStorageKey = (payerGuid: string) => `paidLately/${payerGuid}`;
 /** Raised at each payment, so that Vue reads the store again. */
 const changeCount = shallowRef(0);
 const reloadTimers: ReturnType<typeof setTimeout>[] = [];
-export const getPaidOrders = () =>
+export const getPaidOrders = (payerGuid = userGuid()) =>
   changeCount.value >= 0
-    ? (persistentStore.get<PaidOrder[]>(getStorageKey()) ?? []).filter(({ at }) => isRemembered(at))
+    ? (persistentStore.get<PaidOrder[]>(getStorageKey(payerGuid)) ?? []).filter(({ at }) => isRemembered(at))
     : [];
 /** Whether the service may not know of the payment yet. */
 export const isRecent = ({ at, isKnown }: PaidOrder) => !isKnown && isYoungerThan(at, RECENT_MS);
 const getRecentPayments = () => getPaidOrders().filter(isRecent);
 
-/** Records a payment, given the hashes of what was paid. */
-export function rememberPaidOrder(order: Omit<PaidOrder, 'at'>) {
+/** Records a payment, given the hashes of what was paid, for the user who has paid. */
+export function rememberPaidOrder(order: Omit<PaidOrder, 'at'>, payerGuid = userGuid()) {
   const paidOrder = { ...order, at: Date.now() };
-  persistentStore.set(getStorageKey(), [...getPaidOrders(), paidOrder]);
+  persistentStore.set(getStorageKey(payerGuid), [...getPaidOrders(payerGuid), paidOrder]);
   changeCount.value++;
   return paidOrder;
 }
 /** Records a payment by Alipay or WeChat, and reloads all pages a few seconds later, when the server may know of it. */
-export function recordPayment(things: string[], orderNum: string) {
-  const payment = rememberPaidOrder({ things, orderNum });
+export function recordPayment(things: string[], orderNum: string, payerGuid: string) {
+  const payment = rememberPaidOrder({ things, orderNum }, payerGuid);
   reloadTimers.push(
     ...RELOAD_DELAYS_MS.map(ms =>
       setTimeout(() => {

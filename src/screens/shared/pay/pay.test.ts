@@ -158,7 +158,7 @@ test.each<[string, string, FailureKind, number]>([
   },
 );
 
-test('a payment completes after the login has ended, and a refused one shows the reason', async () => {
+test('a payment completes and is remembered after the login has ended, and a refused one shows the reason', async () => {
   let user = startDesk();
   await submitPayment(user, '支付宝');
   const confirm = await screen.findByRole('button', { name: '确认付款' });
@@ -169,6 +169,7 @@ test('a payment completes after the login has ended, and a refused one shows the
   user = startDesk();
   setServerFailure({ kind: 'refused', path: 'Pay/getSign' });
   await submitPayment(user, '微信');
+  expect(await pressDialogButton(0)).toContain('刚刚已支付');
   await screen.findByText(REFUSAL_REASON);
   await screen.findByText('未支付');
   expect(dialog.value).toBeUndefined();
