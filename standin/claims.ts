@@ -214,7 +214,7 @@ export const claimHandlers = {
     });
     return {};
   },
-  'Repair/sign_query': ({ car_guid }) => ({ is_sign: findPlanVehicle(car_guid)?.isSigned === false ? 'NO' : 'YES' }),
+  'Repair/sign_query': ({ car_guid }) => ({ is_sign: findPlanVehicle(car_guid)?.isSigned ? 'YES' : 'NO' }),
   'REPAIR/create_REPAIR_order': ({ cooper_guid, total_pay, pay_type }, { user }) => {
     const aidCase = getOwnCases(user).find(({ guid }) => guid === cooper_guid);
     if (!user || !aidCase) return refuse('没有找到这份申请');

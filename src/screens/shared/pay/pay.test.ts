@@ -25,7 +25,7 @@ import {
   expectToast,
   replaceInResponses,
 } from '../../../../tests/actions';
-import { startApp } from '../../../../tests/start-app';
+import { editResponses, startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 
@@ -411,8 +411,26 @@ test('a user who has joined the plan reads the next steps before signing the aut
   await vi.advanceTimersByTimeAsync(5000);
   const before = joinWindowNames();
   expect(await pressDialogButton(0)).toContain('30天内上传');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe(`${before} sign-zhifubao`));
+  vi.useRealTimers();
+});
+
+test('who has joined the plan by Alipay signs the auto-renewal once the plan has the car', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  const status = { current: 'noensure' };
+  editResponses('REPAIR/my', reply => {
+    reply.car_list = [{ ...reply.car_list[0]!, car_guid: 'car-9', status: status.current as 'observe' }];
+  });
+  startApp('public/pay-success', {
+    data: { ...paid, payType: 'ALIPAY', goods: 'SRB', is_join: 'NO', car_guid: 'car-9' },
+  });
+  await screen.findByText('支付成功!');
+  const before = joinWindowNames();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(joinWindowNames()).toBe(before);
+  status.current = 'observe';
   await vi.advanceTimersByTimeAsync(2500);
-  expect(joinWindowNames()).toBe(`${before} sign-zhifubao`);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe(`${before} sign-zhifubao`));
   vi.useRealTimers();
 });
 
