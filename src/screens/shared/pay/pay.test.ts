@@ -363,8 +363,10 @@ test('a paid order that the provider refuses is shown as refunded, and the resul
 
 test('a refusal whose reason is empty shows its message', async () => {
   replaceInResponses('Juhe/recharge', /^.*$/g, '{"error_code":1,"reason":"","msg":"加油卡已被锁定"}');
-  startApp('public/pay-success', { data: { ...paid, goods: 'YK' } });
+  startApp('public/pay-success', { data: { ...paid, goods: 'YK', bam: '50' } });
   expect(await pressDialogButton()).toBe('加油卡已被锁定;\n已退款至钱包');
+  await screen.findByText('加油卡已被锁定');
+  for (const words of ['支付成功!', tip, '+50个']) expect(screen.queryByText(words)).toBeNull();
 });
 
 test.each(['user-resque-pay', 'Car-paint-pay', 'vtl-Recharge-shebei', 'srb-pay-meony'] as const)(

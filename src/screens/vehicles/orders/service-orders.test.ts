@@ -634,6 +634,12 @@ test('an order that has failed after a lost payment reply is neither announced a
   expect([screen.queryByText('支付成功!'), countRecharges()]).toEqual([null, 0]);
 });
 
+test('the order of a failed recharge says where the money is', async () => {
+  const { number: orderNum } = serviceOrders.find(({ type, state }) => type === 'youka' && state === '办理失败')!;
+  startApp('car-oil-order-info', { data: { orderType: 'youka', orderNum } });
+  await waitForText('退款请查看钱包明细，或联系客服');
+});
+
 test('an order whose reply is an empty text can be loaded again', async () => {
   replaceInResponses('My/wzInfo', /^.*$/g, '""');
   startApp('car-order-detail');

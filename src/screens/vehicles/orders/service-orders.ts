@@ -26,7 +26,7 @@ export const DEAD_STATES = [CANCELLED, '已过期'];
 const UNPAID_STATES = [AWAITING_PAYMENT, ...DEAD_STATES];
 const STATES_UNDER_WAY = ['办理中', '已完成'];
 /** The order was paid, but couldn't be carried out and is refunded. */
-const FAILED = '办理失败';
+export const FAILED = '办理失败';
 export const PAID_STATES = ['已支付', ...STATES_UNDER_WAY, FAILED];
 /** Whether the order is paid, and neither done nor refunded. */
 export const isBeingCarriedOut = (status: string) => ['已支付', '办理中'].includes(status);
