@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { listMissingPartners } from './missing-settings';
 import { listNetworkAddresses } from './network';
 import { setting, usersAreReal } from './settings';
 
@@ -7,7 +8,7 @@ export function addSettings(html: string) {
   const pictureHost = setting('PICTURE_HOST')?.replace(/\/$/, '');
   const wechatAppId = setting('WECHAT_SERVICE') && setting('WECHAT_APP_SECRET') && setting('WECHAT_APP_ID');
   const attributes = usersAreReal()
-    ? { users: 'real', pictures: pictureHost, wechat: wechatAppId }
+    ? { users: 'real', pictures: pictureHost, wechat: wechatAppId, missing: listMissingPartners().join(' ') }
     : { network: listNetworkAddresses()[0] };
   return html.replace(
     '<html',

@@ -1,7 +1,8 @@
+import type { Partner } from '../src/widget/script/partners';
 import { setting, usersAreReal } from './settings';
 
 /** Features, and the settings that each one needs. */
-const requiredSettings: Record<string, string[]> = {
+const requiredSettings = {
   'addresses, places and routes': ['MAP_SERVICE', 'MAP_KEY'],
   'uploads of photos and videos': ['STORAGE_ENDPOINT', 'STORAGE_BUCKET', 'STORAGE_KEY_ID', 'STORAGE_KEY_SECRET'],
   'pictures from the servers': ['PICTURE_HOST'],
@@ -45,13 +46,29 @@ const requiredSettings: Record<string, string[]> = {
     'VITE_COMPANY_ACCOUNT',
     'VITE_COMPANY_BANK',
   ],
+} satisfies Record<string, string[]>;
+const getUnsetNames = (names: string[]) => names.filter(name => !setting(name));
+
+/** Partners that the app asks for before it offers a feature. */
+const featuresOfPartners: Record<Partner, keyof typeof requiredSettings> = {
+  storage: 'uploads of photos and videos',
+  map: 'addresses, places and routes',
+  charging: 'charging of electric cars',
+  alipay: 'paying with Alipay',
+  wxpay: 'paying with WeChat Pay',
+  fuelpay: 'paying for fuel',
 };
+/** Partners that lack a setting. */
+export const listMissingPartners = () =>
+  Object.entries(featuresOfPartners).flatMap(([partner, feature]) =>
+    getUnsetNames(requiredSettings[feature]).length ? [partner] : [],
+  );
 
 /** One line for each feature that lacks settings; none while stand-ins may answer. */
 export const getStartupWarnings = () => {
   if (!usersAreReal()) return [];
   return Object.entries(requiredSettings).flatMap(([feature, names]) => {
-    const unsetNames = names.filter(name => !setting(name));
+    const unsetNames = getUnsetNames(names);
     return unsetNames.length ? [`No ${feature}: ${unsetNames.join(', ')} not set\n`] : [];
   });
 };

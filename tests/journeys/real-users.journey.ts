@@ -105,21 +105,17 @@ async function logInByWeChat(
   return page;
 }
 
-test('inside WeChat two phones log in as two users, and a payment without a gateway fails', async () => {
+test('inside WeChat two phones log in as two users, and nobody can pay without a gateway', async () => {
   const knownUser = await logInByWeChat('owner');
   await knownUser.getByText('登录成功').waitFor();
   await knownUser.getByRole('button', { name: '我的', exact: true }).tap();
   await knownUser.getByText('林知夏').waitFor();
 
-  // Real users can't choose how a payment ends.
   await knownUser.getByRole('button', { name: '余额' }).tap();
   await knownUser.getByText('充值', { exact: true }).tap();
   await knownUser.getByPlaceholder('请输入5000以内的整数').fill('88');
   await knownUser.getByText('立即充值').tap();
-  await knownUser.getByRole('button', { name: '确认付款' }).waitFor();
-  expect(await knownUser.getByRole('button', { name: '没有返回结果' }).count()).toBe(0);
-  await knownUser.getByRole('button', { name: '确认付款' }).tap();
-  await knownUser.getByText('支付失败').waitFor();
+  await knownUser.getByText('在线支付暂未开通').waitFor();
 
   const newUser = await logInByWeChat('somebody-new');
   await newUser.getByRole('button', { name: '确认绑定' }).waitFor();

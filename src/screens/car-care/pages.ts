@@ -1,4 +1,5 @@
 import type { Page } from '@/engine/windows';
+import { requirePartner } from '@/widget/script/partners';
 import { requireLogin } from '@/widget/script/require-login';
 
 const loadPaintCheckout = (): Page<import('./paint/PaintCheckout.vue').Param> => import('./paint/PaintCheckout.vue');
@@ -9,7 +10,8 @@ export const carCare = {
   'car-wash-server-list': () => import('./wash/car-wash-server-list.vue'),
   'car-wash-server-detail': (): Page<import('./wash/car-wash-server-detail.vue').Param> =>
     import('./wash/car-wash-server-detail.vue'),
-  'car-wash-yuyue': (): Page<import('./wash/car-wash-yuyue.vue').Param> => import('./wash/car-wash-yuyue.vue'),
+  'car-wash-yuyue': (): Page<import('./wash/car-wash-yuyue.vue').Param> =>
+    requirePartner('map', import('./wash/car-wash-yuyue.vue')),
   'car-wash-coupon': (): Page<import('./wash/car-wash-coupon.vue').Param> => import('./wash/car-wash-coupon.vue'),
   'win-wash-location': (): Page<import('./wash/win-wash-location.vue').Param> => import('./wash/win-wash-location.vue'),
   'car-wash-location': () => import('./wash/car-wash-location.vue'),

@@ -1,4 +1,5 @@
 import type { Page } from '@/engine/windows';
+import { requirePartner } from '@/widget/script/partners';
 
 export const mutualAid = {
   'minor-repair-vehicle': (): Page<import('./plan/minor-repair-vehicle.vue').Param> =>
@@ -6,7 +7,8 @@ export const mutualAid = {
   'srb-index': () => import('./plan/srb-index.vue'),
   'srb-my-center': () => import('./plan/srb-my-center.vue'),
   'srb-my-guarantee': () => import('./plan/srb-my-guarantee.vue'),
-  'srb-join-we': (): Page<import('./joining/srb-join-we.vue').Param> => import('./joining/srb-join-we.vue'),
+  'srb-join-we': (): Page<import('./joining/srb-join-we.vue').Param> =>
+    requirePartner('storage', import('./joining/srb-join-we.vue')),
   'srb-pay-meony': (): Page<import('./joining/srb-pay-meony.vue').Param> => import('./joining/srb-pay-meony.vue'),
   'srb-recharge-record': () => import('./joining/srb-recharge-record.vue'),
   'sign-zhifubao': (): Page<import('./joining/sign-zhifubao.vue').Param> => import('./joining/sign-zhifubao.vue'),
@@ -21,7 +23,7 @@ export const mutualAid = {
   'srb-contact-customer-service': () => import('./guide/srb-contact-customer-service.vue'),
   'srb-about': () => import('./guide/srb-about.vue'),
   'srb-mutual-aid-application': (): Page<import('./claims/srb-mutual-aid-application.vue').Param> =>
-    import('./claims/srb-mutual-aid-application.vue'),
+    requirePartner('storage', import('./claims/srb-mutual-aid-application.vue')),
   'srb-mutual-aid-img': (): Page<import('./claims/srb-mutual-aid-img.vue').Param> =>
     import('./claims/srb-mutual-aid-img.vue'),
   'srb-mutual-aid-success': (): Page<import('./claims/srb-mutual-aid-success.vue').Param> =>

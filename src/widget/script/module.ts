@@ -10,6 +10,7 @@ import { usePage } from '@/engine/page';
 import { usesRealDevice, phone, type Position } from '@/engine/phone';
 import { upload as send } from '@/engine/upload';
 import { openWin } from '@/engine/windows';
+import { hasPartner, NO_PARTNER_TEXT } from './partners';
 import { askPermission, alertMissingPermission, describeHowToAllow } from './permissions';
 import { _showLoader } from './tk';
 import { getLoginHeaders } from './user';
@@ -31,11 +32,19 @@ const importPictures = () => import('@/engine/modules/pictures');
 const FULL_QUALITY = 90;
 const getMaxSide = () => (phone.systemType === 'ios' ? 3072 : 4096);
 
+/** Whether files can be uploaded; otherwise tells the user before he takes a picture. */
+function checkStorage() {
+  const isAvailable = hasPartner('storage');
+  if (!isAvailable) showToast(NO_PARTNER_TEXT);
+  return isAvailable;
+}
+
 /**
- * Lets the user choose camera or album; `undefined` if cancelled or the camera isn't allowed. Only the desktop's camera
- * needs our permission.
+ * Lets the user choose camera or album; `undefined` if cancelled, if the camera isn't allowed, or if the picture couldn't
+ * be uploaded. Only the desktop's camera needs our permission.
  */
 async function chooseSource(from?: Capture['from'], cameraOnly = false): Promise<Capture['from'] | undefined> {
+  if (!checkStorage()) return undefined;
   const allowed = (await askPermission('camera')) || usesRealDevice;
   const source = from ?? (['camera', 'album'] as const)[await chooseAction(cameraOnly ? ['相机'] : ['相机', '照片'])];
   if (source !== 'camera' || allowed) return source;
@@ -195,6 +204,7 @@ export function useUploader() {
 
   /** Lets the user pick a video and uploads it. Returns its name in the folder, or `undefined`. */
   async function uploadVideo(folder: string) {
+    if (!checkStorage()) return undefined;
     let video: File | undefined;
     try {
       video = await page.runTask(async () => (await importPictures()).pickVideo());

@@ -15,6 +15,7 @@ import {
   rememberAskedPayments,
 } from './confirm-purchase';
 import {
+  isOffered,
   type PayOrderInfo,
   type PayOutcome,
   type PayResult,
@@ -420,6 +421,10 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
    */
   async function checkout(options: CheckoutOptions): Promise<PayOutcome | undefined> {
     if (isRunning.value) return undefined;
+    if (!costsNothing(options.amount) && !isOffered(payWay.value)) {
+      _showToast('在线支付暂未开通');
+      return undefined;
+    }
     isRunning.value = true;
     try {
       const { things, orderNum, amount, userInput } = options;

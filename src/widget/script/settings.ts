@@ -34,8 +34,8 @@ export const settings = {
   deviceModel: import.meta.env.VITE_DEVICE_MODEL || 'KELVARD-1',
   /** Invitation code for members without one. */
   inviteCode: import.meta.env.VITE_INVITE_CODE || '5268753',
-  /** Text at the start of what is hashed to prove a withdrawal to the user service. */
-  withdrawalPrefix: import.meta.env.VITE_WITHDRAWAL_PREFIX || 'demo-',
+  /** Text at the start of what is hashed to prove a withdrawal to the user service. No default for real users. */
+  withdrawalPrefix: import.meta.env.VITE_WITHDRAWAL_PREFIX || trialOnly('demo-'),
   /** Server path that reports a paid inspection to its agency. No default for real users. */
   inspectionPath: import.meta.env.VITE_INSPECTION_PATH || trialOnly('Cartrial/settle'),
   /** Test login without an SMS, for the checks of app stores. No default. */

@@ -1,0 +1,84 @@
+import { cleanup, screen } from '@testing-library/vue';
+import { afterEach, expect, test, vi } from 'vitest';
+import type { PageName } from '@/engine/windows';
+import { answerDialogContaining, expectToast, tap, tapOnScreen, waitForText } from '../../../tests/actions';
+import { startApp } from '../../../tests/start-app';
+import { NO_PARTNER_TEXT } from './partners';
+import { settings } from './settings';
+
+const setMissingPartners = (names: string) => {
+  document.documentElement.dataset.missing = names;
+};
+const originalSettings = { ...settings };
+afterEach(() => {
+  Object.assign(settings, originalSettings);
+  delete document.documentElement.dataset.missing;
+});
+
+test.each<[partner: string, page: PageName]>([
+  ['map', 'addOil'],
+  ['map', 'drive-nagative'],
+  ['map', 'drive-nearby'],
+  ['map', 'car-wash-yuyue'],
+  ['charging', 'cardian'],
+  ['storage', 'srb-join-we'],
+  ['storage', 'srb-mutual-aid-application'],
+])('without the partner %s the page %s says that it is not available yet', async (partner, page) => {
+  setMissingPartners(`alipay ${partner}`);
+  startApp(page);
+  await waitForText(NO_PARTNER_TEXT);
+});
+
+test('without a storage a member of the plan can still top up', async () => {
+  setMissingPartners('storage');
+  startApp('srb-pay-meony');
+  await screen.findByText('支付方式');
+});
+
+test('without a storage the user learns it before he takes a photo', async () => {
+  setMissingPartners('storage');
+  const user = startApp('user-feed-back');
+  await user.click(await screen.findByLabelText('添加图片'));
+  await expectToast(NO_PARTNER_TEXT);
+});
+
+const getWays = () => screen.queryAllByRole('radio').map(way => [way.textContent, way.getAttribute('aria-checked')]);
+test('only ways to pay that have a gateway are offered, and the first one is chosen', async () => {
+  setMissingPartners('alipay');
+  startApp('user-cash-recharge');
+  await vi.waitFor(() => expect(getWays()).toEqual([['微信', 'true']]));
+});
+
+test('where no way to pay is left, the button says so and orders nothing', async () => {
+  setMissingPartners('alipay wxpay');
+  const user = startApp('user-cash-recharge');
+  await user.type(await screen.findByPlaceholderText('请输入5000以内的整数'), '88');
+  vi.mocked(fetch).mockClear();
+  await tapOnScreen(user, '立即充值');
+  await expectToast('在线支付暂未开通');
+  expect([getWays(), vi.mocked(fetch).mock.calls]).toEqual([[], []]);
+});
+
+test('where nobody would tell the agency of it, the wallet pays no inspection', async () => {
+  settings.inspectionPath = '';
+  startApp('car-year-order');
+  await vi.waitFor(() => expect(getWays().map(([way]) => way)).toEqual(['支付宝', '微信']));
+  cleanup();
+  const user = startApp('car-wait-pay');
+  await tap(user, '立即支付');
+  await expectToast('请重新下单');
+});
+
+test('without the pay pages for fuel, the user is sent to the till', async () => {
+  setMissingPartners('fuelpay');
+  const user = startApp('gas-station-details');
+  await tap(user, '确定');
+  await answerDialogContaining('请到收银台付款');
+});
+
+test('a withdrawal that could not be signed is refused before the password', async () => {
+  settings.withdrawalPrefix = '';
+  const user = startApp('user-cash-in');
+  await tap(user, '确定提现');
+  await expectToast('提现暂未开通');
+});
