@@ -2,9 +2,13 @@ import { nextTick, watch, type WatchSource } from 'vue';
 
 /** The button that was tapped last: iPhones don't focus it. */
 let tappedButton: HTMLElement | null = null;
-/** Whether the user has just pressed a key, and not the screen. */
+/** Whether the user moves by keys, and not by touch. */
 let usesKeys = false;
-const onPress = ({ type, target }: Event) => {
+const isTyping = ({ key, target }: KeyboardEvent) =>
+  key !== 'Tab' && target instanceof Element && target.matches('input, textarea');
+const onPress = (event: Event) => {
+  if (event instanceof KeyboardEvent && isTyping(event)) return;
+  const { type, target } = event;
   usesKeys = type === 'keydown';
   if (type === 'click') tappedButton = (target as Element).closest('button, a, [tabindex="0"]');
 };
