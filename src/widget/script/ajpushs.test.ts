@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { pushEnabled, simulateNoticeStart, sendNoticeTap } from '@/engine/modules/push';
 import { phone } from '@/engine/phone';
+import { photoViewer, showPhotos } from '@/engine/photo-viewer';
 import { store } from '@/engine/store';
 import { windows } from '@/engine/windows';
 import { joinWindowNames, waitForRequests } from '../../../tests/actions';
@@ -30,10 +31,25 @@ test('a notification that starts the app opens its page only if the user is logg
   await waitForRequests();
   simulateNoticeStart(notice('parking_collision'));
   await startPush();
-  expect(joinWindowNames()).toBe('root');
   store.set('userGuid', 'user-owner');
   await startPush();
+  expect(joinWindowNames()).toBe('root');
+  simulateNoticeStart(notice('parking_collision'));
+  await startPush();
   expect(joinWindowNames()).toBe('root vtl-info-detail');
+});
+
+test('a notification opens its page over a photo, but nothing after a logout', async () => {
+  startApp('gonew');
+  windows.splice(1);
+  await startPush();
+  showPhotos({ urls: ['a.jpg'], index: 0 });
+  sendNoticeTap(notice('parking_collision'));
+  expect([joinWindowNames(), photoViewer.value]).toEqual(['root vtl-info-detail', undefined]);
+  windows.splice(1);
+  store.remove('userGuid');
+  sendNoticeTap(notice('parking_collision'));
+  expect(joinWindowNames()).toBe('root');
 });
 
 test('a guest gets no notifications, even after beginning to log in', async () => {

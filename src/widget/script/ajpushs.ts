@@ -1,8 +1,10 @@
 import { onMounted } from 'vue';
 import { type Events, subscribeTo, sendEvent } from '@/engine/events';
 import * as push from '@/engine/modules/push';
+import { endScan } from '@/engine/modules/scanner';
 import { usePage } from '@/engine/page';
 import { phone } from '@/engine/phone';
+import { closePhotos } from '@/engine/photo-viewer';
 import { store } from '@/engine/store';
 import { userGuid } from './user';
 import { openInWin } from './win';
@@ -20,10 +22,9 @@ export async function startPush() {
   push.setUnreadCount(0);
   stopListening?.();
   stopListening = undefined;
-  if (store.get('userGuid')) {
+  if (store.get('userGuid'))
     stopListening = subscribeTo(phone.systemType === 'ios' ? 'noticeclicked' : 'appintent', systemmessage);
-    push.sendStoredNoticeTap();
-  }
+  push.sendStoredNoticeTap();
   push.setMessageListener(({ content, extra }) => {
     if (phone.systemType === 'ios') push.postLocalNotice('Mirelo养车', content, extra as object);
   });
@@ -50,7 +51,10 @@ export function usePushNotices() {
 function systemmessage(tap: Partial<Events['appintent'] & Events['noticeclicked']>) {
   push.setUnreadCount(0);
   const extra = (tap.appParam?.notice?.extra ?? tap.value?.extra) as Partial<PushNoticeExtra> | undefined;
-  if (!extra?.data) return;
+  // The user may have logged out since the notice came.
+  if (!extra?.data || !userGuid()) return;
+  closePhotos();
+  endScan();
   const { request_id, eye_device_id, eye_device_uuid: uuid } = extra.data;
   if (extra.type === 'parking_collision') {
     openInWin({
