@@ -4,8 +4,8 @@ import { getCookie, setCookie } from 'hono/cookie';
 import { throwNoResponse } from './forward';
 import { decodeUrlEncodedAscii } from './rate-limit';
 
-/** How long a confirmed `openid` is accepted. New users enter a code from an SMS before they log in with it. */
-const OPENID_VALID_MS = 10 * 60_000;
+/** How long a confirmed `openid` is accepted. New users first enter a code from an SMS and look for an inviter. */
+const OPENID_VALID_MS = 60 * 60_000;
 /** Cookie by which the host knows the phone again, as its IP address changes with the network. */
 const PHONE_COOKIE = 'wechat-login';
 /** Confirmed pairs of phone and `openid`, with their expiry. */

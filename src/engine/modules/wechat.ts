@@ -35,13 +35,12 @@ export const hasWeChatCode = () => weChatCode !== '';
 
 /**
  * Keeps the code that WeChat's redirect brings, and returns the page that asked for the login; `undefined` if there was
- * no redirect. `state` keeps out forged ones.
+ * no redirect. `state` keeps out forged ones; it stays valid until the next login, as Android may redirect twice.
  */
 export function readWeChatRedirect() {
   const params = new URLSearchParams(location.search);
   const { state, by } = JSON.parse(localStorage.getItem(LOGIN_KEY) ?? '{}') as { state?: string; by?: LoginPage };
   if (!state || state !== params.get('state')) return undefined;
-  localStorage.removeItem(LOGIN_KEY);
   history.replaceState(history.state, '', location.pathname);
   weChatCode = params.get('code') ?? '';
   return by;
@@ -56,6 +55,7 @@ function redirectToWeChat(page: LoginPage) {
     response_type: 'code',
     scope: 'snsapi_userinfo',
     state,
+    connect_redirect: '1',
   });
   location.href = `https://open.weixin.qq.com/connect/oauth2/authorize?${params}#wechat_redirect`;
 }

@@ -1,7 +1,7 @@
 import { subscribeTo } from '@/engine/events';
 import { type KeptWindow, listKeptWindows, reopenWindows } from '@/engine/kept-windows';
 import { readWeChatRedirect } from '@/engine/modules/wechat';
-import { type DynamicPage, openWin, type OpenWindowOptions, windows } from '@/engine/windows';
+import { closeWin, type DynamicPage, openWin, type OpenWindowOptions, windows } from '@/engine/windows';
 import { getPendingWindow, openWhenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
@@ -50,6 +50,8 @@ export function goOnAfterRestart() {
     reopenWindows(state.windows.filter(({ name }) => name !== 'login' || !userGuid()));
     if (state.windowAfterLogin) openWhenLoggedIn(state.windowAfterLogin as OpenWindowOptions<DynamicPage>);
   }
+  // The first start after a logout opens it, but this one goes on with a login.
+  if (loginPage) closeWin('介绍页面');
   if (loginPage === 'login') openWin({ name: 'login', page: 'login', enter: 'rise' });
   if (loginPage === 'user-personal-info')
     openInWin({ name: 'userPersonalInfo', page: 'user-personal-info', title: '个人信息' });

@@ -7,6 +7,7 @@ import {
   type PageName,
   type ParamOf,
 } from '@/engine/windows';
+import { openWhenLoggedIn } from './tk';
 
 const HEADER_PX = 46;
 /** Height of a window's header with the system's status bar, in pixels. */
@@ -78,6 +79,10 @@ export function openInWin<Name extends PageName>({
   openWin({ name: param.name, page: 'win', param, evenIfLeft });
 }
 
+/** Like `openInWin`, for a page that needs a login; guests log in first. */
+export const openInWinWhenLoggedIn = <Name extends PageName>(param: WinOptions & ContentPage<Name>) =>
+  openWhenLoggedIn({ name: param.name, page: 'win', param });
+
 /** Like `openInWin`, but with another header or window name. */
 export function openWithHeader<Name extends PageName>(
   header:
@@ -95,9 +100,12 @@ export function openWithHeader<Name extends PageName>(
   openWin({ name: windowName ?? param.name, page: header, param });
 }
 
+const createWebWindow = (title: string, url: string) =>
+  ({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } }) as const;
 /** Opens a web page under a header. */
-export const openWeb = (title: string, url: string) =>
-  openWin({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } });
+export const openWeb = (title: string, url: string) => openWin(createWebWindow(title, url));
+/** Like `openWeb`, for a page that needs a login; guests log in first. */
+export const openWebWhenLoggedIn = (title: string, url: string) => openWhenLoggedIn(createWebWindow(title, url));
 
 /** Opens a web page without the browser's cached copy. */
 export const openUncachedWeb = (title: string, url: string) =>
