@@ -1,3 +1,4 @@
+import { cloneAsJson } from './clone-as-json';
 import { getPageContext, runForPage } from './page-context';
 import { type DynamicPage, openFrame, openWin, type Pane, windows } from './windows';
 
@@ -8,6 +9,12 @@ const closedPages = new WeakSet<Pane>();
  * or its parameter is secret.
  */
 export const stayClosedAfterRestart = (page = getPageContext().page!) => void closedPages.add(page);
+
+/** After a restart, the page's window opens again with these data in place of those that it was opened with. */
+export function replaceDataForRestart(data: object) {
+  const { win } = getPageContext();
+  if (win) win.param = { ...(win.param as object), data: cloneAsJson(data) };
+}
 
 /** What opens a window or frame again. */
 type KeptPane = Pick<Pane, 'name' | 'param' | 'background' | 'enter' | 'rect'> & { page: DynamicPage };
