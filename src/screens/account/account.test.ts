@@ -498,6 +498,8 @@ test('feedback with a photo is sent only once, although the first reply is lost'
   await tap(user, '提交');
   await expectToast('感谢您的反馈，我们会尽快处理');
   expect(getRequestIds('My/feedBack').size).toBe(1);
+  expect(screen.getByPlaceholderText(/使用过程中遇到的问题/)).toHaveProperty('value', '');
+  expect(screen.queryByLabelText('第1张图片')).toBeNull();
 });
 
 test('a user without messages sees an empty list, although the server sends null', async () => {

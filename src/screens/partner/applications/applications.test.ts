@@ -84,6 +84,7 @@ test('a stock request arrives although the reply is lost', async () => {
   }
   await tap(user, '提交');
   await waitForText('审核中');
+  await expectToast('申请已提交');
   setServerFailure({ kind: 'unable', path: 'vt_get_list', times: 1 });
   await tap(user, '要货申请', /点击重试/);
   await waitForText('审核中');
