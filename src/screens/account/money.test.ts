@@ -146,9 +146,23 @@ test.each([
   const user = startApp(page);
   await fillIn(user, '请输入100至5000元', '5000');
   await tapOnScreen(user, '确定提现');
-  await enterPassword('123456');
   await screen.findByText('余额不足');
-  expect(getBalance(purse)).toBe(before);
+  expect([screen.queryByLabelText('支付密码'), getBalance(purse)]).toEqual([null, before]);
+});
+
+test('the amount of a refused withdrawal stays in its field, and the balance is the present one', async () => {
+  const user = startApp('user-cash-in');
+  await screen.findByText(/余额￥2718\.40/);
+  await fillIn(user, '请输入100至5000元', '500');
+  await tapOnScreen(user, '确定提现');
+  await screen.findByLabelText('支付密码');
+  setServerFailure({ kind: 'refused', path: 'Money/cash' });
+  await enterPassword();
+  await waitForRequests();
+  expect(screen.getByPlaceholderText('请输入100至5000元')).toHaveProperty('value', '500');
+  addMovement(getDemoUser('owner'), 'wallet', 'OUT', '18.40', '提现');
+  refreshAllPages();
+  await screen.findByText(/余额￥2700\.00/);
 });
 
 test("a withdrawal whose reply is lost is reported, and the next tap doesn't repeat it", async () => {
@@ -343,7 +357,14 @@ test('paid red packets can still be shared after the user has logged out and in 
   openInWin({ name: 'again', page: 'user-gold-bamboo' });
   await tapOnScreen(user, '去分享', '分享给微信好友', '分享失败');
   await tapOnScreen(user, '1200个，分成6份', '分享给微信好友', '分享成功');
-  await vi.waitFor(() => expect(screen.queryByText('去分享')).toBeNull());
+  // The share sheet of a phone says so as soon as it opens.
+  await screen.findByText('再次分享');
+  pressBack();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.setSystemTime(Date.now() + 8 * 86_400_000);
+  openInWin({ name: 'later', page: 'user-gold-bamboo' });
+  await screen.findByText('购买数量');
+  expect(screen.queryByText('再次分享')).toBeNull();
 });
 
 test.each(['预览', '取消'])(

@@ -5,7 +5,7 @@ const idState = (): Page<import('./profile/user-id-state.vue').Param> => import(
 const payPassword = () => import('./settings/user-set-pay-password.vue');
 const messages = () => import('./messages/message-list.vue');
 const balance = () => requireLogin(import('./wallet/balance.vue'));
-const withdrawal = (): Page<import('./wallet/withdrawal.vue').Param> => import('./wallet/withdrawal.vue');
+const withdrawal = () => import('./wallet/withdrawal.vue');
 const moneyRecords = (): Page<import('./wallet/records.vue').Param> => import('./wallet/records.vue');
 const ledger = (): Page<import('./wallet/ledger.vue').Param> => requireLogin(import('./wallet/ledger.vue'));
 const monthLedger = (): Page<import('./wallet/ledger-month.vue').Param> => import('./wallet/ledger-month.vue');

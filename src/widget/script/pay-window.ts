@@ -29,12 +29,18 @@ export function usePayPassword() {
 
   /**
    * Asks for the password before paying this amount from the wallet. Resolves once the box is closed and `handler` has
-   * ended.
+   * ended. `mayOpen` asks the servers what has to be known before: iPhones open the keyboard only right after the tap.
    */
-  async function _showDom_pay(amount: number | string, handler: OnPassword) {
+  async function _showDom_pay(
+    amount: number | string,
+    handler: OnPassword,
+    mayOpen: () => boolean | Promise<boolean> = () => true,
+  ) {
     if (box.isOpening || box.shown || isChecking) return;
     box.isOpening = true;
-    const reply = await _getApi('My/issetpwd', { user_guid: userGuid() }, { loader: false, withoutReply: 'alert' });
+    const reply =
+      (await mayOpen()) &&
+      (await _getApi('My/issetpwd', { user_guid: userGuid() }, { loader: false, withoutReply: 'alert' }));
     box.isOpening = false;
     if (!reply || !scope.active) return;
     onPassword = handler;

@@ -5,13 +5,13 @@ const withdrawals = {
   red: { page: 'red-paper-cash', subname: 'redPaperGetList', subpage: 'red-paper-getlist' },
 } as const;
 /** Opens the withdrawal from wallet or red packets. */
-export const openWithdrawal = (from: keyof typeof withdrawals, balance: string) =>
+export const openWithdrawal = (from: keyof typeof withdrawals) =>
   openWithHeader('win-user', {
     name: 'userCashIn',
     ...withdrawals[from],
     title: '提现',
     subtitle: '提现记录',
-    data: { balance, type: 'withdrawal' },
+    data: { type: 'withdrawal' },
   });
 
 export const openLedger = (type: 'wallet' | 'bamboo') =>
