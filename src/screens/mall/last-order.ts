@@ -31,6 +31,7 @@ export function useLastOrder<Check extends { status: number }>(cartRowIds?: stri
       if (cartRowIds) store.set(STORE_KEY, last);
       return order;
     },
+    getLastOrderNum: () => last?.order.orderNum,
     /** Whether the page has ordered with a coupon: loaded again, the list may lack it. */
     isCouponHeld: () => holdsCoupon,
     /** What the page shows: the last order's goods if the server refuses to check them again. */

@@ -165,7 +165,8 @@ test('the user finds goods, changes the cart, and pays with a red packet and a c
     paidAt: expect.stringContaining('20'),
   });
   expect(orders.filter(({ paidAt }) => !paidAt)).toHaveLength(1);
-  expect(screen.getByRole<HTMLButtonElement>('button', { name: '已支付' }).disabled).toBe(true);
+  await tap(user, '查看订单');
+  await waitForText(orders[0]!.number);
 });
 
 test('the cart and its badge match the server after refused changes and lost replies', async () => {
@@ -541,6 +542,33 @@ test('an amount that is typed into the empty field for red packets is deducted',
   await waitForText('¥262.42');
 });
 
+test('what can pay nothing says so: a coupon from 100 yuan on, and red packets from 10 yuan on', async () => {
+  const user = startApp('shop-order-comfirm', { data: { cartRowIds: ['cart-2'] } });
+  await tap(user, '满100元可用', '商城优惠券', '确定');
+  await expectToast('满100元可用');
+  await waitForText(/可抵扣金额不足10元，不能使用/);
+  expect(screen.getByLabelText('红包抵扣')).toHaveProperty('disabled', true);
+});
+
+test('red packets that can pay no longer enough are taken off, so that the order can still be paid', async () => {
+  const user = startApp('shop-order-comfirm');
+  await waitForText('¥292.42');
+  await user.type(screen.getByLabelText('红包抵扣'), '15');
+  await waitForText('¥277.42');
+  addMovement(owner(), 'red', 'OUT', 230, '提现');
+  refreshAllPages();
+  await waitForText('¥292.42');
+  await tap(user, /^去结算/);
+  expect(await pressDialogButton()).toBe('订单支付金额：292.42元\n');
+});
+
+test("a coupon can't be chosen before there is an address, which the toast asks for", async () => {
+  giveCoupon(getDemoUser('newcomer'), { coupon_name: '商城优惠券', free: '¥5', ev_type: 'SHOP' });
+  const user = startApp('shop-order-comfirm', { as: 'newcomer' });
+  await tap(user, '1张可用', '商城优惠券', '确定');
+  await expectToast('请选择收货地址');
+});
+
 test('imported goods are paid for only with the number of an identity card', async () => {
   const user = startApp('shop-order-comfirm', { data: { cartRowIds: ['cart-6'], isshowstore: false } });
   await user.type(await screen.findByPlaceholderText('请输入真实姓名'), '林知夏');
@@ -750,7 +778,7 @@ test.each([
       if (remark) expect(await pressDialogButton()).toContain('上一笔订单还没有支付，金额292.42元');
       await pressButton(user, '确认付款');
     }
-    await screen.findByText('已支付');
+    await screen.findByText('已支付：');
     expect(bills).toMatchObject([{ amount: '292.42', isPaid: true }]);
   },
 );
@@ -783,7 +811,7 @@ test.each<[what: string, act: (user: UserEvent) => Promise<UserEvent>]>([
   await pressDialogButton();
   expect(await pressDialogButton()).toMatch(/上一笔订单还没有支付，金额292\.42元，寄往.*天府三街218号/);
   await pressButton(user, '确认付款');
-  await screen.findByText('已支付');
+  await screen.findByText('已支付：');
   expect(bills).toMatchObject([{ amount: '292.42', isPaid: true }]);
 });
 
@@ -811,7 +839,7 @@ test('a paid order keeps its sum, although its coupon and red packets are used u
   expect(await pressDialogButton()).toBe('支付成功');
   refreshAllPages();
   await waitForRequests();
-  for (const text of ['¥232.42', '-¥50', '-¥10', '已支付']) await waitForText(text);
+  for (const text of ['¥232.42', '-¥50', '-¥10', '已支付：']) await waitForText(text);
 });
 
 test('an order that costs nothing is paid from the wallet, whatever method the user chose', async () => {

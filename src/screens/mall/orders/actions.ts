@@ -23,7 +23,7 @@ export const orderStates: Partial<Record<MallOrderStatus, { label: string; doneS
 };
 
 /** Opens an order; several goods need another page. */
-export function openOrder(orderNum: string, goods: OrderGoods[]) {
+export function openOrder(orderNum: string, goods: unknown[]) {
   const isSingle = goods.length === 1;
   openWithHeader('win-user', {
     name: isSingle ? 'userOrderDetails' : 'userOrderDetail',
