@@ -150,23 +150,23 @@ function openResultPage(order: PayOrderInfo) {
 
 const runningChecks = new Set<string>();
 /**
- * Shows the result of a payment that was unknown until now, and forgets the payment. Unless the order `isUnderWay`,
- * `checkAccepted` asks the provider whether it accepts the order. False if there is no such payment, it isn't accepted,
- * or the user has seen its result before.
+ * Shows the result of a payment that was unknown until now, and forgets the payment. If the order's `progress` doesn't
+ * tell whether the provider has it, `checkAccepted` asks him. False if there is no such payment, it isn't accepted, or
+ * the user has seen its result before.
  */
 export async function finishUnconfirmedPayment(
   orderNum: string,
-  isUnderWay: boolean,
+  progress: 'unclear' | 'underWay' | 'done',
   checkAccepted: (order: PayOrderInfo) => Promise<boolean>,
 ) {
   const { readAll, write } = getUnconfirmedPaymentStore();
   const payment = readAll()[orderNum];
   if (!payment || runningChecks.has(orderNum)) return false;
-  if (isUnderWay && payment.report === 'unanswered') {
+  const mustCheck = progress === 'unclear' || (progress === 'underWay' && payment.report === 'refused');
+  if (payment.report && !mustCheck) {
     write(orderNum);
     return false;
   }
-  const mustCheck = !isUnderWay || payment.report === 'refused';
   const order = { ...payment.order, payType: payment.maybePaidBy };
   if (mustCheck) {
     runningChecks.add(orderNum);

@@ -597,28 +597,30 @@ const countRecharges = () =>
   vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('/Juhe/recharge')).length;
 
 test.each([
-  // What becomes of the provider's reply, whether the order list reports the payment again
-  ['lost', false],
-  ['busy', true],
-])('a recharge that is carried out although the reply is %s (reported again: %s)', async (ending, isReportedAgain) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const user = startApp('car-oil');
-  await tap(user, '提交信息', '钱包', '支付');
-  if (ending === 'lost') setServerFailure({ kind: 'lost', path: 'Juhe/recharge' });
-  else replaceInResponses('Juhe/recharge', /^.*$/g, '{"status":201,"msg":"服务器繁忙，请稍后再试"}');
-  await enterPassword();
-  await answerDialogContaining('订单正在确认中');
-  setServerFailure();
-  expect(findNewestOrder().state).toBe('已完成');
-  const before = countRecharges();
-  await tap(user, '查看订单');
-  await waitForText('油卡充值');
-  await waitForRequests();
-  expect([countRecharges() - before, windows.at(-1)!.name]).toEqual([isReportedAgain ? 1 : 0, 'userMyOrder']);
-});
+  // What becomes of the provider's reply, the order's state, whether the order list reports the payment again
+  ['lost', '办理中', false],
+  ['busy', '办理中', true],
+  ['busy', '已完成', false],
+] as const)(
+  'a recharge whose report is %s and that is %s (reported again: %s)',
+  async (ending, state, isReportedAgain) => {
+    const user = startApp('car-oil');
+    await tap(user, '提交信息', '钱包', '支付');
+    if (ending === 'lost') setServerFailure({ kind: 'lost', path: 'Juhe/recharge' });
+    else replaceInResponses('Juhe/recharge', /^.*$/g, '{"status":201,"msg":"服务器繁忙，请稍后再试"}');
+    await enterPassword();
+    await answerDialogContaining('订单正在确认中');
+    setServerFailure();
+    findNewestOrder().state = state;
+    const before = countRecharges();
+    await tap(user, '查看订单');
+    await waitForText('油卡充值');
+    await waitForRequests();
+    expect([countRecharges() - before, windows.at(-1)!.name]).toEqual([isReportedAgain ? 1 : 0, 'userMyOrder']);
+  },
+);
 
 test('an order that has failed after a lost payment reply is neither announced as paid nor reported', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const user = startApp('car-oil');
   await tap(user, '提交信息', '钱包', '支付');
   const field = await screen.findByLabelText('支付密码');

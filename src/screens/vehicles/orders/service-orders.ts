@@ -24,12 +24,13 @@ export const CANCELLED = '用户取消';
 /** Orders in these states will never be paid. */
 export const DEAD_STATES = [CANCELLED, '已过期'];
 const UNPAID_STATES = [AWAITING_PAYMENT, ...DEAD_STATES];
-const STATES_UNDER_WAY = ['办理中', '已完成'];
+const UNDER_WAY = '办理中';
+const DONE = '已完成';
 /** The order was paid, but couldn't be carried out and is refunded. */
 export const FAILED = '办理失败';
-export const PAID_STATES = ['已支付', ...STATES_UNDER_WAY, FAILED];
+export const PAID_STATES = ['已支付', UNDER_WAY, DONE, FAILED];
 /** Whether the order is paid, and neither done nor refunded. */
-export const isBeingCarriedOut = (status: string) => ['已支付', '办理中'].includes(status);
+export const isBeingCarriedOut = (status: string) => ['已支付', UNDER_WAY].includes(status);
 /** The order's state to show: 已支付 while the server doesn't know of a new payment yet. */
 export const getShownStatus = (orderNum: string, status: string) =>
   status === AWAITING_PAYMENT && wasOrderPaidLately(orderNum) ? '已支付' : status;
@@ -38,7 +39,8 @@ export async function showResultIfPaid(orderNum: string, status: string) {
   if (status === FAILED) forgetUnconfirmedPayment(orderNum);
   if ([...UNPAID_STATES, FAILED].includes(status)) return false;
   // Any other state may mean anything: then the service that carries out the order has to confirm the payment.
-  return finishUnconfirmedPayment(orderNum, STATES_UNDER_WAY.includes(status), reportWalletPayment);
+  const progress = status === DONE ? 'done' : status === UNDER_WAY ? 'underWay' : 'unclear';
+  return finishUnconfirmedPayment(orderNum, progress, reportWalletPayment);
 }
 
 export const orderTypes: Record<OrderType, { name: string; goods: string }> = {
