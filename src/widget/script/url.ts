@@ -246,11 +246,14 @@ export const _getVtlApis = <Path extends UserPath>(
 
 /**
  * Loads fuel stations; `segments` holds the fields as path segments. Shows a refusal's reason; the page shows that
- * there are no stations.
+ * there are no stations. In a background load, a refusal leaves the old data and says nothing.
  */
 export async function _getGasList<Path extends UserPath>(path: Path, segments: string) {
+  const { dataLoad } = getPageContext();
   const { reply } = await request<UserApiReply<Path>>({ url: apiPath + path + segments, method: 'GET' });
-  const reason = reply && hasErrorStatus(reply) && !isUsableDespiteStatus(reply, path) && getReplyMessage(reply);
-  if (reason) showToastUnlessReported(reason);
+  if (reply && hasErrorStatus(reply) && !isUsableDespiteStatus(reply, path)) {
+    if (dataLoad) dataLoad.outcome = 'refused';
+    if (!dataLoad?.isBackground) showToastUnlessReported(getReplyMessage(reply));
+  }
   return reply;
 }
