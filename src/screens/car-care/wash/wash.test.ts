@@ -193,8 +193,16 @@ test('a wash location without service is refused, and an empty search keeps the 
   expect(joinWindowNames()).toBe('root washCarLocation');
 });
 
-test('without a position, the wash list has the city of the last visit, in which the wash is booked', async () => {
-  phone.position = 'none';
+test.each([
+  [
+    'a position',
+    () => {
+      phone.position = 'none';
+    },
+  ],
+  ['an answer from the map', () => setServerFailure({ kind: 'unable', path: 'regeo' })],
+])('without %s, the wash list has the city of the last visit, in which the wash is booked', async (_, fail) => {
+  fail();
   store.set('cityCode', '500103');
   store.set('cityName', '重庆市');
   startApp('car-wash-server-list');
