@@ -19,6 +19,8 @@ import {
 } from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
+/** After this time the list has told the map what was chosen. */
+const LIST_CLOSING_MS = 100;
 const getMarkerTitles = () => [...document.querySelectorAll<HTMLElement>('.map-marker')].map(({ title }) => title);
 
 test.each([true, false])(
@@ -38,9 +40,20 @@ test.each([true, false])(
     await vi.waitFor(() => expect(getMarkerTitles()).toEqual(['山城汽修', '米洛养车·解放碑店']));
     // Thousands of shops would fill the phone's store, and a new start would show them again.
     expect(JSON.stringify(localStorage)).not.toContain('山城汽修');
-    await tap(user, '门店列表');
-    await waitForText('重庆市');
-    pressBack();
+    // Neither a look at the list nor half a choice changes anything.
+    const showPlace = vi.spyOn(leaflet.Map.prototype, 'setView');
+    for (const chosen of ['四川省', '重庆市']) {
+      await tap(user, '门店列表');
+      await waitForText('重庆市');
+      if (chosen === '四川省') {
+        await user.click(await screen.findByLabelText('选择省份'));
+        await tap(user, chosen);
+        await waitForText('请继续选择城市');
+      }
+      pressBack();
+      await new Promise(resolve => setTimeout(resolve, LIST_CLOSING_MS));
+    }
+    expect([getMarkerTitles(), showPlace.mock.calls]).toEqual([['山城汽修', '米洛养车·解放碑店'], []]);
     await user.click(screen.getByTitle('山城汽修'));
     await vi.waitFor(() =>
       expect(windows.at(-1)!.param).toMatchObject({ page: 'business-detail', data: { business: '山城汽修' } }),
