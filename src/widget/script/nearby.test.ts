@@ -33,6 +33,7 @@ test.each([
   ['addOil', 'latLngGasList', '重庆市'],
   ['cardian', 'queryStationSummaries', '106.55'],
   ['life-map', 'getAllBusinessList', 'lat=29.56'],
+  ['drive-nearby', 'place/around', '106.55'],
 ] as const)('after a drive, %s shows what is near the phone now', async (page, path, place) => {
   phone.permissions.location = true;
   startApp(page);

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue';
+import { locate } from '@/engine/device';
 import { locateWithLoader } from '@/engine/locate';
 import { calculateDistance, lookUpPosition, getZoomToFit } from '@/engine/modules/map/places';
 import { usePage } from '@/engine/page';
@@ -53,9 +54,9 @@ export function useNearby<Found>(
     return searchCenter && fetchPlaces(searchCenter);
   });
   const { page } = getPageContext();
-  usePage().listen('moved', () => {
+  usePage().listen('moved', async () => {
     if (chosenCenter) return;
-    showUser({ lat: store.get<number>('lat')!, lng: store.get<number>('lng')! });
+    showUser(await locate());
     refreshData(data => data.page === page);
   });
   return { ownPosition, center, ...loaded };
