@@ -47,8 +47,9 @@ test.each([
   expect(stations()).toHaveLength(shown);
 });
 
-test('a fuel station on the map opens with the price of today', async () => {
+test('a fuel station on the map opens with the grade of its marker and the price of today', async () => {
   phone.permissions.location = true;
+  replaceInResponses('queryPriceByPhone', /"oilPriceList":\[/g, '$&{"oilNo":0,"oilName":"0#","priceYfq":6.5},');
   // Some coordinates are texts.
   replaceInResponses('latLngGasList', /("gasAddressL\w+":)([\d.]+)/g, '$1"$2"');
   const user = startApp('new-index-frame0');
@@ -60,7 +61,7 @@ test('a fuel station on the map opens with the price of today', async () => {
     param: { oilNumber: '92#', addr: '{"lon":104.0668,"lat":30.5728}' },
   });
   expect(JSON.parse((windows.at(-1)!.param as { props: string }).props)).toMatchObject({
-    oilPriceList: [{ priceYfq: 7.23 }, {}, {}, {}],
+    oilPriceList: [{ priceYfq: 6.5 }, { priceYfq: 7.23 }, {}, {}, {}],
   });
 });
 
