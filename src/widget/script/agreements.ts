@@ -1,9 +1,16 @@
+import { phone } from '@/engine/phone';
+import { store } from '@/engine/store';
 import { openWin } from '@/engine/windows';
 import { settings } from './settings';
+import { userGuid } from './user';
 
 /** The agreements on the company's website, without a scheme. */
 export const userAgreementUrl = `${settings.webHost}/web/html/Common/userContract.html`;
 export const privacyPolicyUrl = `${settings.webHost}/weixin/activity/privacy-protocol.html`;
+
+/** False for guests who haven't accepted the terms yet. A login accepts them, and on iOS nobody is asked. */
+export const hasAcceptedTerms = () =>
+  phone.systemType === 'ios' || Boolean(userGuid()) || store.get('isagree') !== undefined;
 
 export const openPrivacyPolicy = () =>
   openWin({ name: 'private', page: 'win-private', param: { title: 'Mirelo养车隐私协议', url: privacyPolicyUrl } });
