@@ -1,7 +1,7 @@
 /** The map service: places, addresses, routes and pictures of the map. */
 import { type Context, Hono } from 'hono';
 import { getRegions } from '../host/regions';
-import { findNearestCityName, cityCentres } from './cities';
+import { findNearestCityName, cityCentres, isSameCity } from './cities';
 import { getStationsNear } from './fuel';
 import { slicePage } from './handlers';
 import { drawPicture } from './pictures';
@@ -182,13 +182,14 @@ const searchPlaces = (city: string, words = '', near: Position = centreOf(city))
   [...landmarksOf(city), ...businessesNear(city, near)].filter(({ name }) => name.includes(words));
 
 const MAX_TIPS = 10;
-/** Places in all cities, those of `city` first; with `citylimit` only these. */
-const searchPlacesByCity = ({ city, citylimit, keywords }: Record<string, string | undefined>) =>
-  cityCentres
-    .map(centre => centre.city)
-    .filter(one => !city || citylimit !== 'true' || one === city)
-    .toSorted((one, other) => Number(other === city) - Number(one === city))
-    .flatMap(one => searchPlaces(one, keywords));
+/** Places in all cities, those of `city` (a name or code) first; with `citylimit` only these. */
+const searchPlacesByCity = ({ city = '', citylimit, keywords }: Record<string, string | undefined>) => {
+  const isWanted = (centre: (typeof cityCentres)[number]) => centre.city === city || isSameCity(centre.code, city);
+  return cityCentres
+    .filter(centre => !city || citylimit !== 'true' || isWanted(centre))
+    .toSorted((one, other) => Number(isWanted(other)) - Number(isWanted(one)))
+    .flatMap(centre => searchPlaces(centre.city, keywords));
+};
 /** An unknown address is found only if it contains one of these characters. */
 const STREET_PATTERN = /[区县镇路街道号]/;
 

@@ -118,16 +118,16 @@ export interface Suggestion {
   position?: Position;
 }
 /**
- * Returns a function that searches while the user types. It resolves with `undefined` if a newer search has begun, or
- * if it fails.
+ * Returns a function that searches while the user types, first in `city` or, if `isLimited`, only there. It resolves with
+ * `undefined` if a newer search has begun, or if it fails.
  */
 export function createSuggestionSearch() {
   let lastRequestId = 0;
-  return async (words: string, city = '') => {
+  return async (words: string, city = '', isLimited = false) => {
     const requestId = ++lastRequestId;
     const reply = await requestMap<{ tips?: { name: string; district: Text; location: Text }[] }>(
       'assistant/inputtips',
-      { keywords: words, city, citylimit: Boolean(city) },
+      { keywords: words, city, citylimit: isLimited },
     );
     if (requestId !== lastRequestId) return undefined;
     return (

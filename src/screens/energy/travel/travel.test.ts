@@ -32,6 +32,15 @@ test('the user navigates from the current place to a suggested place in another 
   expect(await pressDialogButton()).toBe('线路取消');
 });
 
+test('places in the city of the destination are suggested first, once the user stops typing', async () => {
+  const user = startApp('drive-nagative', { data: { index: 0, lon: 106.55, lat: 29.56 } });
+  await expectText('请输入出发地', /^重庆市/);
+  await user.type(field('请输入目的地'), '加油站');
+  const [first] = await vi.waitFor(() => getTopWindowQueries().getAllByText(/^..市.+区$/));
+  expect(first!.textContent).toMatch(/^重庆市/);
+  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('inputtips'))).toHaveLength(1);
+});
+
 test('an unknown destination shows an error, and each end of the route has its own city', async () => {
   const user = startApp('drive-nagative');
   await expectText('请输入出发地', /./);
@@ -54,6 +63,7 @@ test("late suggestions aren't shown after the user has cleared the field", async
   setServerFailure({ kind: 'slow', path: 'inputtips' });
   vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
   await user.type(field('请输入目的地'), '锦');
+  await vi.advanceTimersByTimeAsync(500);
   await user.clear(field('请输入目的地'));
   await vi.advanceTimersByTimeAsync(4000);
   vi.useRealTimers();
