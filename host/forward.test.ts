@@ -191,6 +191,15 @@ test('the host signs requests to the fuel platform and replaces a signature from
   ]);
 });
 
+test('requests to the fuel platform carry the time at which they are signed, not that of the page', async () => {
+  Object.assign(process.env, { FUEL_SERVICE: 'https://fuel.example/' });
+  vi.useFakeTimers({ toFake: ['Date'], now: 1_800_000_000_123 });
+  const fetchMock = vi.mocked(fetch).mockResolvedValueOnce(new Response('{}'));
+  const platform = new Hono().get('*', services.fuel!.customHandler!);
+  await platform.request('/fuel/services/v3/gas/queryPriceByPhone?phone=138&timestamp=1000');
+  expect(new URL(String(fetchMock.mock.lastCall![0])).searchParams.getAll('timestamp')).toEqual(['1800000000000']);
+});
+
 test('fuel payment pages redirect to the platform and add the platformType of the app', async () => {
   Object.assign(process.env, { FUEL_PLATFORM_TYPE: '92600001', FUEL_PAY_PAGES: 'https://pay.example/' });
   const pages = new Hono().get('*', services.fuelpay!.customHandler!);

@@ -47,9 +47,12 @@ export const createPhoneNumberCheck =
       : c.text('Not your number', 403);
   };
 
+const MS_PER_SECOND = 1000;
 /** Forwards the signed URL to the platform, without headers or body of the user. */
 export async function requestFuelPlatform(c: Context) {
   const url = buildServerUrl(setting('FUEL_SERVICE')!, c);
+  // The phone's clock may be wrong, and its page open for long.
+  url.searchParams.set('timestamp', String(Math.floor(Date.now() / MS_PER_SECOND) * MS_PER_SECOND));
   addFuelSignature(url);
   const response = await fetch(url, { method: 'POST', signal: AbortSignal.timeout(SERVER_TIMEOUT_MS) }).catch(
     throwNoResponse,

@@ -94,49 +94,46 @@ interface Prices {
   oilPriceList: FuelPriceRow[];
 }
 
-const MS_PER_SECOND = 1000;
-/**
- * Client of the fuel platform; all requests of a page carry the time of its start. The host adds the app's key and
- * signature, only for the user's own phone number.
- */
-export function createFuelPlatformClient() {
-  const timestamp = String(Math.floor(Date.now() / MS_PER_SECOND) * MS_PER_SECOND);
-  async function requestPlatform<Row>(path: string, fields: Record<string, string>, showsReason = true) {
-    const { reply, failure } = await request<PlatformReply<Row>>({
-      url: `/fuel/services/v3/${path}?${new URLSearchParams({ ...fields, timestamp })}`,
-      headers: getLoginHeaders(),
-    });
-    const body: PlatformReply<Row> | undefined = reply ?? failure?.body;
-    const isGranted = Number(body?.code) === 200;
-    if (!isGranted && showsReason) showToastUnlessReported(body?.msg ?? '');
-    const hasNoReply = failure !== undefined && [NO_REPLY, TIMED_OUT].includes(failure.code);
-    return { hasNoReply, rows: isGranted ? body?.result || [] : undefined };
-  }
+const PRICES_MAX_AGE_MS = 60 * 60_000;
+/** Whether the prices that were loaded then may have changed. */
+export const arePricesOld = (loadedAt: number) => Date.now() - loadedAt > PRICES_MAX_AGE_MS;
 
-  return {
-    /** Stations with today's prices; those without a price are left out. `silent`: no reply. */
-    async loadLivePrices(stations: FuelStation[], tel: string): Promise<FuelStation[] | 'silent' | 'refused'> {
-      if (!stations.length) return [];
-      // The prices come after any reply, even if it refuses the login.
-      const login = await requestPlatform('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
-      if (login.hasNoReply) return 'silent';
-      const { hasNoReply, rows } = await requestPlatform<Prices>('gas/queryPriceByPhone', {
-        gasIds: stations.map(({ gasId }) => `${gasId},`).join(''),
-        phone: tel,
-      });
-      if (!rows) return hasNoReply ? 'silent' : 'refused';
-      return stations.flatMap(station =>
-        rows
-          .filter(({ gasId }) => String(gasId) === String(station.gasId))
-          .map(({ oilPriceList }) => ({ ...station, oilPriceList })),
-      );
-    },
-    /** The user's newest orders, up to 100; older ones are on the next pages. `hasNoReply` when no reply came. */
-    loadOrders: (tel: string, showsReason = true, pageNumber = 1) =>
-      requestPlatform<FuelPlatformOrder>(
-        'orderws/platformOrderInfoV2',
-        { pageIndex: String(pageNumber), pageSize: String(ORDERS_PER_PAGE), phone: tel },
-        showsReason,
-      ),
-  };
+/** The host adds the app's key, the time and the signature, only for the user's own phone number. */
+async function requestPlatform<Row>(path: string, fields: Record<string, string>, showsReason = true) {
+  const { reply, failure } = await request<PlatformReply<Row>>({
+    url: `/fuel/services/v3/${path}?${new URLSearchParams(fields)}`,
+    headers: getLoginHeaders(),
+  });
+  const body: PlatformReply<Row> | undefined = reply ?? failure?.body;
+  const isGranted = Number(body?.code) === 200;
+  if (!isGranted && showsReason) showToastUnlessReported(body?.msg ?? '');
+  const hasNoReply = failure !== undefined && [NO_REPLY, TIMED_OUT].includes(failure.code);
+  return { hasNoReply, rows: isGranted ? body?.result || [] : undefined };
 }
+
+export const fuelPlatform = {
+  /** Stations with today's prices; those without a price are left out. `silent`: no reply. */
+  async loadLivePrices(stations: FuelStation[], tel: string): Promise<FuelStation[] | 'silent' | 'refused'> {
+    if (!stations.length) return [];
+    // The prices come after any reply, even if it refuses the login.
+    const login = await requestPlatform('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
+    if (login.hasNoReply) return 'silent';
+    const { hasNoReply, rows } = await requestPlatform<Prices>('gas/queryPriceByPhone', {
+      gasIds: stations.map(({ gasId }) => `${gasId},`).join(''),
+      phone: tel,
+    });
+    if (!rows) return hasNoReply ? 'silent' : 'refused';
+    return stations.flatMap(station =>
+      rows
+        .filter(({ gasId }) => String(gasId) === String(station.gasId))
+        .map(({ oilPriceList }) => ({ ...station, oilPriceList })),
+    );
+  },
+  /** The user's newest orders, up to 100; older ones are on the next pages. `hasNoReply` when no reply came. */
+  loadOrders: (tel: string, showsReason = true, pageNumber = 1) =>
+    requestPlatform<FuelPlatformOrder>(
+      'orderws/platformOrderInfoV2',
+      { pageIndex: String(pageNumber), pageSize: String(ORDERS_PER_PAGE), phone: tel },
+      showsReason,
+    ),
+};

@@ -56,13 +56,6 @@ test('fuel stations load ten at a time and can be filtered and sorted', async ()
   await choose(user, '92#', '0#');
   await vi.waitFor(() => expect(cards().length).toBeLessThan(8));
   await tap(user, '点击加载更多', '已显示全部数据！');
-  expect(
-    new Set(
-      getRequestedUrls()
-        .filter(url => url.includes('/fuel/'))
-        .map(url => new URLSearchParams(url.split('?')[1]).get('timestamp')),
-    ).size,
-  ).toBe(1);
 });
 
 test('a station exactly at the range limit is listed, and equal prices keep their order', () => {
@@ -94,6 +87,27 @@ test.each([
   await tap(user, '加载失败，点击重试');
   await expectStationCount(10);
 });
+
+test.each(['addOil', 'new-index-frame0'] as const)(
+  'after more than an hour away, the prices on %s are loaded again',
+  async page => {
+    phone.permissions.location = true;
+    startApp(page);
+    const countPriceRequests = () => getRequestedUrls().filter(url => url.includes('queryPrice')).length;
+    await vi.waitFor(() => expect(countPriceRequests()).toBe(1));
+    await waitForRequests();
+    for (const [minutes, requests] of [
+      [50, 1],
+      [70, 2],
+    ] as const) {
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
+      sendEvent('resume');
+      await waitForRequests();
+      expect(countPriceRequests()).toBe(requests);
+      vi.useRealTimers();
+    }
+  },
+);
 
 test('refused fuel prices show the reason and are requested again', async () => {
   setServerFailure({ kind: 'refused', path: 'queryPrice', times: 1 });
@@ -218,6 +232,24 @@ test('the totals count more than a hundred fuel orders', async () => {
   startApp('addoil-orders');
   await waitForText('￥402.00元');
   expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(201);
+});
+
+test('a lost page of fuel orders hides the totals, but not the other orders', async () => {
+  const [order] = fuelOrders;
+  fuelOrders.splice(0, 1, ...Array.from({ length: 101 }, (_, i) => ({ ...order!, orderId: `YF${i}` })));
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const load = vi.mocked(fetch).getMockImplementation()!;
+  vi.mocked(fetch).mockImplementation(async (url, sent) => {
+    if (String(url).includes('pageIndex=2')) throw new TypeError('Failed to fetch');
+    return load(url, sent);
+  });
+  const user = startApp('addoil-orders');
+  await pressDialogButton();
+  expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(100);
+  await waitForText('￥--元');
+  vi.mocked(fetch).mockImplementation(load);
+  await tap(user, /点击重试/);
+  await vi.waitFor(() => expect(getTopWindowQueries().queryByText('￥--元')).toBeNull());
 });
 
 test('each row of the quota list shows the quota left after its deduction', async () => {
