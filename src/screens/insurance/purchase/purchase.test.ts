@@ -209,6 +209,28 @@ test.each(['bx-year-show', 'bx-jqx-show'] as const)('%s: nobody signs for a quot
   expect(joinWindowNames()).not.toContain('signname');
 });
 
+test.each([
+  // Insurance that the car has got, the page that sells some, and whether it stops the user
+  ['commercial', 'bx-year-show', true],
+  ['compulsory', 'bx-jqx-show', true],
+  ['compulsory', 'bx-lmk-show', false],
+  ['commercial', 'bx-jqx-show', false],
+] as const)(
+  'after %s insurance was bought on another phone, %s stops a second purchase: %s',
+  async (kind, page, stops) => {
+    const user = startApp(page);
+    await waitForText(/^立即/);
+    const policy = policies.find(one => one.kind === kind && one.status !== 'ERR')!;
+    policies.push({ ...policy, guid: 'from-other-phone', car: 'car-1' });
+    await tap(user, /^立即/);
+    await answerDialogContaining('并在线投保？', 1);
+    if (page === 'bx-lmk-show') await tap(user, '立即投保');
+    if (stops) await answerDialogContaining(`该车已承保${kind === 'commercial' ? '商业险' : '交强险'}`, 0);
+    await waitForRequests();
+    await vi.waitFor(() => expect(joinWindowNames().endsWith('signname')).toBe(!stops));
+  },
+);
+
 test('if the device information fails to load, Lumisk is blocked, but the annual package can be bought', async () => {
   setServerFailure({ kind: 'unable', path: 'Bx/obdInfo' });
   let user = startApp('bx-buy-lmk');

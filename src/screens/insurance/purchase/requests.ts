@@ -38,7 +38,7 @@ export interface QuotedPolicy extends CoverageChoice, Premiums {
   bnt_driver_money: string;
 }
 /** The car and its existing insurance. */
-interface InsuredCar {
+export interface InsuredCar {
   car_num: string;
   car_jqx: YesNo;
   car_bx: YesNo;
