@@ -158,6 +158,8 @@ const checksumFields: (keyof CoverageChoice)[] = [
   'hhx_m',
   'jjrfb',
 ];
+/** A company that owns a car has this in place of an identity card's number. */
+const CREDIT_CODE = /^[\dA-HJ-NPQRTUWXY]{18}$/i;
 const MAX_INSURERS = 8;
 const FIRST_QUOTE_MS = 6000;
 const QUOTE_INTERVAL_MS = 5000;
@@ -209,10 +211,12 @@ export const quoteHandlers = {
     const { owner_idcard = '', idcard = '', idcard2 = '' } = findOwnerIdCard(owned) ?? {};
     return { car_num: car.car_num, owner: getOwnerName(owned), owner_idcard, idcard, idcard2 };
   },
-  'Car/saveOwnerInfo': ({ carGuid, owner_idcard, idcard = '', idcard2 = '' }, { user }) => {
+  'Car/saveOwnerInfo': ({ carGuid, owner_idcard, ...photos }, { user }) => {
     if (!user || !findOwnVehicle(carGuid, user)) return refuseUnknownVehicle();
-    if (!isIdNumber(owner_idcard)) return refuse('身份证号不正确');
-    ownerIdCards.unshift({ car: carGuid, user: user.guid, owner_idcard, idcard, idcard2 });
+    if (!isIdNumber(owner_idcard) && !CREDIT_CODE.test(owner_idcard)) return refuse('身份证号不正确');
+    const owned = { car: carGuid, user: user.guid };
+    const { idcard = '', idcard2 = '' } = { ...findOwnerIdCard(owned), ...photos };
+    ownerIdCards.unshift({ ...owned, owner_idcard, idcard, idcard2 });
     return {};
   },
   'Bx/autoQuotes': ({ carGuid, groupNum }, { user }) => {

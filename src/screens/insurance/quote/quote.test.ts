@@ -226,6 +226,31 @@ test("an ID photo is uploaded only once although saving the owner's details fail
   expect(joinWindowNames()).toBe('root carOwner');
 });
 
+test("a mistyped identity number is corrected, also to a company's credit code, and the photos stay", async () => {
+  const user = startApp('car-owner');
+  const correct = async (text: string) => {
+    const number = getTopWindowQueries().getByDisplayValue('510104199203151220');
+    await user.clear(number);
+    await user.type(number, text);
+    await tap(user, '完善信息');
+  };
+  await tap(user, '修改');
+  await correct('91350100M000100Y34');
+  await expectToast('请输入正确的身份证号');
+  pressBack();
+  openExample('car-owner');
+  await tap(user, '修改');
+  await correct('91350100M000100Y43');
+  await answerDialogContaining('确定完善信息？', 0);
+  await waitForText('开始报价');
+  await waitForText('91350100M000100Y43');
+  expect(findOwnerIdCard({ car: 'car-1', user: demoGuids.owner })).toMatchObject({
+    owner_idcard: '91350100M000100Y43',
+    idcard: 'card/id-front.png',
+    idcard2: 'card/id-back.png',
+  });
+});
+
 test('the user can choose all insurers if the server allows it, and otherwise up to five', () => {
   expect(
     [
