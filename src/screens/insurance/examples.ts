@@ -234,7 +234,7 @@ export const insuranceExamples: Examples<typeof insurance> = {
   'bx-lmk-show': { name: 'bxLmkShow', title: 'Lumisk商业险', data: drafts.lumisk },
   'bx-bnt-show': { name: 'bxBntShow', title: 'Brontel商业险', data: drafts.brontel },
   'bx-crl-show': { name: 'bxCrlShow', title: 'Corlune商业', data: drafts.corlune },
-  'bx-jqx-show': { name: 'bxJqxShow', title: '交强险保单', data: { bxLogGuid: 'quote-20260001-1' } },
+  'bx-jqx-show': { name: 'bxJqxShow', title: '交强险保单', data: { bxLogGuid: 'quote-20260001-1', carGuid: 'car-1' } },
   'pay-bx': { name: 'payBx', title: '在线支付', data: orders.lumisk },
   'pay-crl': { name: 'payBx', title: '在线支付', data: orders.corlune },
   'my-bx': { name: 'myBx', title: '我的保险', data: '' },
