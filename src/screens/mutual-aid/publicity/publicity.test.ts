@@ -61,7 +61,11 @@ test.each([
 ])('a case in state %s, assessed at %s, shows its stages and its payment', async (status, loss_time, stages, paid) => {
   vi.stubEnv('TZ', 'Asia/Shanghai');
   const { data } = mutualAidExamples['srb-event-details'] as { data: object };
-  const user = startApp('srb-event-details', { data: { ...data, status, loss_time, user_detail: '<b>刮伤</b>' } });
+  // The third photo was taken in the fifth place, for the police's certificate.
+  const user_image = 'member-27/17649000000001.jpg,member-27/17649000000012.jpg,member-27/17649000000025.jpg';
+  const user = startApp('srb-event-details', {
+    data: { ...data, status, loss_time, user_detail: '<b>刮伤</b>', user_image },
+  });
   await screen.findByText(paid);
   expect(
     screen
