@@ -6,7 +6,7 @@ import AppScreen from '@/engine/AppScreen.vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { openWin, callPage, resetWindows, windows } from '@/engine/windows';
+import { openWin, callPage, closeWin, resetWindows, windows } from '@/engine/windows';
 import { pages } from '@/screens/pages';
 import { usePicturePicker, useUploader } from '@/widget/script/module';
 import { countPhotos, joinPhotoPaths } from '@/widget/script/photo-slots';
@@ -145,7 +145,7 @@ test('a photo that needs a position can be sent again once the location is allow
   phone.permissions.location = true;
   answerDialog(0);
   const name = await uploaded;
-  expect(name).toMatch(/^\d{13}3\.jpg$/);
+  expect(name).toMatch(/^\d{25}3\.jpg$/);
   expect([...uploadedFiles.keys()]).toEqual([`REPAIR/car-1/${name}`]);
   await screen.findByText('上传成功');
 });
@@ -165,6 +165,27 @@ test('a photo of an accident is saved once, with its place', async () => {
   await pickFile('scene');
   await uploaded;
   expect(saved).toHaveBeenCalledTimes(1);
+});
+
+test('a photo of an accident is saved if the user leaves while its place is looked up', async () => {
+  const firstForm = form;
+  openWin({ name: 'claim', page: toPageName('form') });
+  await vi.waitUntil(() => form !== firstForm);
+  const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click');
+  setServerFailure({ kind: 'slow', path: 'regeo' });
+  void form.albumorcamera({ from: 'camera', folder: 'REPAIR/car-1', slot: 3, watermark: true });
+  await pickFile('scene');
+  await vi.waitUntil(() => vi.mocked(fetch).mock.calls.some(([url]) => String(url).includes('regeo')));
+  expect(saved).not.toHaveBeenCalled();
+  closeWin('claim');
+  await vi.waitFor(() => expect(saved).toHaveBeenCalledTimes(1));
+});
+
+test('a photo of an accident is sent although the map service gives no address', async () => {
+  setServerFailure({ kind: 'silent', path: 'regeo' });
+  const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3, watermark: true });
+  await pickFile('scene');
+  expect(await uploaded).toBeDefined();
 });
 
 test('a video that is too large for the host is refused before its upload', async () => {

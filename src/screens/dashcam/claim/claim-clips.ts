@@ -4,7 +4,7 @@ import { downloadBlob } from '@/engine/files';
 import { usePage } from '@/engine/page';
 import { closeWinsAbove, windows } from '@/engine/windows';
 import type { MediaItem } from '@/widget/script/dashcam/hotspot';
-import { useUploader } from '@/widget/script/module';
+import { createRandomDigits, useUploader } from '@/widget/script/module';
 import { askPermissionOrAlert } from '@/widget/script/permissions';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getApi, type UserApiReply } from '@/widget/script/url';
@@ -51,7 +51,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
         if (sentNames.has(id)) continue;
         const file = await page.runTask(signal => downloadBlob(getVideoUrl(id), { signal }));
         if (!file) return void showAlert('上传失败请重新上传');
-        const name = `${userGuid()}/${Date.now() + i}.mp4`;
+        const name = `${userGuid()}/${Date.now()}${createRandomDigits()}.mp4`;
         if (!(await upload(new Blob([file], { type: 'video/mp4' }), `REPAIR/${name}`)))
           return void _showToast('视频上传失败。');
         sentNames.set(id, name);

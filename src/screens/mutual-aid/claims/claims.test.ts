@@ -78,7 +78,7 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   expect(findNewestClaim()).toMatchObject({
     status: 'WAIT',
     car_guid: 'car-1',
-    photos: expect.stringMatching(/^user-owner\/\d{13}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string,
+    photos: expect.stringMatching(/^user-owner\/\d{25}1\.jpg,.*5\.jpg,.*6\.jpg$/) as string,
   });
 
   const decideClaim = (label: string, typed = '') =>
@@ -242,7 +242,7 @@ test("photos of a claim stay hidden from the phone's next user", async () => {
   await waitForText('拍照上传');
 });
 
-test('submitting a claim requests the position again if it is missing', async () => {
+test('submitting a claim requests the position again if it is missing, and needs no address', async () => {
   phone.position = 'none';
   const user = startApp('srb-mutual-aid-application');
   await tap(user, '请选择车辆', '川A8Z66K');
@@ -255,8 +255,14 @@ test('submitting a claim requests the position again if it is missing', async ()
   await tap(user, /我已知晓/, '提交');
   await screen.findByText('定位获取失败');
   phone.position = { lat: 30.57, lng: 104.07 };
+  setServerFailure({ kind: 'silent', path: 'regeo' });
   await tap(user, '提交');
   await waitForText('温馨提示');
+  const place = getTopWindowQueries().getByPlaceholderText<HTMLTextAreaElement>('请输入事故地点');
+  expect(place.value).toBe('经度104.070000 纬度30.570000');
+  await user.clear(place);
+  await tap(user, '取消', '提交');
+  await expectToast('请输入事故地点');
 });
 
 test.each([

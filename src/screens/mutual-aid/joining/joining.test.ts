@@ -77,7 +77,7 @@ test('a car joins the plan, has its refused photos replaced, and is then protect
   expect(
     findPlanVehicle('car-3')!
       .photos.split(',')
-      .map(name => name.replace(/\/\d{13}/, ' ')),
+      .map(name => name.replace(/\/\d{25}/, ' ')),
   ).toEqual(Array.from({ length: 8 }, (_, i) => `car-3 ${i + 1}.jpg`));
 
   // The car isn't authenticated, so the page for that opens. Back leads to the plan's centre.
