@@ -7,7 +7,7 @@ test.each([
   [8064, 6048],
   [12_000, 3000],
 ])('a photo of %i × %i is scaled to at most 16,777,216 pixels and keeps its proportions', (width, height) => {
-  const canvas = { width: 0, height: 0, getContext: () => ({ drawImage: vi.fn() }) };
+  const canvas = { width: 0, height: 0, getContext: () => ({ drawImage: vi.fn(), fillRect: vi.fn() }) };
   draw(
     { picture: new Blob(), type: 'image/jpeg', quality: 1, maxPixels: 16_700_000 },
     { width, height } as ImageBitmap,
@@ -20,7 +20,7 @@ test.each([
 
 test('a watermark that is too wide for the photo is narrowed to end at its right edge', () => {
   const fillText = vi.fn();
-  const canvas = { getContext: () => ({ drawImage() {}, fillText }) };
+  const canvas = { getContext: () => ({ drawImage() {}, fillRect() {}, fillText }) };
   draw(
     {
       picture: new Blob(),

@@ -38,6 +38,9 @@ export function draw(
   canvas.width = Math.round(width * scale);
   canvas.height = Math.round(height * scale);
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D | CanvasRenderingContext2D;
+  // JPEG has no transparency: what is transparent would turn black.
+  context.fillStyle = '#fff';
+  context.fillRect(0, 0, canvas.width, canvas.height);
   context.drawImage(source, left, top, width, height, 0, 0, canvas.width, canvas.height);
   if (watermark) {
     const unit = canvas.width / WATERMARK_BASE_WIDTH;
