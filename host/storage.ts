@@ -7,7 +7,7 @@ import { throwNoResponse } from './forward';
 import { setting } from './settings';
 
 /** Enough time to upload a large video. */
-const TIMEOUT = '10m';
+const TIMEOUT = '1h';
 let client: OSS | undefined;
 
 /** Uploads a file to the company's bucket, without overwriting any. The access keys stay on the host. */

@@ -188,14 +188,17 @@ test('a photo of an accident is sent although the map service gives no address',
   expect(await uploaded).toBeDefined();
 });
 
-test('a video that is too large for the host is refused before its upload', async () => {
+test.each([
+  ['that is too large for the host', 301 * 1024 * 1024, '300MB'],
+  ['without content', 0, '这个视频是空的'],
+])('a video %s is refused before its upload', async (_, size, reason) => {
   const uploaded = form.uploadVideo('PIC');
   const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));
   const video = new File(['film'], 'a.mp4', { type: 'video/mp4' });
-  Object.defineProperty(video, 'size', { value: 301 * 1024 * 1024 });
+  Object.defineProperty(video, 'size', { value: size });
   Object.defineProperty(field, 'files', { value: [video] });
   field.dispatchEvent(new Event('change'));
-  expect(await pressDialogButton()).toContain('300MB');
+  expect(await pressDialogButton()).toContain(reason);
   expect(await uploaded).toBeUndefined();
   expect(getUploads()).toEqual([]);
 });

@@ -125,7 +125,7 @@ export function useUploader() {
     onProgress?: (percent: number) => void,
     firstSentAt?: number,
   ): Promise<boolean> {
-    showLoader(`${kind}上传中,请等待`);
+    showLoader(kind === '视频' ? '视频上传中，请勿锁屏' : '图片上传中,请等待');
     const sentAt = firstSentAt ?? Date.now();
     const isUploaded = await upload(file, key, { onProgress, firstSentAt });
     hideProgress();
@@ -227,10 +227,12 @@ export function useUploader() {
       void showAlert('请重试', '提示');
     }
     if (!video) return undefined;
+    if (!video.size) return void showAlert('这个视频是空的，请先下载到手机，或选择其他视频', '提示');
     if (video.size > MAX_VIDEO_MB * MEGABYTE)
       return void showAlert(`视频不能超过${MAX_VIDEO_MB}MB，请剪短后再上传`, '提示');
     const name = createFileName('mp4');
-    if (!(await uploadOrRetry(video, `${folder}/${name}`, '视频', showPercent('视频上传中...')))) return undefined;
+    if (!(await uploadOrRetry(video, `${folder}/${name}`, '视频', showPercent('视频上传中，请勿锁屏'))))
+      return undefined;
     showToast('上传成功');
     return name;
   }
