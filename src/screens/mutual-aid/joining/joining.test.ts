@@ -243,13 +243,19 @@ test.each([
   expect(getTopWindowQueries().queryAllByText('优惠')).toHaveLength(badges);
 });
 
-test("the recharge page doesn't offer the auto-renewal again after the user has signed it", async () => {
+test('the auto-renewal leads to joining for a car outside the plan, and is offered for the others until signed', async () => {
   const user = startApp('srb-my-center');
   const recharge = async () => user.click(await findInRow('川AD39201', '立即充值'));
   await recharge();
   await waitForText('自动续费协议');
   pressBack();
-  await tap(user, '我的保障', /未开通/);
+  await tap(user, '我的保障');
+  const [observedCar, unprotectedCar] = await vi.waitFor(() => getTopWindowQueries().getAllByText(/未开通/));
+  await user.click(unprotectedCar!);
+  await waitForText('行驶城市');
+  await waitForText('川B5K718');
+  pressBack();
+  await user.click(observedCar!);
   await screen.findByTitle('支付宝签约');
   findPlanVehicle('car-2')!.isSigned = true;
   pressBack();
@@ -260,13 +266,15 @@ test("the recharge page doesn't offer the auto-renewal again after the user has 
   expect(getTopWindowQueries().queryByText('自动续费协议')).toBeNull();
 });
 
-test('a car that is in the plan already is refused', async () => {
+test('a car that is in the plan already is refused, and the one chosen before stays', async () => {
   const user = startApp('srb-join-we');
   await waitForRequests();
-  await tap(user, '选择绑定的车辆', '川A8Z66K');
+  await tap(user, '选择绑定的车辆', '川B5K718');
+  await tap(user, '川B5K718', '川A8Z66K');
   expect(await pressDialogButton()).toBe('该车辆已经加入Sorbel，请重新选择');
+  await waitForText('川B5K718');
   await tap(user, '提交');
-  await screen.findByText('请选择车辆');
+  await screen.findByText('请选择城市');
 });
 
 test("the switch for wallet payments shows the server's state after failures, and keeps what another phone has set", async () => {

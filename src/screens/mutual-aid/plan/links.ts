@@ -2,9 +2,20 @@ import { askPermissionOrAlert } from '@/widget/script/permissions';
 import { whenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
+import type { SrbVehicle } from './requests';
 
 export const openJoining = (title: string) =>
   whenLoggedIn(() => openInWin({ name: 'srb-join-we', page: 'srb-join-we', title, data: { userguid: userGuid() } }));
+
+export const createCarData = ({ car_num, car_guid, money }: SrbVehicle) => ({
+  car_num,
+  car_guid,
+  car_menoy: money,
+  userguid: userGuid(),
+});
+/** Opens the page where the user joins the plan with this car. */
+export const openJoinPage = (car: SrbVehicle) =>
+  openInWin({ name: 'srb-join-we', page: 'srb-join-we', title: '立即加入', data: createCarData(car) });
 
 /** Opens the page where the user uploads the car's photos. */
 export const openUpload = (car_guid: string, { hasDoneButton = false } = {}) =>
