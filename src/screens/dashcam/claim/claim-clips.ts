@@ -27,9 +27,16 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
   };
   void loadClaimCheck();
 
+  /** Whether the plan takes a claim for this car now. */
+  async function checkCarProtected() {
+    const reply = await _getApi('REPAIR/car_auth', { car_guid }, { withoutReply: 'alert' });
+    if (reply && reply.status !== 200) await showAlert(reply.msg, '提示');
+    return reply?.status === 200;
+  }
+
   async function checkClaimAllowed() {
     if (!claimCheck) await page.runTask(loadClaimCheck);
-    if (claimCheck?.status === 200 && claimCheck.have_dev === 'YES') return true;
+    if (claimCheck?.status === 200 && claimCheck.have_dev === 'YES') return !car_guid || checkCarProtected();
     const reason = claimCheck ? claimCheck.msg || '该车辆没有绑定Vantrel设备' : '网络故障,请稍后再试。';
     const mustAuthenticate = Number(claimCheck?.status2) === 300;
     // Not cached: the next tap asks again.
@@ -45,7 +52,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
   const sentNames = new Map<MediaItem['id'], string>();
   /** Uploads the clips in turn; `undefined` if one fails, after a message. */
   async function uploadAll(ids: MediaItem['id'][]) {
-    showLoader('上传中');
+    showLoader('上传中，请勿锁屏');
     try {
       for (const [i, id] of ids.entries()) {
         if (sentNames.has(id)) continue;
@@ -55,7 +62,7 @@ export function useClaimClipUpload({ token, car_id = '', carNum = '', car_guid =
         if (!(await upload(new Blob([file], { type: 'video/mp4' }), `REPAIR/${name}`)))
           return void _showToast('视频上传失败。');
         sentNames.set(id, name);
-        if (i + 1 < ids.length) showLoader(`已上传完成${i + 1}`);
+        if (i + 1 < ids.length) showLoader(`已上传完成${i + 1}，请勿锁屏`);
       }
       return ids.map(id => sentNames.get(id));
     } finally {

@@ -174,7 +174,7 @@ test.each([
   await waitForText('上传视频');
 });
 
-test('a claim started from the album uploads nothing without location permission', async () => {
+test('a claim started from the album uploads nothing without protection or location permission', async () => {
   phone.permissions.location = false;
   const user = startApp('vtl-edit-video', {
     data: {
@@ -194,6 +194,11 @@ test('a claim started from the album uploads nothing without location permission
   await tap(user, '编辑视频');
   for (const tile of tiles.slice(0, 2)) await user.click(tile);
   uploadedFiles.clear();
+  const { protectedSince } = findPlanVehicle('car-1')!;
+  findPlanVehicle('car-1')!.protectedSince = undefined;
+  await tap(user, '上传');
+  await answerDialogContaining('该车辆不在保障期内', 0);
+  findPlanVehicle('car-1')!.protectedSince = protectedSince;
   await upload();
   await answerDialogContaining('请在手机的“设置”里允许', 0);
   expect([getUploads('REPAIR/user-owner'), joinWindowNames()]).toEqual([[], 'root vtl-edit-video']);

@@ -56,6 +56,7 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
 
   const { isSubmitting, submit: sendPhotos } = useSubmit(async () => {
     const img = joinedNames.value;
+    const unauthenticatedCar = hints.value?.car_auth === 'NO' ? hints.value.car : undefined;
     if (img !== savedNames.value) {
       const reply = await recoverLostReply(
         await _getApi(
@@ -75,10 +76,11 @@ export function usePhotoSet(car_guid: string, { minPhotos, firstNumber, displayS
       );
       if (reply?.status !== 200) return reply && showAlert(reply.msg, '温馨提示');
       savedNames.value = img;
-      await showAlert('已成功上传照片，24小时内审核完成，请耐心等待。', '温馨提示');
+      const nextStep = unauthenticatedCar ? '车辆通过认证后才能申请互助，请接着上传行驶证。' : '';
+      await showAlert(`已成功上传照片，24小时内审核完成，请耐心等待。${nextStep}`, '温馨提示');
     }
-    if (hints.value?.car_auth === 'NO' && hints.value.car)
-      openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', car_auth: true, data: hints.value.car });
+    if (unauthenticatedCar)
+      openInWin({ name: 'carAuth', page: 'car-auth', title: '车辆认证', car_auth: true, data: unauthenticatedCar });
     else goBackToMutualAidCentre('publicity-center');
   });
 
