@@ -168,7 +168,7 @@ test('after a cancelled payment, a paint order with a coupon is paid from the li
   await waitForRequests();
   await tap(user, '立即支付（¥1003.36）');
   await pressDialogButton();
-  await answerDialogContaining('上一笔订单还没有支付，可以在“漆面订单”中支付');
+  await answerDialogContaining('请在“漆面订单”中查看或支付上一笔订单');
   expect(paintOrders).toHaveLength(count + 1);
 
   await vi.waitFor(() => expect(joinWindowNames()).toContain('car-paint-order'));
