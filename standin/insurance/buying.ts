@@ -27,9 +27,9 @@ import {
 } from './offers';
 import { findOwnCommercialPolicy, getPolicies, isInsured, policies } from './policies';
 import { getProtectionCards } from './protection-cards';
-import { findOwnerIdCard, getOwnerName, getQuoteState, isExpired, type Quote, quotes } from './quotes';
+import { findOwnerIdCard, getOwnerName, getQuoteState, getQuoteTime, isExpired, type Quote, quotes } from './quotes';
 
-const expiryTimeOf = ({ askedAt }: Quote) => formatTime(askedAt + DAY_MS);
+const expiryTimeOf = (quote: Quote) => formatTime(getQuoteTime(quote) + DAY_MS);
 const insuredFlag = (car: string, kind: 'commercial' | 'compulsory') => (isInsured(car, kind) ? 'YES' : 'NO');
 
 const hasDevice = (user?: User) => getVehicles(user?.guid).some(({ obd }) => obd !== 'NO');
@@ -136,7 +136,7 @@ const createPolicyBase = (quote: Quote, user: User, order: string, sign: string)
   owner_idcard: findOwnerIdCard(quote)?.owner_idcard ?? '',
   insurer: quote.insurer,
   order,
-  quotedAt: quote.askedAt,
+  quotedAt: getQuoteTime(quote),
   paidAt: Date.now(),
   from: Date.now() + DAY_MS,
   until: Date.now() + (YEAR_DAYS + 1) * DAY_MS,
@@ -310,7 +310,7 @@ export const buyingHandlers = {
         owner: getOwnerName(quote),
         owner_idcard: idCard?.owner_idcard ?? '',
         bx_name: quote.insurer.name,
-        bj_start_time: formatTime(quote.askedAt),
+        bj_start_time: formatTime(getQuoteTime(quote)),
         bj_end_time: expiryTimeOf(quote),
         id_auth: idCard?.idcard ? 'YES' : 'NO',
       } satisfies CompulsoryQuote,

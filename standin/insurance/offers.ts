@@ -3,7 +3,7 @@ import Big from 'big.js';
 import type { PolicyPackageCode } from '@/screens/insurance/policies/requests';
 import type { CorluneOffer, InsuranceKind, QuotedPolicy } from '@/screens/insurance/purchase/requests';
 import { getPlate } from '../vehicles';
-import { getOwnerName, type Quote, toSeconds } from './quotes';
+import { getOwnerName, getQuoteTime, type Quote, toSeconds } from './quotes';
 import { calculateCompulsoryPrices, calculatePremiums } from './tariff';
 
 export const YEAR_DAYS = 365;
@@ -35,7 +35,7 @@ export function toQuotedPolicy(quote: Quote): QuotedPolicy {
     owner: getOwnerName(quote),
     bx_name: quote.insurer.name,
     status: 'WAIT',
-    bao_date: toSeconds(quote.askedAt),
+    bao_date: toSeconds(getQuoteTime(quote)),
     user_bx_type: coverOf(quote),
     fpj_money: sum,
     price_year: sum,

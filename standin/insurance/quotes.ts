@@ -3,6 +3,7 @@ import type { CoverageChoice, QuoteDraft, QuoteState } from '@/screens/insurance
 import type { UserService, YesNo } from '@/widget/script/url';
 import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
+import { sendToInbox } from '../inbox';
 import { md5 } from '../md5';
 import { HOUR_MS, DAY_MS } from '../times';
 import { getPlate, getVehicles } from '../vehicles';
@@ -27,7 +28,7 @@ export interface Quote {
   /** When an automatic quote arrives; `undefined` until it is started. */
   arrivesAt?: number;
   /** The insurer's manual decision, with its price. */
-  manualDecision?: { state: QuoteState; price?: string };
+  manualDecision?: { state: QuoteState; price?: string; time: number };
 }
 
 export const DEFAULT_COVERAGE: CoverageChoice = {
@@ -97,7 +98,11 @@ export const ownerIdCards = createResettableRows<
   },
 ]);
 
-export const isExpired = ({ askedAt }: Quote) => askedAt + DAY_MS < Date.now();
+/** When the insurer made the quote. Automatic quotes count from the request. */
+export const getQuoteTime = ({ askedAt, manualDecision }: Quote) => manualDecision?.time ?? askedAt;
+/** Quotes are valid for a day. One that a person still has to make doesn't expire. */
+export const isExpired = (quote: Quote) =>
+  !(quote.insurer.isManual && !quote.manualDecision) && getQuoteTime(quote) + DAY_MS < Date.now();
 export function getQuoteState({ insurer, manualDecision, arrivesAt = Infinity }: Quote): QuoteState {
   if (insurer.isManual) return manualDecision?.state ?? 'WAIT';
   if (arrivesAt > Date.now()) return 'WAIT';
@@ -112,9 +117,14 @@ export const getOwnerName = ({ car, user }: OwnedVehicle) =>
 export const findOwnerIdCard = ({ car, user }: OwnedVehicle) =>
   ownerIdCards.find(one => one.car === car && one.user === user);
 
+function decideByHand(quote: Quote, decision: { state: QuoteState; price?: string }) {
+  quote.manualDecision = { ...decision, time: Date.now() };
+  const result = decision.price ? '已完成报价，24小时内有效。' : '不予承保。';
+  sendToInbox(quote.user, `${quote.insurer.name}对 ${getPlate(quote.car)} ${result}`);
+}
 registerPendingDecisions('人工报价', () =>
   quotes
-    .filter(quote => quote.insurer.isManual && getQuoteState(quote) === 'WAIT' && !isExpired(quote))
+    .filter(quote => quote.insurer.isManual && getQuoteState(quote) === 'WAIT')
     .map(quote => ({
       id: quote.guid,
       title: `${quote.insurer.name} ${getPlate(quote.car)}`,
@@ -125,13 +135,13 @@ registerPendingDecisions('人工报价', () =>
           ask: '保费（元）',
           act(price) {
             if (!/^\d{1,6}(\.\d{1,2})?$/.test(price) || !Number(price)) return '请填写金额';
-            quote.manualDecision = { state: 'SUCCESS', price };
+            decideByHand(quote, { state: 'SUCCESS', price });
           },
         },
         {
           label: '不承保',
           act() {
-            quote.manualDecision = { state: 'ERR' };
+            decideByHand(quote, { state: 'ERR' });
           },
         },
       ],
@@ -250,13 +260,14 @@ export const quoteHandlers = {
     const groupQuotes = quotes.filter(
       ({ group, car, user: ownerGuid }) => group === groupNum && car === carGuid && ownerGuid === user?.guid,
     );
-    if (groupQuotes.some(isExpired)) return refuse('报价已过期');
+    const validQuotes = groupQuotes.filter(quote => !isExpired(quote));
+    if (groupQuotes.length && !validQuotes.length) return refuse('报价已过期');
     return {
-      list: groupQuotes.map(quote => ({
+      list: validQuotes.map(quote => ({
         guid: quote.guid,
         bx_name: quote.insurer.name,
         status: getQuoteState(quote),
-        bao_date: toSeconds(quote.askedAt),
+        bao_date: toSeconds(getQuoteTime(quote)),
       })),
     };
   },

@@ -8,12 +8,16 @@ import type { QuoteGroup } from './requests';
 
 const RETRY_MS = 5000;
 
-const pendingKey = ({ groupNum }: QuoteGroup) => `untoldQuotes/${userGuid()}/${groupNum}`;
+/** `pending`: the user has started the automatic quotes of this group, but the server hasn't answered yet. */
+type StartState = 'pending' | 'started';
+const startKey = ({ groupNum }: QuoteGroup) => `quoteStart/${userGuid()}/${groupNum}`;
+const getStartState = (group: QuoteGroup) => persistentStore.get<StartState>(startKey(group));
+const setStartState = (group: QuoteGroup, state: StartState) => persistentStore.set(startKey(group), state);
+
 /** Remembers that the server still has to start the automatic quotes of this group. */
-export const rememberToStartQuotes = (group: QuoteGroup) => persistentStore.set(pendingKey(group), true);
-/** Remembers that the user still has to confirm the car's owner: until then, no quote of this group starts. */
-export const rememberToConfirmOwner = (group: QuoteGroup) => persistentStore.set(pendingKey(group), 'owner');
-export const isOwnerUnconfirmed = (group: QuoteGroup) => persistentStore.get(pendingKey(group)) === 'owner';
+export const rememberToStartQuotes = (group: QuoteGroup) => setStartState(group, 'pending');
+/** Whether the user has started the automatic quotes of this group on this phone. */
+export const hasStartedQuotes = (group: QuoteGroup) => getStartState(group) !== undefined;
 
 /**
  * Asks the server to start the automatic quotes. Resolves with whether it has answered, even with a refusal or an
@@ -27,12 +31,12 @@ async function requestQuotes(group: QuoteGroup) {
   return dataLoad.outcome !== 'silent';
 }
 
-/** Starts the automatic quotes if they are marked as pending, and retries until the server answers. */
+/** Starts the automatic quotes if the server still has to, and retries until it answers. */
 export function startPendingQuotes(group: QuoteGroup) {
   const { submit: start } = useSubmit(async () => {
-    if (persistentStore.get<true | 'owner'>(pendingKey(group)) === true) {
+    if (getStartState(group) === 'pending') {
       if (!(await requestQuotes(group))) return;
-      persistentStore.remove(pendingKey(group));
+      setStartState(group, 'started');
     }
     stop();
   });

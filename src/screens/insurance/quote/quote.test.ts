@@ -12,6 +12,7 @@ import { openExample } from '@/screens/examples';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
+import { inbox } from '../../../../standin/inbox';
 import { ownerIdCards, findOwnerIdCard, quotes } from '../../../../standin/insurance/quotes';
 import { uploadedFiles } from '../../../../standin/storage';
 import { demoGuids } from '../../../../standin/world';
@@ -139,15 +140,36 @@ test('automatic quotes that failed to start are started once when the user retur
   vi.useRealTimers();
 });
 
-test("a request for quotes that was never started leads back to the car's owner", async () => {
+test("quotes that weren't started on this phone lead to the car's owner, until the user has started them", async () => {
   const user = startApp('bx-type-list');
   await tap(user, '第三方责任险', '下一步(1/5)');
   await waitForText('开始报价');
   pressBack();
   pressBack();
   openExample('bx-log-list');
-  await tap(user, /^1家:安途财险/, '开始报价');
+  await tap(user, /^1家:安途财险/, '确认车辆所有人', '开始报价');
   await waitForText('49');
+  await waitForRequests();
+  openExample('bx-bj-list', { data: { carGuid: 'car-1', groupNum: quotes.at(-1)!.group } });
+  await waitForText('报价中');
+  expect(getTopWindowQueries().queryByText('确认车辆所有人')).toBeNull();
+});
+
+test('a quote made by hand two days after the request is announced, and valid for a day from then on', async () => {
+  const quote = quotes.find(({ insurer }) => insurer.isManual)!;
+  for (const one of quotes) one.askedAt -= 2 * 86_400_000;
+  const user = startApp('bx-log-list');
+  await tap(user, /^5家:/);
+  await waitForText('报价中');
+  expect(pressCaseButton({ kind: '人工报价', id: quote.guid, label: '报价', typed: '3200' })).toBe('');
+  expect(inbox[0]).toMatchObject({ user: demoGuids.owner, msg: '同桥保险对 川A8Z66K 已完成报价，24小时内有效。' });
+  refreshAllPages();
+  await tap(user, '报价成功');
+  await waitForText('商业险全年购');
+  pressBack();
+  quote.manualDecision!.time -= 86_400_001;
+  refreshAllPages();
+  await waitForText('您的报价单已经失效');
 });
 
 /** Picks a photo and crops it. */
