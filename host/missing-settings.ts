@@ -3,15 +3,21 @@ import { setting, usersAreReal } from './settings';
 
 /** Features, and the settings that each one needs. */
 const requiredSettings = {
-  'addresses, places and routes': ['MAP_SERVICE', 'MAP_KEY'],
-  'uploads of photos and videos': ['STORAGE_ENDPOINT', 'STORAGE_BUCKET', 'STORAGE_KEY_ID', 'STORAGE_KEY_SECRET'],
+  'addresses, places, routes, fuel stations and bookings of car washes': ['MAP_SERVICE', 'MAP_KEY'],
+  'uploads of photos and videos, so no identity checks, claims and joining of the mutual-aid plan': [
+    'STORAGE_ENDPOINT',
+    'STORAGE_BUCKET',
+    'STORAGE_KEY_ID',
+    'STORAGE_KEY_SECRET',
+  ],
   'pictures from the servers': ['PICTURE_HOST'],
-  'web pages of the company': ['VITE_WEB_HOST'],
+  'web pages of the company: friends get links to the app, and users its own terms': ['VITE_WEB_HOST'],
   'web page that shows invited friends the code': ['VITE_INVITE_PAGE'],
   'paying with Alipay': ['ALIPAY_SERVICE'],
   'paying with WeChat Pay': ['WXPAY_SERVICE'],
   'login with WeChat': ['WECHAT_SERVICE', 'WECHAT_APP_ID', 'WECHAT_APP_SECRET'],
   dashcams: ['DASHCAM_CLOUD', 'MQTT_BROKER'],
+  "dashcams' albums, settings and binding, as phones can't reach their Wi-Fi through the host": ['DASHCAM'],
   'car washes': ['CARWASH_SERVICE'],
   'fuel prices and orders': ['FUEL_SERVICE', 'FUEL_APP_KEY', 'FUEL_APP_SECRET', 'FUEL_PLATFORM_TYPE'],
   'paying for fuel': ['FUEL_PAY_PAGES'],
@@ -51,12 +57,13 @@ const getUnsetNames = (names: string[]) => names.filter(name => !setting(name));
 
 /** Partners that the app asks for before it offers a feature. */
 const featuresOfPartners: Record<Partner, keyof typeof requiredSettings> = {
-  storage: 'uploads of photos and videos',
-  map: 'addresses, places and routes',
+  storage: 'uploads of photos and videos, so no identity checks, claims and joining of the mutual-aid plan',
+  map: 'addresses, places, routes, fuel stations and bookings of car washes',
   charging: 'charging of electric cars',
   alipay: 'paying with Alipay',
   wxpay: 'paying with WeChat Pay',
   fuelpay: 'paying for fuel',
+  hotspot: "dashcams' albums, settings and binding, as phones can't reach their Wi-Fi through the host",
 };
 /** Partners that lack a setting. */
 export const listMissingPartners = () =>

@@ -62,7 +62,7 @@ test('with a real user service a computer shows neither the phone panel nor the 
   await page.getByRole('button', { name: '我的', exact: true }).click();
   await page.getByRole('button', { name: '登录', exact: true }).waitFor();
   expect(await page.getByLabel('微信登录').count()).toBe(0);
-  expect(output).toContain('No uploads of photos and videos: STORAGE_ENDPOINT, ');
+  expect(output).toMatch(/No uploads of photos and videos.*: STORAGE_ENDPOINT, /);
 });
 
 test('a phone keeps the cookie by which a load balancer leads it to the same host', async () => {

@@ -1,15 +1,20 @@
+import { showAlert } from '../dialogs';
 import { createId, request } from '../http';
 import { inWeChat, phone, usersAreReal } from '../phone';
 import { simulateApp } from './simulated-app';
 
 export const isWeChatInstalled = () => phone.wechat;
 
-/** Simulates opening WeChat; false if it isn't installed. */
+/** Simulates opening WeChat, which real users do themselves; false if it isn't installed. */
 export const openWeChat = async () =>
-  isWeChatInstalled() && simulateApp('微信', '微信已打开', { 返回Mirelo养车: true });
+  isWeChatInstalled() && (usersAreReal || simulateApp('微信', '微信已打开', { 返回Mirelo养车: true }));
 
-/** Simulates a mini program, which a browser can't open. Resolves with 0 or the error code that WeChat would give. */
+/**
+ * Simulates a mini program, which a browser can't open. Resolves with 0 or the error code that WeChat would give. Real
+ * users are told where to find it: then there is no result.
+ */
 export async function simulateMiniProgram({ userName, path }: { userName: string; path: string }) {
+  if (usersAreReal) return void (await showAlert('请在微信里打开小程序使用', '提示'));
   const NOT_INSTALLED = -3;
   const CANCELLED = -2;
   const FAILED = -1;

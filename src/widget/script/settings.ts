@@ -8,7 +8,7 @@ const getDay = (daysAgo: number) => formatTimeDaysAgo(daysAgo).split(' ')[0];
 /** Dates of an activity; trials see one that runs today. */
 const getActivityDates = (realDates: string) => (usersAreReal ? realDates : `${getDay(20)} 至 ${getDay(-20)} 24:00`);
 
-const webHost = import.meta.env.VITE_WEB_HOST || `${location.host}/web`;
+const webHost = import.meta.env.VITE_WEB_HOST || trialOnly(`${location.host}/web`);
 const shareHost = import.meta.env.VITE_SHARE_HOST || webHost;
 
 /**
@@ -17,8 +17,8 @@ const shareHost = import.meta.env.VITE_SHARE_HOST || webHost;
  */
 export const settings = {
   servicePhone: import.meta.env.VITE_SERVICE_PHONE || trialOnly('400-8816-968'),
-  /** Phone number of the road rescue. */
-  rescuePhone: import.meta.env.VITE_RESCUE_PHONE || trialOnly('400-8816-968'),
+  /** Phone number of the road rescue, or else of customer service. */
+  rescuePhone: import.meta.env.VITE_RESCUE_PHONE || import.meta.env.VITE_SERVICE_PHONE || trialOnly('400-8816-968'),
   /** The account of the mini program for maintenance. */
   careProgram: import.meta.env.VITE_CARE_PROGRAM || 'gh_mirelo_care',
   /** The account of the mini program for car washes. */
@@ -27,9 +27,9 @@ export const settings = {
   inviteProgram: import.meta.env.VITE_INVITE_PROGRAM || import.meta.env.VITE_WASH_PROGRAM || 'gh_mirelo_wash',
   /** Guid of the car-wash package; `packageFilm` is the web page with its video. */
   washPackage: import.meta.env.VITE_WASH_PACKAGE || '7e06dec4ff0a179c5ed535d9e980dce2',
-  packageFilm: import.meta.env.VITE_PACKAGE_FILM || `${location.host}/web/company/washFilm.html`,
+  packageFilm: import.meta.env.VITE_PACKAGE_FILM || trialOnly(`${location.host}/web/company/washFilm.html`),
   /** Web page with the agreement for new partners. */
-  techContract: import.meta.env.VITE_TECH_CONTRACT || `${location.host}/web/company/techContract.html`,
+  techContract: import.meta.env.VITE_TECH_CONTRACT || trialOnly(`${location.host}/web/company/techContract.html`),
   /** The model of the device that reports how a car is used, as insurance orders name it. */
   deviceModel: import.meta.env.VITE_DEVICE_MODEL || 'KELVARD-1',
   /** Invitation code for members without one. */
@@ -60,12 +60,12 @@ export const settings = {
   /** WeChat's QR code of the mutual-aid plan's customer service. */
   planServiceCode: import.meta.env.VITE_PLAN_SERVICE_CODE || trialOnly('/image/srb-service-wechat.svg'),
   /** Web pages, without a scheme: dashcam disclaimer, ETC application and guide, car condition and plan rules. */
-  dashcamTerms: import.meta.env.VITE_DASHCAM_TERMS || `${webHost}/company/vantrel_disclaimer.html`,
-  etcApply: import.meta.env.VITE_ETC_APPLY || `${webHost}/company/etc_apply.html`,
-  etcGuide: import.meta.env.VITE_ETC_GUIDE || `${webHost}/company/etc_guide.html`,
-  carCondition: import.meta.env.VITE_CAR_CONDITION || `${webHost}/condition.html`,
-  planRules: import.meta.env.VITE_PLAN_RULES || `${webHost}/company/srb_rules.html`,
-  /** Company website's host, without a scheme. */
+  dashcamTerms: import.meta.env.VITE_DASHCAM_TERMS || trialOnly(`${webHost}/company/vantrel_disclaimer.html`),
+  etcApply: import.meta.env.VITE_ETC_APPLY || trialOnly(`${webHost}/company/etc_apply.html`),
+  etcGuide: import.meta.env.VITE_ETC_GUIDE || trialOnly(`${webHost}/company/etc_guide.html`),
+  carCondition: import.meta.env.VITE_CAR_CONDITION || trialOnly(`${webHost}/condition.html`),
+  planRules: import.meta.env.VITE_PLAN_RULES || trialOnly(`${webHost}/company/srb_rules.html`),
+  /** Company website's host, without a scheme; empty if there is none. */
   webHost,
   /** Host of the web pages that users share, perhaps with a scheme. */
   shareHost,

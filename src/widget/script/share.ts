@@ -37,8 +37,12 @@ export interface ShareSheetData {
   shareTitle: string;
 }
 
-/** Full URL of a web page that users share; `path` may be a query alone. */
-export const getSharedPageUrl = (path: string) => toAbsoluteUrl(settings.shareHost + path);
+/**
+ * Full URL of a web page that users share; `path` may be a query alone. A company without web pages shares the app, with
+ * the same query.
+ */
+export const getSharedPageUrl = (path: string) =>
+  settings.shareHost ? toAbsoluteUrl(settings.shareHost + path) : `${location.origin}/?${path.split('?')[1] ?? ''}`;
 
 /** Shares a web page to WeChat; true if it was shared. */
 export async function shareToWeChat(scene: Scene, title: string, content: string, img: string, url: string) {

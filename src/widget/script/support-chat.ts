@@ -1,13 +1,16 @@
+import { confirmAndDial } from '@/engine/device';
 import { simulateChat } from '@/engine/modules/chat';
 import { hasUserLeft } from '@/engine/page-context';
+import { usersAreReal } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { requireOkReply } from './reply';
+import { settings } from './settings';
 import { toAbsoluteUrl, imgPath } from './server-paths';
 import { _isLogin, _showToast } from './tk';
 import { _getApi } from './url';
 
 /**
- * Opens the chat with customer service, for logged-in users only. `source` is the kind of page, `details` is added to
+ * Opens the chat with customer service, for logged-in users only. It is simulated, so real users call. `source` is the kind of page, `details` is added to
  * the user's data.
  */
 export async function openSupportChat({
@@ -15,6 +18,7 @@ export async function openSupportChat({
   source = '商品详情',
   details = '',
 }: { type?: 'VIP' | 'SCSHOP'; source?: string; details?: string } = {}) {
+  if (usersAreReal) return confirmAndDial(settings.servicePhone);
   if (!_isLogin()) return _showToast('请登录获取身份信息');
   const reply = requireOkReply(await _getApi('App/kfList', { type }, { withoutReply: 'alert' }), 'bottom');
   if (!reply || hasUserLeft()) return;

@@ -1,4 +1,5 @@
 import { getStatusBarHeight } from '@/engine/device';
+import { showToast } from '@/engine/dialogs';
 import {
   closeWinsAbove,
   type DynamicPage,
@@ -102,8 +103,11 @@ export function openWithHeader<Name extends PageName>(
 
 const createWebWindow = (title: string, url: string) =>
   ({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } }) as const;
-/** Opens a web page under a header. */
-export const openWeb = (title: string, url: string) => openWin(createWebWindow(title, url));
+/** Opens a web page under a header. Without a URL, which the company may not have set, the user is told. */
+export function openWeb(title: string, url: string) {
+  if (!url) return showToast(`${title}暂未提供，请联系客服`, 'middle');
+  openWin(createWebWindow(title, url));
+}
 /** Like `openWeb`, for a page that needs a login; guests log in first. */
 export const openWebWhenLoggedIn = (title: string, url: string) => openWhenLoggedIn(createWebWindow(title, url));
 

@@ -1,6 +1,7 @@
 import { keepPageContext } from '@/engine/page-context';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
+import { hasPartner } from '../partners';
 import { _showToast } from '../tk';
 import { type RequestOptions, sendRequest } from '../url';
 import type { DeviceActRequest, DeviceCommand, DeviceCommandReply, DeviceRefusal } from './device-commands';
@@ -10,7 +11,9 @@ export type * from './device-commands';
 /** Whether no reply came. The dashcam may have carried out the command all the same. */
 export const isReplyLost = ({ error_code }: { error_code?: number }) => error_code === undefined;
 
-export const NOT_CONNECTED_TEXT = '请连接设备wifi';
+/** Asks the user to join the dashcam's Wi-Fi, or says that it is no use: his commands go through the host. */
+export const askToConnect = (request: string) => (hasPartner('hotspot') ? request : '手机浏览器不能直接连接记录仪');
+export const NOT_CONNECTED_TEXT = askToConnect('请连接设备wifi');
 
 /** URL of a path on the dashcam's hotspot, through our host: "/file/image?id=3", or "/device/" for commands. */
 export const toHotspotUrl = (path: string) => `/hotspot/${encodeURIComponent(phone.wifi || '-')}${path}`;
