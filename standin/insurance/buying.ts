@@ -368,7 +368,7 @@ export const buyingHandlers = {
       name: `Brontel续保 ${policy!.plate}`,
       onPaid() {
         policy!.days += Number(bntDay);
-        policy!.until += Number(bntDay) * DAY_MS;
+        policy!.until = Math.max(Date.now(), policy!.until) + Number(bntDay) * DAY_MS;
         (policy!.renewals ??= []).push({ money: disMoney, paidAt: Date.now() });
       },
     };

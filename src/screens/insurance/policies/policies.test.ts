@@ -2,7 +2,8 @@ import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { md5 } from '@/engine/digest';
-import { getExample } from '@/screens/examples';
+import { getExample, openExample } from '@/screens/examples';
+import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { policies, policyHandlers } from '../../../../standin/insurance/policies';
@@ -41,6 +42,34 @@ test('each policy shows its state and leads to its page', async () => {
   await tap(user, 'BJBXP6');
   await waitForText('交强险车船税(出单中)');
   expect(getTopWindowQueries().getAllByText('出单中')).toHaveLength(1);
+});
+
+test('a policy is in force from its first day to its last one, and a late renewal counts from the day it is paid', async () => {
+  const [policy] = policies.filter(({ guid }) => guid === 'p2');
+  const day = 86_400_000;
+  const user = startApp('bx-run');
+  for (const [from, until, state] of [
+    [1, 90, '未生效'],
+    [-90, -1, '已到期'],
+    [-90, 0, '生效中'],
+    [0, 90, '生效中'],
+  ] as const) {
+    Object.assign(policy!, { from: Date.now() + from * day, until: Date.now() + until * day });
+    refreshAllPages();
+    await waitForText(state);
+  }
+  policy!.until = Date.now() - 20 * day;
+  refreshAllPages();
+  await waitForText('已到期');
+  openExample('my-bx');
+  await waitForText('已到期');
+  expect(getTopWindowQueries().getAllByText('有效')).toHaveLength(2);
+  expect(getTopWindowQueries().getAllByText('出单中')).toHaveLength(1);
+  pressBack();
+  await tap(user, '车险续保', '30天', '确定', '钱包', '支付');
+  await enterPassword();
+  await waitForText('支付成功!');
+  expect(policy!.until).toBeGreaterThan(Date.now() + 29 * day);
 });
 
 test('a policy tab without a reply offers a retry, and a refused refresh keeps the list', async () => {
