@@ -9,7 +9,6 @@ import { type Handlers, refuse, Refused } from '../handlers';
 import { giveKelvardDevice } from '../kelvard/devices';
 import { md5 } from '../md5';
 import { cancelBill, findBill, prepareBill } from '../money';
-import { getAddresses } from '../profile';
 import { uploadedFiles } from '../storage';
 import { DAY_MS, formatTime } from '../times';
 import { getPlate, getVehicles, toVehicleRecord } from '../vehicles';
@@ -123,10 +122,6 @@ const titles: Record<PolicyPackageCode, string> = {
   CRL: 'Corlune商业险',
 };
 
-const addressOf = (user: User) => {
-  const own = getAddresses(user).toSorted((a, b) => a.is_default - b.is_default)[0];
-  return own ? `${own.person}|${own.addr}|${own.tel}` : '';
-};
 /** Fields of every policy from a quote. */
 const createPolicyBase = (quote: Quote, user: User, order: string, sign: string) => ({
   user: user.guid,
@@ -150,7 +145,7 @@ const addCompulsoryPolicy = (quote: Quote, user: User, order: string, sign: stri
     guid: `${order}-jqx`,
     kind: 'compulsory',
     price: getCompulsoryPrices(quote),
-    address: address || addressOf(user),
+    address,
     trackingNumber: '',
     rejectionReason: '',
   });

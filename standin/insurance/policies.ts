@@ -157,6 +157,7 @@ function issuePolicy(policy: Commercial | Compulsory) {
   policy.until = policy.from + (policy.kind === 'commercial' ? policy.days : YEAR_DAYS) * DAY_MS;
   policy.number = createPolicyNumber(policy.kind === 'commercial' ? 'SY' : 'JQ');
   policy.status = policy.kind === 'commercial' ? 'OK' : 'BUY';
+  if (policy.kind === 'compulsory') policy.trackingNumber = createTrackingNumber();
 }
 function rejectPolicy(policy: Compulsory, rejectionReason: string) {
   update(policy, { status: 'ERR', rejectionReason });

@@ -5,6 +5,7 @@ import type { InsuranceOrder } from './requests';
 interface PriceSummary {
   rows: [label: string, amount: string | undefined][];
   amount: string;
+  /** Something is delivered: a policy on paper, or the device. */
   needsAddress: boolean;
 }
 
@@ -25,7 +26,7 @@ export function getPriceSummary(order: InsuranceOrder, isCorlune: boolean): Pric
         ['实付', formatYuan(amount)],
       ],
       amount,
-      needsAddress: isCorlune,
+      needsAddress: true,
     };
   }
   const { obd, jqx, bx, buyType, tb_money, yc_money, total_money, have_coupon, coupon_money } = order;
@@ -53,6 +54,6 @@ export function getPriceSummary(order: InsuranceOrder, isCorlune: boolean): Pric
       ['实付', formatYuan(amount)],
     ],
     amount,
-    needsAddress: isCorlune && (devicePrice !== undefined || compulsoryPrice !== undefined),
+    needsAddress: devicePrice !== undefined || compulsoryPrice !== undefined,
   };
 }

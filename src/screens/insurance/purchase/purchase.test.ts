@@ -11,6 +11,7 @@ import { setServerFailure } from '../../../../standin/failure';
 import { policies } from '../../../../standin/insurance/policies';
 import { ownerIdCards, type Quote, quotes } from '../../../../standin/insurance/quotes';
 import { calculateBalance, bills, addMovement } from '../../../../standin/money';
+import { getAddresses } from '../../../../standin/profile';
 import { uploadedFiles } from '../../../../standin/storage';
 import { demoGuids, getDemoUser } from '../../../../standin/world';
 import {
@@ -56,6 +57,8 @@ test('the user signs annual and compulsory insurance, pays from the wallet and g
   await waitForText('微信');
   await waitForRequests();
   await tap(user, '钱包', '支付');
+  await expectToast('请选择物流地址');
+  await tap(user, '收货地址', /^林知夏 /, '支付');
   await answerDialogContaining('支付金额：\n4597.08元', 1);
   addMovement(owner, 'wallet', 'IN', 3000, '充值');
   sendEvent('PAYOK');
@@ -74,6 +77,10 @@ test('the user signs annual and compulsory insurance, pays from the wallet and g
 
   for (const { guid } of policies.slice(0, 2))
     expect(pressCaseButton({ kind: '保险出单', id: guid, label: '出单' })).toBe('');
+  expect(policies.find(({ kind, plate }) => kind === 'compulsory' && plate === '川A8Z66K')).toMatchObject({
+    address: expect.stringMatching(/^林知夏\|.+\|1/) as string,
+    trackingNumber: expect.stringMatching(/./) as string,
+  });
   await waitForText('9');
   await tap(
     user,
@@ -142,7 +149,8 @@ test('compulsory insurance is paid only once after a cancelled and an unconfirme
   setServerFailure({ kind: 'silent', path: 'storage', times: 1 });
   await sign(user);
   await answerDialogContaining('图片上传失败', 1);
-  await tap(user, '确定', '支付宝');
+  getAddresses(getDemoUser('owner'))[0]!.user = demoGuids.merchant;
+  await tap(user, '确定', '支付宝', '收货地址', /^林知夏 /);
   const pay = async (ending: string) => {
     await tap(user, '支付');
     await answerDialogContaining('支付金额：\n1215.00元', 0);
