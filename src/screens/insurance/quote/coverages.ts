@@ -12,6 +12,9 @@ export interface CoverageRow {
   amount?: AmountField;
 }
 
+/** Names what is sold within the cover for car damage. */
+export const CAR_DAMAGE_LABEL = '车损险(包括盗抢险、玻璃险、涉水险、自燃险、无法找到第三方、指定专修厂险、不计免赔险)';
+
 export const noCoverage: Readonly<CoverageChoice> = {
   csx: 'NO',
   dqx: 'NO',
