@@ -1,6 +1,7 @@
+import { onScopeDispose } from 'vue';
 import { cloneAsJson } from './clone-as-json';
 import { getPageContext, runForPage } from './page-context';
-import { type DynamicPage, openFrame, openWin, type Pane, windows } from './windows';
+import { type DynamicPage, openFrame, openWin, type Pane, type Win, windows } from './windows';
 
 /** Pages that don't open again by themselves. */
 const closedPages = new WeakSet<Pane>();
@@ -16,9 +17,26 @@ export function replaceDataForRestart(data: object) {
   if (win) win.param = { ...(win.param as object), data: cloneAsJson(data) };
 }
 
+/** What the user has entered in a window, by form. */
+const formsByWindow = new WeakMap<Win, Record<string, object>>();
+/**
+ * After a restart, fills in the reactive `form` as the user left it: phones may end the app while he takes a photo or
+ * pays. A closed page forgets its form. Never for passwords and codes. `name` tells the forms of a window apart.
+ */
+export function useKeptForm(form: object, name = '') {
+  const win = getPageContext().win!;
+  const forms = formsByWindow.get(win) ?? {};
+  formsByWindow.set(win, forms);
+  Object.assign(form, forms[name]);
+  forms[name] = form;
+  onScopeDispose(() => {
+    delete forms[name];
+  });
+}
+
 /** What opens a window or frame again. */
 type KeptPane = Pick<Pane, 'name' | 'param' | 'background' | 'enter' | 'rect'> & { page: DynamicPage };
-export type KeptWindow = KeptPane & { frames: KeptPane[] };
+export type KeptWindow = KeptPane & { frames: KeptPane[]; forms?: Record<string, object> };
 
 const toKeptPane = ({ name, page, param, background, enter, rect }: Pane) =>
   ({ name, page, param, background, enter, rect }) as KeptPane;
@@ -47,6 +65,7 @@ export const listKeptWindows = (): KeptWindow[] =>
     .map(win => ({
       ...toKeptPane(win),
       frames: win.frames.filter(frame => !frame.isContent && canReopen(frame)).map(toKeptPane),
+      forms: formsByWindow.get(win),
     }));
 
 /** Opens windows from before a restart, below those that the app has opened since. */
@@ -54,9 +73,10 @@ export function reopenWindows(keptWindows: KeptWindow[]) {
   const root = windows[0]!;
   const newWindows = windows.splice(1);
   runForPage(root, root, () => {
-    for (const { frames, ...options } of keptWindows) {
+    for (const { frames, forms, ...options } of keptWindows) {
       if (options.name !== root.name) openWin(options);
       const win = windows.at(-1)!;
+      if (forms) formsByWindow.set(win, forms);
       const openFrames = () => {
         for (const frame of frames) openFrame(win, frame);
       };
