@@ -98,6 +98,7 @@ export const backRules: BackRule[] = [
   createCallRule('srb-mutual-aid-img', 'outuplode'),
   createCallRule('srb-mutual-aid-application', 'outuplode'),
   createCallRule('vtl-uplode-video', 'outuplode'),
+  createCallRule('car-add-info', 'leave', 'carAddInfo'),
   {
     when: ({ data }) => data.srbcomback,
     apply() {
