@@ -63,6 +63,8 @@ export interface StatusPageData {
   status: 'SUCCESS' | 'FAIL';
   /** Why it failed. */
   reason?: string;
+  /** What the user can do about it. */
+  advice?: string;
   winName: string;
   frameName?: string;
 }

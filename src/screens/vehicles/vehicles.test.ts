@@ -9,6 +9,7 @@ import { createFileUrl, readFile } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { closeWin, callPage, windows } from '@/engine/windows';
 import { dashcams as listed } from '@/widget/script/dashcam';
+import { settings } from '@/widget/script/settings';
 import { dashcams, getOwnDashcams } from '../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../standin/failure';
 import { buyingHandlers } from '../../../standin/insurance/buying';
@@ -115,7 +116,7 @@ test("the car types aren't shown if they load after the user has left the page",
   expect(dialog.value).toBeUndefined();
 });
 
-test('another brand clears the chosen series, and a refused car shows the reason', async () => {
+test('another brand clears the chosen series, and a refused car shows the reason and whom to call', async () => {
   const user = startApp('public/pb-addcar');
   await tapOnScreen(user, '品牌型号', '星驰', '选择车系', 'e5', '品牌型号', '远途');
   await vi.waitFor(() => expect(screen.queryByText('e5')).toBeNull());
@@ -123,6 +124,7 @@ test('another brand clears the chosen series, and a refused car shows the reason
   callPage('addCar', 'addCar', '_callbackCarNum', '川A8Z66K');
   await tapOnScreen(user, '确认添加');
   await screen.findByText('该车牌已被添加');
+  screen.getByText(`如车牌已被他人添加，请联系客服${settings.servicePhone}`);
 });
 
 test.each([
