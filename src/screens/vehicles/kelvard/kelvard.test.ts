@@ -335,6 +335,7 @@ test('trips are listed even if the map refuses their addresses, which 刷新 loo
   await tap(user, '刷新');
   await vi.waitFor(() => expect(screen.queryByText(/^无法获取/)).toBeNull());
   await user.click(screen.getAllByText('删除')[0]!);
+  await answerDialogContaining('确定删除该行程？');
   await vi.waitFor(() => expect(screen.queryAllByText('行车轨迹')).toHaveLength(rows - 1));
 });
 
@@ -346,6 +347,7 @@ test("a deleted trip no longer counts in the car's distance of today", async () 
   const before = Number(figure.textContent);
   await tap(user, '今日行程');
   await user.click((await screen.findAllByText('删除'))[0]!);
+  await answerDialogContaining('确定删除该行程？');
   await vi.waitFor(() => expect(Number(figure.textContent)).toBeLessThan(before));
 });
 
