@@ -448,6 +448,38 @@ test.each(['钱包', '微信'])('an inspection that WeChat has paid after all is
   expect([serviceOrders.length, calculateBalance(getDemoUser('owner'), 'wallet')]).toEqual([orderCount, before]);
 });
 
+test('an inspection at a station that is paid later shows where the documents have to go, as does its order', async () => {
+  let user = startApp('car-year-order', stationTest);
+  await tap(user, '请选择收寄地址', /林知夏/, '微信', '支付');
+  await answerDialogContaining('398.00元');
+  await answerDialogOfKind('app', '取消');
+  await answerDialogContaining('支付失败');
+  cleanup();
+  const data = { orderType: 'nianshen', orderNum: findNewestOrder().number } as const;
+  startApp('car-order-detail', { data });
+  await waitForText('待付款');
+  expect(screen.queryByText('资料寄送信息:')).toBeNull();
+  cleanup();
+  user = startApp('car-wait-pay', { data });
+  await tap(user, '立即支付');
+  await enterPassword();
+  await screen.findByText('资料寄送地址');
+  await waitForRequests();
+  cleanup();
+  startApp('car-order-detail', { data });
+  await screen.findByText(/天府三街199号/);
+});
+
+test('an order of several violations names those that the agency gives back', async () => {
+  const { detail } = serviceOrders.find(({ number }) => number === 'CW20268991')!.violation!;
+  const reasonOfFirst = detail[0]!.refund_reason!;
+  detail.unshift({ ...detail[0]!, refund_reason: '' });
+  detail.push({ ...detail[0]!, wz_time: '2026-11-30 08:15:00', wz_reason: '违法停车', refund_reason: '需现场处理' });
+  startApp('car-order-detail', { data: { orderType: 'weizhang', orderNum: 'CW20268991' } });
+  await screen.findByText('2026-11-30 08:15:00 违法停车：需现场处理');
+  expect(screen.getAllByText(new RegExp(`：${reasonOfFirst}$`))).toHaveLength(1);
+});
+
 test('an order whose coupon can no longer be used is paid without it', async () => {
   const user = startApp('car-wait-pay', unpaidViolation);
   store.set(`orderCoupon/${unpaidViolation.data.orderNum}`, 'used-up');
@@ -674,6 +706,7 @@ test('a double tap cancels an order only once, and an order that the agency fail
   const cancel = await screen.findByText('取消订单');
   cancel.click();
   cancel.click();
+  await answerDialogContaining('确定取消这个订单吗？');
   await screen.findByText('订单已取消');
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('My/cancelOrder'))).toHaveLength(1);
 

@@ -9,6 +9,7 @@ import { reportWalletPayment } from '@/widget/script/payment-follow-ups';
 import { wasOrderPaidLately } from '@/widget/script/recent-payments';
 import type { Thing } from '@/widget/script/things';
 import { _getApi, type RequestOptions, type Refusal, type UserApiReply } from '@/widget/script/url';
+import { getMailAddress } from '../inspection/mail-address';
 import type {
   CarServiceOrderRef,
   CommonOrderInfo,
@@ -23,7 +24,7 @@ export const AWAITING_PAYMENT = '待付款';
 export const CANCELLED = '用户取消';
 /** Orders in these states will never be paid. */
 export const DEAD_STATES = [CANCELLED, '已过期'];
-const UNPAID_STATES = [AWAITING_PAYMENT, ...DEAD_STATES];
+export const UNPAID_STATES = [AWAITING_PAYMENT, ...DEAD_STATES];
 const UNDER_WAY = '办理中';
 const DONE = '已完成';
 /** The order was paid, but couldn't be carried out and is refunded. */
@@ -154,6 +155,7 @@ export const toPaidOrder = ({
   bam: '50',
   shareBam: '10',
   shareGrown: '10',
+  mailAddress: getMailAddress(common.order_num),
   // Only with `is_coupon` NO is the agency told of a paid inspection. One that a coupon covers reaches it by itself.
   ...(violation ? { orderid: violation.order_id } : type === 'nianshen' && Number(amount) > 0 && { is_coupon: 'NO' }),
 });
