@@ -1,7 +1,7 @@
 /** What can happen to a dashcam, such as a knock at the parked car. The panel has a button for each. */
 import { Hono } from 'hono';
 import { calculateDistanceInKm } from '../shops';
-import { runLater, update, users } from '../world';
+import { createResettableRows, runLater, update, users } from '../world';
 import { publish } from './broker';
 import { publishPosition, publishSettings } from './cloud';
 import { endCloudStreams } from './cloud-video';
@@ -49,11 +49,16 @@ function turnOffIgnition(cam: Dashcam) {
   void publish(`device/${cam.uuid}/status`, { type: 'acc_off', data: cam.parkingPosition });
 }
 
-type PushNotice = ReturnType<typeof simulateEvent>;
+interface PushNotice {
+  content: string;
+  extra: { type: string; data: { request_id: string; eye_device_id: string; eye_device_uuid: string } };
+}
+/** Push notices of simulated events, the latest first, each with the guid of the dashcam's owner. */
+const sentNotices = createResettableRows<PushNotice & { user?: string }>(() => []);
 /** Time that a dashcam needs to upload its clips. */
 const CLIPS_MS = 60_000;
 /** Adds an event to the cloud's list, publishes it and returns the owner's push notice. */
-export function simulateEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string) {
+export function simulateEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string): PushNotice {
   const newEvent = createEvent(cam.id, type, 0, cam.position);
   events.unshift(newEvent);
   if (type === 'parking_collision')
@@ -61,10 +66,12 @@ export function simulateEvent(cam: Dashcam, type: StoredEvent['event_type'], con
       newEvent.resources_list = createCollisionClips();
     });
   void publish(`device/${cam.uuid}/event`, { type, data: { eye_device_id: cam.id } });
-  return {
+  const notice = {
     content,
     extra: { type, data: { request_id: newEvent.request_id, eye_device_id: cam.id, eye_device_uuid: cam.uuid } },
   };
+  sentNotices.unshift({ ...notice, user: cam.binding?.user });
+  return notice;
 }
 
 function addToll({ id, position }: Dashcam) {
@@ -113,7 +120,13 @@ const toPanelDashcam = ({ id, wifi, etc, imei, sim, dataRateLimit, answers, conf
 
 /** The panel's API for dashcams. */
 export const dashcamControlApi = new Hono()
-  .get('/', c => c.json({ dashcams: dashcams.map(toPanelDashcam), happenings: Object.keys(simulatedEvents) }))
+  .get('/', c =>
+    c.json({
+      dashcams: dashcams.map(toPanelDashcam),
+      happenings: Object.keys(simulatedEvents),
+      notices: sentNotices,
+    }),
+  )
   .post('/set', async c => {
     const { id, answers, confirms } = await c.req.json<Pick<Dashcam, 'id' | 'answers' | 'confirms'>>();
     const cam = dashcams.find(one => one.id === id);

@@ -1,0 +1,28 @@
+import { render, screen } from '@testing-library/vue';
+import { expect, test, vi } from 'vitest';
+import { store } from '@/engine/store';
+import { windows } from '@/engine/windows';
+import { events } from '../../standin/dashcams/devices';
+import { demoGuids } from '../../standin/world';
+import { waitForRequests } from '../../tests/actions';
+import { startApp } from '../../tests/start-app';
+import Dashcam from './sections/6-dashcam.vue';
+
+test("the panel keeps a simulated event's notice for the dashcam's owner, and a tap on it opens this event", async () => {
+  const user = startApp('index');
+  const panel = render(Dashcam);
+  await user.click(await screen.findByText('停车被撞'));
+  await user.click(await screen.findByText('点开'));
+  await vi.waitFor(() =>
+    expect(windows.at(-1)).toMatchObject({
+      name: 'vtl-info-detail',
+      param: { data: { request_id: events[0]!.request_id } },
+    }),
+  );
+  panel.unmount();
+  store.set('userGuid', demoGuids.newcomer);
+  render(Dashcam);
+  await screen.findByText('停车被撞');
+  await waitForRequests();
+  expect(screen.queryByText('点开')).toBeNull();
+});
