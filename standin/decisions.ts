@@ -16,8 +16,8 @@ export interface CaseButton {
   act: (typed: string) => string | void;
 }
 
-/** Buttons to approve a case, or to reject it with a reason. */
-export const createReviewButtons = (approve: () => void, reject: (reason: string) => void): CaseButton[] => [
+/** Buttons to approve a case, or to reject it with a reason. `approve` returns why it can't, if so. */
+export const createReviewButtons = (approve: () => string | void, reject: (reason: string) => void): CaseButton[] => [
   { label: '通过', act: approve },
   { label: '退回', ask: '原因', act: reject },
 ];

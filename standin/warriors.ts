@@ -105,9 +105,11 @@ registerPendingDecisions('勇士组考核', () =>
     buttons: [
       ...createReviewButtons(
         () => {
+          if (warrior.diploma.state !== 'yiwanshan') return '毕业证还没有通过审核';
           warrior.state = 'success';
           refund(warrior.order, { toWallet: true });
           sendToInbox(warrior.user, '恭喜您通过勇士组考核，保证金已退回钱包。');
+          return undefined;
         },
         reason => failAssessment(warrior, reason),
       ),

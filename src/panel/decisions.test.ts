@@ -4,6 +4,7 @@ import { persistentStore } from '@/engine/store';
 import { getPaidOrders, rememberPaidOrder } from '@/widget/script/recent-payments';
 import { inbox } from '../../standin/inbox';
 import { calculateBalance } from '../../standin/money';
+import { findWarrior } from '../../standin/warriors';
 import { getDemoUser, resetWorld } from '../../standin/world';
 import { waitForRequests } from '../../tests/actions';
 import { startApp } from '../../tests/start-app';
@@ -51,10 +52,16 @@ test('the phone forgets its payments once the servers have started anew', async 
   expect(await isRememberedAfterPoll()).toBe(false);
 });
 
-test('the open page shows the new balance when a decision in the panel refunds money', async () => {
-  const user = startApp('user-cash-in', { as: 'merchant', data: { balance: '100.00' } });
-  await screen.findByText(/余额￥100\.00/);
+test('an assessment passes only after the diploma, and the open page then shows the refunded deposit', async () => {
+  const user = startApp('user-cash-in', { as: 'merchant' });
+  await screen.findByText(/余额￥860\.00/);
   render(Decisions);
-  await user.click(within((await screen.findByText(/^勇士组考核/)).parentElement!).getByText('通过'));
+  const approve = async (kind: RegExp) =>
+    user.click(within((await screen.findByText(kind)).parentElement!).getByText('通过'));
+  await approve(/^勇士组考核/);
+  await screen.findByText('毕业证还没有通过审核');
+  findWarrior(getDemoUser('merchant'))!.diploma.state = 'shenhezhong';
+  await approve(/^勇士毕业证/);
+  await approve(/^勇士组考核/);
   await screen.findByText(new RegExp(`余额￥${calculateBalance(getDemoUser('merchant'), 'wallet').toFixed(2)}`));
 });
