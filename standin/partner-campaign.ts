@@ -5,7 +5,7 @@ import { HOME_CITY_CODE, findOrRegisterUser } from './account';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse } from './handlers';
 import { addMembership, findMemberPackage } from './membership';
-import { addExampleBill } from './money';
+import { addExampleBill, addMovement } from './money';
 import { PARTNER_PRICE_YUAN } from './partner-prices';
 import { makePartner } from './partners';
 import { getInvitees } from './team-people';
@@ -16,18 +16,21 @@ const CAMPAIGN_DAYS = 90;
 const EXTENSION_DAYS = 30;
 const MEMBER_GOAL = 10;
 const PARTNER_GOAL = 5;
+const REWARD_YUAN = 2000;
 
 interface Entrant {
   user: string;
   isNew: boolean;
   start: number;
   end: number;
+  isRewarded: boolean;
 }
 const createEntrant = (user: string, isNew: boolean, daysAgo: number): Entrant => ({
   user,
   isNew,
   start: Date.now() - daysAgo * DAY_MS,
   end: Date.now() + (CAMPAIGN_DAYS - daysAgo) * DAY_MS,
+  isRewarded: false,
 });
 /** Partners in the campaign that rewards invitations. */
 const entrants = createResettableRows(() => [
@@ -73,7 +76,7 @@ function progressOf(one: Entrant): PartnerProgress {
     partner_num_still: missing[1],
     partner_type: isNew ? 'NEW' : 'OLD',
     tip: [
-      `活动期内邀请${MEMBER_GOAL}位vip和${PARTNER_GOAL}位合伙人，奖励现金2000元`,
+      `活动期内邀请${MEMBER_GOAL}位vip和${PARTNER_GOAL}位合伙人，奖励现金${REWARD_YUAN}元`,
       '奖励在审核后7个工作日内转入钱包',
       '被邀请人退款的，不计入邀请人数',
     ],
@@ -96,6 +99,10 @@ function addMissingInvitees(inviter: User, { vip_num_still, partner_num_still }:
   for (let i = 0; i < Number(vip_num_still); i++) addInvitee(inviter, 'MEM');
   for (let i = 0; i < Number(partner_num_still); i++) addInvitee(inviter, 'JSHHR');
 }
+function payReward(entrant: Entrant) {
+  entrant.isRewarded = true;
+  addMovement({ guid: entrant.user }, 'wallet', 'IN', REWARD_YUAN, '合伙人活动奖励');
+}
 function endInDays(entrant: (typeof entrants)[number], days: number) {
   entrant.end = Date.now() + days * DAY_MS;
 }
@@ -113,6 +120,9 @@ registerPendingDecisions('合伙人奖励活动', () =>
         buttons: [
           ...(!isOver && progress.is_complete === 'NO'
             ? [{ label: '邀请达标', act: () => addMissingInvitees(user, progress) }]
+            : []),
+          ...(progress.is_complete === 'YES' && !one.isRewarded
+            ? [{ label: '发放奖励', act: () => payReward(one) }]
             : []),
           isOver
             ? { label: '活动延期', act: () => endInDays(one, EXTENSION_DAYS) }

@@ -84,6 +84,21 @@ test('the campaign and the team page count the same people, also after the goals
   ]);
 });
 
+test('a partner who reaches the goal of the campaign gets the reward once', () => {
+  const partner = getDemoUser('partner');
+  const readWallet = () => Number(calculateBalance(partner, 'wallet'));
+  const before = readWallet();
+  const press = (label: string) => pressCaseButton({ kind: '合伙人奖励活动', id: partner.guid, label });
+  expect(['发放奖励', '邀请达标', '活动结束', '发放奖励', '发放奖励'].map(press)).toEqual([
+    '已经处理过了',
+    '',
+    '',
+    '',
+    '已经处理过了',
+  ]);
+  expect(readWallet() - before).toBe(2000);
+});
+
 test('a member counts in the bonus pools of the inviters above, and moves up if one leaves', async () => {
   const [partner, other] = [getDemoUser('merchant'), getDemoUser('partner')];
   const readPoolNumbers = async ({ token }: typeof partner) => {
