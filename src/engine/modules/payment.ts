@@ -31,17 +31,25 @@ async function takePayment(app: string, fields: object): Promise<boolean | undef
   return typeof reply?.paid === 'boolean' ? reply.paid : undefined;
 }
 
-/** Asks the user to confirm the payment. In a trial the user also picks the result. */
-const askToPay = <Result>(
-  app: string,
+/**
+ * Asks the user to confirm the payment. In a trial the user also picks the result. Without the app it counts as
+ * cancelled, and a toast says why.
+ */
+async function askToPay<Result>(
+  app: '支付宝' | '微信',
   order: string,
   results: Record<'paid' | 'failed' | 'unknown' | 'cancelled', Result>,
-) =>
-  simulateApp(app, order, {
+) {
+  if (!(app === '微信' ? phone.wechat : phone.alipay)) {
+    showToast(`当前设备未安装${app}客户端`, 'middle');
+    return results.cancelled;
+  }
+  return simulateApp(app === '微信' ? '微信支付' : app, order, {
     确认付款: results.paid,
     ...(!usersAreReal && { 付款失败: results.failed, 没有返回结果: results.unknown }),
     取消: results.cancelled,
   });
+}
 
 /** Alipay's result codes. */
 const ALIPAY_CODES = { paid: '9000', failed: '4000', unknown: '6004', cancelled: '6001' };
@@ -82,7 +90,7 @@ export async function payWithWeChat(
   summary: OrderSummary = {},
   onChargeStart?: () => void,
 ): Promise<boolean | undefined> {
-  const paid = await askToPay<boolean | undefined>('微信支付', describeOrder(summary) || `订单 ${order.prepayId}`, {
+  const paid = await askToPay<boolean | undefined>('微信', describeOrder(summary) || `订单 ${order.prepayId}`, {
     paid: true,
     failed: false,
     unknown: undefined,
