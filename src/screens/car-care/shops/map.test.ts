@@ -97,11 +97,13 @@ test('the region filter offers a retry, not "请先选择省份", without a conn
   await tap(user, '四川省');
 });
 
-test('a shop for free washes that has no weekend hours shows none', async () => {
+test('a shop for free washes shows no distance and no weekend hours if it has none', async () => {
   editResponses('Yuwash/bus_list', ({ list }) => {
-    for (const shop of list) Object.assign(shop, { start_day: null, end_day: null });
+    for (const shop of list) Object.assign(shop, { distance: null, start_day: null, end_day: null });
   });
   const user = startApp('business-lists-screen');
+  await waitForText('净界精致洗护');
+  expect(document.body.textContent).not.toContain('null');
   await tap(user, '净界精致洗护');
   expect((await waitForText(/^周六至周日营业时间/)).textContent).toBe('周六至周日营业时间：');
 });

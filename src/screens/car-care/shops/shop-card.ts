@@ -10,8 +10,10 @@ export const sortByDistance = <Shop extends { distance: string }>(shops: Shop[])
   shops.toSorted((a, b) => parseKilometres(a.distance) - parseKilometres(b.distance) || 0);
 
 /** Adds the unit if it is missing. */
-export const formatDistance = (distance = '', fromCentre = false) =>
-  distance === '' ? '' : `${fromCentre ? '距市中心' : ''}${distance}${/\d$/.test(distance) ? 'km' : ''}`;
+export function formatDistance(distance: string | null | undefined, fromCentre = false) {
+  const text = String(distance ?? '');
+  return text && `${fromCentre ? '距市中心' : ''}${text}${/\d$/.test(text) ? 'km' : ''}`;
+}
 
 const LINE_WIDTH = 12;
 const LETTER_WIDTH = 0.55;
