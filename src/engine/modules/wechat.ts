@@ -9,6 +9,8 @@ export const isWeChatInstalled = () => phone.wechat;
 export const openWeChat = async () =>
   isWeChatInstalled() && (usersAreReal || simulateApp('微信', '微信已打开', { 返回Mirelo养车: true }));
 
+/** What `simulateMiniProgram` resolves with if the user doesn't want to leave for WeChat. */
+export const MINI_PROGRAM_CANCELLED = -2;
 /**
  * Simulates a mini program, which a browser can't open. Resolves with 0 or the error code that WeChat would give. Real
  * users are told where to find it: then there is no result.
@@ -16,13 +18,12 @@ export const openWeChat = async () =>
 export async function simulateMiniProgram({ userName, path }: { userName: string; path: string }) {
   if (usersAreReal) return void (await showAlert('请在微信里打开小程序使用', '提示'));
   const NOT_INSTALLED = -3;
-  const CANCELLED = -2;
   const FAILED = -1;
   if (!isWeChatInstalled()) return NOT_INSTALLED;
   return simulateApp('微信小程序', [userName, path].filter(Boolean).join('\n'), {
     使用完毕: 0,
     打开失败: FAILED,
-    取消: CANCELLED,
+    取消: MINI_PROGRAM_CANCELLED,
   });
 }
 
