@@ -36,6 +36,11 @@ export const rightButtons: RightButton[] = [
   createPageButton('vtl-collision-sensitivity', '完成', 'vtl-collision-sensitivity', 'set_over'),
   createPageButton('Appointment-add', '预约记录', 'Appointment-add', 'yuyuerecord'),
   {
+    isShown: ({ page }) => page === 'car-wash-server-list',
+    getLabel: () => '查看订单',
+    getTarget: ({ name }) => [name, 'showOrders'],
+  },
+  {
     isShown: ({ showrightpage }) => showrightpage === 'user_info',
     getLabel: ({ showrighttext }) => showrighttext,
     getTarget: () => ['user_info', 'user_edit'],

@@ -50,6 +50,8 @@ export interface PayOrderInfo {
   order_id?: string;
   is_coupon?: string;
   mailAddress?: { name: string; phone: string; location: string };
+  /** Wash orders have a goods code that only the car-wash service knows. */
+  isCarWash?: true;
   /** The provider has already accepted the order. */
   isAccepted?: boolean;
 }

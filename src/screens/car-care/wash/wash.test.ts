@@ -1,10 +1,11 @@
-import { cleanup, fireEvent, screen } from '@testing-library/vue';
+import { cleanup, fireEvent, screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog, progress, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { callPage } from '@/engine/windows';
+import { refreshPaths } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance } from '../../../../standin/money';
@@ -88,10 +89,11 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
     expect(pressCaseButton({ kind: '上门洗车', id: orderNum!, label })).toBe('');
   cleanup();
   startApp('car-wash-order-info', { data: { orderNum } });
-  await tapOnScreen(user, '去评价');
+  await tapOnScreen(user, '去评价', '提交评价', '请选择评分');
   await user.click((await screen.findAllByRole('radio')).at(3)!);
   await tapOnScreen(user, '提交评价');
   await screen.findByText('评价成功');
+  expect(getRequests('addComment')).toHaveLength(1);
   expect(getRequests('addComment')[0]!.searchParams.get('sorce')).toBe('4');
   await tapOnScreen(user, '删除订单');
   await answerDialogContaining('确认删除该服务订单？');
@@ -118,6 +120,28 @@ test('a wash order shows as cancelled although the reply to the cancellation is 
   await answerDialogContaining('确定取消这个订单吗？');
   await screen.findByText('已取消');
   expect(screen.queryByText('取消订单')).toBeNull();
+});
+
+test('a wash order that the company stops while it is open says why', async () => {
+  const orderNum = 'XC20268799';
+  startApp('car-wash-order-info', { data: { orderNum } });
+  await screen.findByText('取消订单');
+  pressCaseButton({ kind: '上门洗车', id: orderNum, label: '终止订单', typed: '连续暴雨' });
+  refreshPaths(['Order/orderInfo']);
+  await screen.findByText('终止原因：连续暴雨');
+});
+
+test('the user finds his wash orders from the services and from the result of a payment', async () => {
+  let user = startApp('car-wash-server-list');
+  await tapOnScreen(user, '查看订单', '去支付');
+  await screen.findByText('应付金额：');
+  cleanup();
+  user = startApp('car-wash-paymoney');
+  await tapOnScreen(user, '钱包', '立即支付');
+  await enterPassword();
+  await tapOnScreen(user, '查看订单');
+  await screen.findAllByText('已付款');
+  expect(joinWindowNames()).toMatch(/ payok carWashOrderList$/);
 });
 
 test("an expired wash order can't be paid, and the order list reloads only once", async () => {
@@ -248,6 +272,10 @@ test('a wash location that is typed but not selected from the results is refused
   await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
   await user.click(screen.getAllByText('确定')[0]!);
   await screen.findByText('请在搜索结果中选择车辆位置');
+  await screen.findByText('环球中心');
+  await fireEvent.update(field, '');
+  await vi.waitFor(() => expect(screen.queryByText('环球中心')).toBeNull());
+  await fireEvent.update(field, '环球中心');
   await tapOnScreen(user, '环球中心');
   await vi.waitFor(() => expect(field.value).toContain('天府大道'));
   await fireEvent.update(screen.getByPlaceholderText('请输入车辆所在位置'), 'B区036');
@@ -315,4 +343,23 @@ test('the time picker for a wash leaves out days without a date', async () => {
   await screen.findByText('1-08');
   await screen.findByText('2027-01-08');
   expect(screen.getAllByRole('tab')).toHaveLength(1);
+});
+
+test('the hours of a wash follow the days after a night, and a newly booked hour changes no choice', async () => {
+  vi.setSystemTime(new Date(2026, 4, 8, 9, 30));
+  const user = startApp('win-wash-time');
+  await tapOnScreen(user, '明天');
+  const getShownHours = () => within(screen.getByText('2026-05-09', { selector: '.footer b' }).closest('.day')!);
+  await user.click(await vi.waitFor(() => getShownHours().getByText('12点')));
+  replaceInResponses('order_time', /"9点","status":"\w+"/g, '"9点","status":"NO"');
+  refreshPaths(['Service/order_time']);
+  await waitForRequests();
+  expect(getShownHours().getByText('12:00:00')).toBeTruthy();
+
+  vi.setSystemTime(new Date(2026, 4, 9, 8, 0));
+  refreshPaths(['Service/order_day']);
+  await vi.waitFor(() => expect(screen.getByRole('tab', { selected: true }).textContent).toBe('今天5-09'));
+  await vi.waitFor(() => expect(getShownHours().getByText('11:00:00')).toBeTruthy());
+  await tapOnScreen(user, '明天');
+  await screen.findByText('2026-05-10', { selector: '.footer b' });
 });
