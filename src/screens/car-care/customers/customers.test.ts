@@ -25,7 +25,9 @@ test('the customer form names a missing or wrong field, and the first record ear
   merchantCarRecords.splice(0);
   const start = Date.now();
   const user = startApp('yuyue-information-entry', { as: 'merchant', data: { biantype: 1, lu: 2 } });
-  store.set('bus_guid', 'shop-1');
+  // A shop that he has left.
+  store.set('bus_guid', 'shop-2');
+  await waitForText(/^资料将提交给您的服务门店：/);
   const submit = async () =>
     user.click(await vi.waitFor(() => getTopWindowQueries().getByRole('button', { name: '确定' })));
   const expectFormError = async (text: string) => {
