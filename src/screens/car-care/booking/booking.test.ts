@@ -35,6 +35,8 @@ test('maintenance can be booked once all fields are filled in with a future time
   await expectMistake('请选择到店时间');
   vi.setSystemTime(new Date(2026, 11, 31, 23, 20));
   await tap(user, '到店时间');
+  await waitForText('2027');
+  expect(screen.queryByText('2025')).toBeNull();
   await confirm();
   await confirm();
   await waitForText('2027-01-01 00:00');
