@@ -2,6 +2,7 @@ import { screen, within } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { closeWin } from '@/engine/windows';
+import { refreshPaths } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { applications } from '../../../../standin/partner-applications';
@@ -39,7 +40,7 @@ test('an agent application needs an accepted phone number and photos', async () 
   expect(await pressDialogButton()).toBe('该手机号已通过申请，请勿重复提交');
   await fillIn(user, '请输入收货地址', '成都市天府三街218号');
   await tap(user, '提交');
-  await expectToast('电话号码有误');
+  await expectToast('该手机号已通过申请，请勿重复提交');
   await fillIn(user, '请输入手机号', '13800000001');
   await tap(user, '提交');
   await expectToast('请上传图片');
@@ -65,6 +66,14 @@ test('an agent application needs an accepted phone number and photos', async () 
   await tap(user, '代理商申请', '审核失败');
   await waitForText('凭证不清楚');
   await waitForText('暂无物流信息~');
+});
+
+test('an application that is decided while its details are open shows the new state and the reason', async () => {
+  startApp('user-apply-wait');
+  await waitForText('暂无物流信息~');
+  pressCaseButton({ kind: '合伙人申请', id: '3', label: '退回', typed: '凭证不清楚' });
+  refreshPaths(['Distributor/vt_apply_list']);
+  for (const text of ['申请失败', '审核失败', '凭证不清楚']) await waitForText(text);
 });
 
 test('a stock request arrives although the reply is lost', async () => {
