@@ -112,6 +112,9 @@ test('a shareholder can buy the last share of a city only after signing the cont
   await tap(user, '电子合同：');
   await vi.waitFor(() => expect(getTopWindowQueries().getByAltText('乙方签名')).toBeTruthy());
   closeWin('oa-holder-contract');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入身份证号'), '{backspace}1');
+  await expectToast('合同内容已变，请重新签名');
+  await signContract(user);
   setServerFailure({ kind: 'refused', path: 'create_order', times: 1 });
   await tap(user, '分润区域：', '涪城区', '确定', '支付');
   await pressDialogButton();

@@ -36,6 +36,13 @@ test('an agent signs a due contract, submits it after a refusal, and then sees i
   await vi.waitFor(() => expect(getTopWindowQueries().queryByText(/请立即签订/)).toBeNull());
 });
 
+test('an agent who has not signed yet finds the way to his contract under 电子合同', async () => {
+  const user = startApp('oa-contract', { as: 'partner' });
+  await tap(user, '去签订');
+  await waitForText('立即签名');
+  await waitForText('苏晴');
+});
+
 test('a signed contract counts although the reply is lost, and its notice disappears', async () => {
   // After signing, the check for a due contract gets no answer.
   const stopListening = subscribeTo('signs', () => setServerFailure({ kind: 'silent', path: 'vtagent_need_sign' }));
