@@ -94,7 +94,7 @@ export const partnerExamples: Examples<typeof partner> = {
     data: { biyeStatus: 'weiwanshan' },
     variants: { done: { as: 'partner', title: '勇士资料', data: { biyeStatus: 'yiwanshan' } } },
   },
-  'oa-audit': { as: 'merchant', name: 'oaAudit', title: '审核中' },
+  'oa-audit': { as: 'owner', name: 'oaAudit', title: '审核中' },
   'oa-audit-failure': { as: 'merchant', name: 'shibai', title: '晋升勇士组' },
   'oa-share-item': { as: 'partner', name: 'share', title: '推广素材', data: opener },
   'oa-promote-material': { as: 'partner', name: 'promoteMaterial', title: '推广素材' },

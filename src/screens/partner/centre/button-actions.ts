@@ -14,12 +14,11 @@ interface ActionContext {
 
 /** Opens the page for the partner's state in the warrior group (勇士组), if there is one. */
 function openWarriorPage({ home: { user, yongshiStatus: state }, opener }: ActionContext) {
-  if (user.is_yongshi === 'NO') {
-    if (state === 'zhifu') openInWin({ name: 'promotion', page: 'oa-promotion', title: '晋升勇士组', data: opener });
-    if (state === 'fail')
-      openWithHeader('win-oa', { name: 'promotionFail', page: 'oa-nopass-check', title: '未通过考核', data: opener });
-    return;
-  }
+  // Whoever is a member never pays again.
+  if (state === 'zhifu' && user.is_yongshi === 'NO')
+    openInWin({ name: 'promotion', page: 'oa-promotion', title: '晋升勇士组', data: opener });
+  if (state === 'fail')
+    openWithHeader('win-oa', { name: 'promotionFail', page: 'oa-nopass-check', title: '未通过考核', data: opener });
   if (state === 'checking')
     openWithHeader('win-oa', {
       name: 'promotionChecking',

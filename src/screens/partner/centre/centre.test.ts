@@ -21,8 +21,9 @@ test.each([
   ['NO', 'fail', 'promotionFail'],
   ['YES', 'checking', 'promotionChecking'],
   ['YES', 'success', 'promotionSuccess'],
-  ['NO', 'checking', ''],
-  ['YES', 'fail', ''],
+  ['NO', 'checking', 'promotionChecking'],
+  ['YES', 'fail', 'promotionFail'],
+  ['YES', 'zhifu', ''],
 ] as const)(
   'a partner with the warrior flag %s and the status %s opens “%s”',
   async (is_yongshi, yongshiStatus, opened) => {

@@ -2,6 +2,7 @@ import { screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { openWin } from '@/engine/windows';
+import { refreshPaths } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
@@ -70,6 +71,29 @@ test('the deposit is refunded after a new diploma and the assessment are accepte
   await waitForText('已完善');
 });
 
+test('the page of a diploma under review closes once the company has refused it', async () => {
+  warriorOf('merchant').diploma.state = 'shenhezhong';
+  const user = startApp('oa-check', { as: 'merchant' });
+  await tap(user, '毕业证资料');
+  await waitForText('毕业证资料审核中，请耐心等待~');
+  await waitForRequests();
+  pressCaseButton({ kind: '勇士毕业证', id: getDemoUser('merchant').guid, label: '退回', typed: '照片模糊' });
+  refreshPaths(['Partner/warStatus']);
+  await waitForText('审核失败');
+  expect(joinWindowNames()).toBe('root promotionChecking');
+});
+
+test('the page of an assessment stays open while the company has not decided in time', async () => {
+  replaceInResponses('warStatus', /"shen_miao":\d+/g, '"shen_miao":0');
+  startApp('oa-check', { as: 'merchant' });
+  await waitForText(/^考核已结束/);
+  await new Promise(resolve => {
+    setTimeout(resolve, 1300);
+  });
+  expect(joinWindowNames()).toBe('root promotionChecking');
+  await waitForText('审核失败');
+});
+
 test('the diploma form asks for a phone number if the server has none', async () => {
   replaceInResponses('warInfoBack', /"tel":"\d+"/g, '"tel":""');
   const user = startApp('oa-perfect-data');
@@ -112,8 +136,9 @@ test('a partner who passes while the centre is open sees the success page on the
   await waitForText('晋升勇士组');
   update(warriorOf('merchant'), { state: 'success' });
   await tap(user, '晋升勇士组');
-  await expectToast('考核已结束');
+  await waitForText(/^考核已结束/);
   await waitForRequests();
+  pressBack();
   await tap(user, '晋升勇士组');
   await waitForText('考核成功！');
 });
