@@ -412,7 +412,6 @@ test.each([
   ['精致洗车券', ['免费洗车券', '川A8Z66K'], 'root userMyCoupon'],
   ['全合成机油券', ['机油券'], 'root userMyCoupon'],
   ['道路救援券', [], 'root userMyCoupon userResque'],
-  ['车险抵扣券', [], 'root userMyCoupon bxIndex'],
   ['商城优惠券', [], 'root'],
 ])('using the coupon "%s" shows its code or opens the matching page', async (coupon, texts, open) => {
   const user = startApp('user-my-coupon');
@@ -421,6 +420,13 @@ test.each([
   for (const text of texts) await screen.findByText(text);
   if (texts.length) expect((await screen.findByAltText<HTMLImageElement>('二维码')).src).toContain('svg');
   await vi.waitFor(() => expect(joinWindowNames()).toBe(open));
+});
+
+test('the app says whom to ask about a coupon for insurance, as no insurance on sale takes it', async () => {
+  const user = startApp('user-my-coupon');
+  await user.click((await screen.findByText('车险抵扣券')).closest('article')!.querySelector('button')!);
+  await screen.findByText(/^请联系客服.*了解使用方法$/);
+  expect(joinWindowNames()).toBe('root userMyCoupon');
 });
 
 test('the app informs the server each time it shows the code of a wash coupon', async () => {
