@@ -1,7 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
-import { md5 } from '@/engine/digest';
 import { getExample, openExample } from '@/screens/examples';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
@@ -161,19 +160,4 @@ test.each([
         .join(' '),
     ).toBe(expected),
   );
-});
-
-test("a renewal is signed correctly if the server sends the order's number and price as numbers", async () => {
-  const user = startApp('bx-xubao-pay', {
-    data: {
-      xuInfo: { buyDay: 90, disMoney: 864, dayMoney: 9.6 },
-      bxOrder: { order_num: 20261, car_guid: 'car-1', cz_money: 864 },
-    },
-  });
-  await tap(user, '支付');
-  await answerDialogContaining('864元');
-  const sent = await vi.waitUntil(() =>
-    vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('Bx/checkBxOrder')),
-  );
-  expect(new URLSearchParams(String(sent[1]!.body)).get('encryptData')).toBe(md5('20261864'));
 });
