@@ -10,7 +10,7 @@ export async function canReachInternet() {
   return !failure;
 }
 
-const CHENGDU = '510100';
+export const CHENGDU = '510100';
 /** City code for the phone's public IP address; Chengdu if unknown. */
 export async function findCityCodeByIp() {
   const { reply } = await request<{ city_code?: string }>({ url: '/ipcity/', method: 'GET' });

@@ -8,7 +8,15 @@ import { store } from '@/engine/store';
 import { closeWin, openWin, type PageName } from '@/engine/windows';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { smsCodes } from '../../../../standin/world';
-import { logIn, joinWindowNames, expectToast, waitForRequests, fillIn, tap } from '../../../../tests/actions';
+import {
+  logIn,
+  joinWindowNames,
+  expectToast,
+  waitForRequests,
+  fillIn,
+  tap,
+  replaceInResponses,
+} from '../../../../tests/actions';
 import { editResponses, startApp } from '../../../../tests/start-app';
 
 const submit = async (user: UserEvent, name = '登录') =>
@@ -181,6 +189,42 @@ test('a new user has to enter an invitation code before the login is complete', 
   expect(store.get('user_token')).toMatch(/^token-/);
   // The inviter has a shop.
   await vi.waitFor(() => expect(store.get('bus_guid')).toBe('shop-1'));
+});
+
+test('in a city without partners, new users choose an inviter from Chengdu', async () => {
+  replaceInResponses('/ipcity/', '510100', '500100');
+  startApp('login-leaders');
+  expect((await screen.findAllByText('选择')).length).toBeGreaterThan(0);
+});
+
+/** Enters a new user's number and an SMS code that only the server can check. */
+async function enterNewUser(user: UserEvent, code?: string) {
+  await fetch('/user/razo51/My/sendMsg', { method: 'POST', body: new URLSearchParams({ tel: '13900000009' }) });
+  await fillIn(user, '手机号', '13900000009');
+  await fillIn(user, '短信验证码', code ?? smsCodes[0]!.code);
+}
+
+test.each<[PageName, string]>([
+  ['login', '登录'],
+  ['login-bind', '确认绑定'],
+])('while the server is too busy to say who needs an inviter, %s registers nobody', async (page, button) => {
+  const user = startApp(page, { as: 'guest' });
+  await enterNewUser(user);
+  setServerFailure({ kind: 'refused', path: 'is_sharecode' });
+  await submit(user, button);
+  await expectToast(REFUSAL_REASON);
+  await waitForRequests();
+  expect(store.get('userGuid')).toBeUndefined();
+});
+
+test('a new user whose SMS code is wrong gets back to its field', async () => {
+  const user = startApp('login');
+  await enterNewUser(user, '0000');
+  await submit(user);
+  await submit(user, '确认绑定');
+  await expectToast('验证码不正确');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root login'));
+  expect(screen.getByPlaceholderText<HTMLInputElement>('短信验证码').value).toBe('0000');
 });
 
 test('WeChat logs in a known account, and a new account has to bind a phone number first', async () => {
