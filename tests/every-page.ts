@@ -60,10 +60,10 @@ watch(
 
 /**
  * Requests whose errors users don't see: regions, map, list of dashcams, settings and login of the MQTT broker, end of
- * a live video, data rate.
+ * a live video, data rate, and the phone number that each start asks for.
  */
 const BACKGROUND_REQUESTS =
-  /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"/;
+  /^\/(regions|map)\/|^\/cloud\/(user\/(device|mqttClient)|common\/(init|liveWatch)) |"act":"limit"|\/My\/mySet /;
 /** Expects the server's reason on screen if the page has requested anything visible. Another message may come first. */
 async function expectReason() {
   const isBackground = (url: string, body: string) =>

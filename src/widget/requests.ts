@@ -224,6 +224,7 @@ declare module './script/server-types' {
     'REPAIR/wb_listall'(sent: { lng1: number | string; lat1: number | string }): {
       list?: { infoarry: Record<string, Record<string, Record<string, RepairShopRecord[]>>> };
     };
+    'My/mySet'(sent: { userGuid: string }): { is_bank: YesNo; tel: string; is_pas: YesNo; is_paypass: YesNo };
     /** The user's invitations, to the app and to the mutual-aid plan (互助). */
     'My/getInviteList'(sent: { userGuid: string }): {
       banner: string;

@@ -80,7 +80,6 @@ declare module '@/widget/script/server-types' {
     'My/addrDel'(sent: UserParams & { id: string }): object;
     'My/setDefaultAddr'(sent: UserParams & { id: string }): object;
 
-    'My/mySet'(sent: UserParams): { is_bank: YesNo; tel: string; is_pas: YesNo; is_paypass: YesNo };
     'My/login_out'(sent: { user_guid: string }): object;
     'User/logOffUser'(sent: { user_guid: string }): object;
     'My/psUpdateb'(sent: UserParams & { ps: string; tel: string; code: string }): object;

@@ -264,6 +264,9 @@ const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
 export const isServerError = (reply: unknown) => BUSY.test(getReplyMessage(reply));
 /** An error, so it is unknown whether there is data; 没有获取到 only means "not fetched". */
 const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
+/** Whether a refusal says that the user has to log in again; WeChat's own login may lapse too. */
+export const saysLoginLapsed = (reply: unknown) =>
+  /^(?!.*微信).*((请先?|重新)登录|登录.*(过期|失效))/.test(getReplyMessage(reply));
 /** Whether a refusal says that what the page shows is no longer there. */
 export const saysGone = (reply: object) => /不存在|没有找到|已删除|已下架/.test(getReplyMessage(reply));
 /** Words for an empty list. */

@@ -7,8 +7,9 @@ import { store } from '@/engine/store';
 import { openWin } from '@/engine/windows';
 import { privacyPolicyUrl, userAgreementUrl } from './agreements';
 import { askPermission } from './permissions';
-import { logOut, MERCHANT_UNKNOWN, refreshMerchant } from './session';
+import { logOut, refreshUser } from './session';
 import { addUrlScheme } from './settings';
+import { userGuid } from './user';
 
 /** Shows the four intro slides at the first start, and at the first after a logout. */
 function openIntro() {
@@ -58,7 +59,7 @@ export function useRootServices() {
     if (!phone.online) showOffline();
     void askAgreement();
     void askPermission('camera', 'storage', 'location', 'photos');
-    if (store.get(MERCHANT_UNKNOWN)) void refreshMerchant();
+    if (userGuid()) refreshUser();
   });
 
   page.listen('offline', showOffline);
