@@ -10,25 +10,25 @@ export function _isLogin() {
   return false;
 }
 
-/** Action to continue after the login. */
-let pendingAction: (() => unknown) | undefined;
-/** The window that it opens, if that is all it does. */
-let pendingWindow: object | undefined;
-export const getPendingWindow = () => pendingAction && pendingWindow;
+/** What a guest has tapped, to continue after the login. */
+let pending: { action: () => unknown; window?: object } | undefined;
+export const getPendingWindow = () => pending?.window;
 
 /** Opens the login window through the start page, unless it is open. */
 export function readyLog() {
   if (windows.some(({ name }) => name === 'login')) return;
-  pendingAction = undefined;
+  pending = undefined;
   callPage('root', '', '_login');
 }
 
-/** Runs an action that needs a login; guests log in first, then it goes on. */
-export function whenLoggedIn(action: () => unknown, opens?: object) {
+/**
+ * Runs an action that needs a login; guests log in first, then it goes on. An action that only opens a window names it
+ * as `window`, which then opens even if WeChat's login has replaced the app.
+ */
+export function whenLoggedIn(action: () => unknown, window?: object) {
   if (_isLogin()) return void action();
   readyLog();
-  pendingAction = action;
-  pendingWindow = opens;
+  pending = { action, window };
 }
 
 /** Opens a window that needs a login; guests log in first. It also opens if WeChat's login has replaced the app. */
@@ -38,8 +38,8 @@ export const openWhenLoggedIn = <Name extends PageName>(options: OpenWindowOptio
 /** Login pages call this when they close. */
 export function goOnAfterLogin() {
   if (!_isLogin()) return;
-  const action = pendingAction;
-  pendingAction = undefined;
+  const action = pending?.action;
+  pending = undefined;
   if (!action) return;
   // Runs for the page below the login page, which is closing.
   setTimeout(() => {

@@ -84,22 +84,26 @@ export function openInWin<Name extends PageName>({
 export const openInWinWhenLoggedIn = <Name extends PageName>(param: WinOptions & ContentPage<Name>) =>
   openWhenLoggedIn({ name: param.name, page: 'win', param });
 
+type Header =
+  | 'win'
+  | 'win-bye-shenhe'
+  | 'win-car-center'
+  | 'win-cash'
+  | 'win-loader'
+  | 'win-noheader'
+  | 'win-oa'
+  | 'win-order'
+  | 'win-user';
+type HeaderWindow<Name extends PageName> = WinOptions & HeaderLink & { windowName?: string } & ContentPage<Name>;
+/** Options for opening a window that shows a page below this header. */
+export const createWindow = <Name extends PageName>(header: Header, { windowName, ...param }: HeaderWindow<Name>) => ({
+  name: windowName ?? param.name,
+  page: header,
+  param,
+});
 /** Like `openInWin`, but with another header or window name. */
-export function openWithHeader<Name extends PageName>(
-  header:
-    | 'win'
-    | 'win-bye-shenhe'
-    | 'win-car-center'
-    | 'win-cash'
-    | 'win-loader'
-    | 'win-noheader'
-    | 'win-oa'
-    | 'win-order'
-    | 'win-user',
-  { windowName, ...param }: WinOptions & HeaderLink & { windowName?: string } & ContentPage<Name>,
-) {
-  openWin({ name: windowName ?? param.name, page: header, param });
-}
+export const openWithHeader = <Name extends PageName>(header: Header, options: HeaderWindow<Name>) =>
+  openWin(createWindow(header, options));
 
 const createWebWindow = (title: string, url: string) =>
   ({ name: 'web', page: 'win-web', param: { name: 'web', page: 'agent-aptiude', title, url } }) as const;
