@@ -201,8 +201,8 @@ const LIST_PATHS = new Set<AnyPath>([
   'Bx/myBx',
 ]);
 
-/** A refusal shows no message: pages send these requests by themselves, or show the reason on a page of its own. */
-const SILENT_PATHS = new Set<AnyPath>([
+/** Optional requests that pages send by themselves: a refusal shows no message. */
+const OPTIONAL_PATHS = new Set<AnyPath>([
   // shell
   'App/jiyou_tip',
   'Custom/leader_is_bus',
@@ -210,7 +210,6 @@ const SILENT_PATHS = new Set<AnyPath>([
   'Partner/vtagent_need_sign',
   'Repair/is_tip_srb',
   // vehicles
-  'Car/carAdd',
   'Cartrial/getOrderInfo',
   'Jzgu/getJzguInfo',
   'My/getTypeCouponCount',
@@ -238,7 +237,7 @@ const SILENT_PATHS = new Set<AnyPath>([
   // promotions
   'Service/img2',
 ]);
-export const isRefusalSilent = (path: AnyPath) => SILENT_PATHS.has(path);
+export const isRefusalSilent = (path: AnyPath) => OPTIONAL_PATHS.has(path);
 
 /** Fields that hold a server's reason. */
 const REASON_FIELDS = ['msg', 'error_msg', 'errormsg', 'errorMessage', 'reason'] as const;
