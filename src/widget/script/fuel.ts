@@ -1,5 +1,5 @@
 import { showToastUnlessReported } from '@/engine/dialogs';
-import { NO_REPLY, request, TIMED_OUT } from '@/engine/http';
+import { request } from '@/engine/http';
 import type { lookUpAddress } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
 import { _getGasList } from './url';
@@ -107,8 +107,7 @@ async function requestPlatform<Row>(path: string, fields: Record<string, string>
   const body: PlatformReply<Row> | undefined = reply ?? failure?.body;
   const isGranted = Number(body?.code) === 200;
   if (!isGranted && showsReason) showToastUnlessReported(body?.msg ?? '');
-  const hasNoReply = failure !== undefined && [NO_REPLY, TIMED_OUT].includes(failure.code);
-  return { hasNoReply, rows: isGranted ? body?.result || [] : undefined };
+  return { hasNoReply: Boolean(failure?.isUnanswered), rows: isGranted ? body?.result || [] : undefined };
 }
 
 export const fuelPlatform = {
