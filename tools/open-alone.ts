@@ -6,9 +6,12 @@ import type { Example } from '@/screens/example-types';
 import { getExample, openExample } from '@/screens/examples';
 import { pages } from '@/screens/pages';
 import type { Session } from '@/widget/requests';
+import { reloadOnReturn } from '@/widget/script/come-back';
 import { DashcamService } from '@/widget/script/dashcam';
 import { areOtherPagesLoaded, useRootServices } from '@/widget/script/root';
 import { saveSession } from '@/widget/script/session';
+
+reloadOnReturn();
 
 /** Empty start page, so that only the tested page is on screen. */
 const emptyRoot = defineComponent({

@@ -1,8 +1,6 @@
 import type { ParamsOf } from '@/engine/windows';
 import index from '@/widget/index.vue';
 import '@/widget/pages.css';
-import '@/widget/script/come-back';
-import '@/widget/script/other-tabs';
 import { account } from './account/pages';
 import { carCare } from './car-care/pages';
 import { dashcam } from './dashcam/pages';

@@ -15,7 +15,9 @@ import {
   waitForText,
 } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
-import { goOnAfterRestart } from './restart';
+import { goOnAfterRestart, keepWindowsWhilePaused } from './restart';
+
+keepWindowsWhilePaused();
 
 /** The phone ends the hidden app, and loads it again when the user comes back. */
 async function restart(as?: 'guest' | 'newcomer') {

@@ -20,20 +20,22 @@ const forgetWindows = () => sessionStorage.removeItem(STORAGE_KEY);
  * Keeps the open windows while the app is out of sight: phones end it for lack of memory, and WeChat has no tabs, so its
  * login and each route replace the app.
  */
-subscribeTo('pause', () => {
-  forgetWindows();
-  const state: KeptState = {
-    user: userGuid(),
-    windows: listKeptWindows(),
-    windowAfterLogin: windows.some(({ name }) => name === 'login') ? getPendingWindow() : undefined,
-  };
-  try {
-    sessionStorage.setItem(STORAGE_KEY, JSON.stringify(state));
-  } catch {
-    /* The store is full. The next start begins at the home. */
-  }
-});
-subscribeTo('resume', forgetWindows);
+export function keepWindowsWhilePaused() {
+  subscribeTo('pause', () => {
+    forgetWindows();
+    const state: KeptState = {
+      user: userGuid(),
+      windows: listKeptWindows(),
+      windowAfterLogin: windows.some(({ name }) => name === 'login') ? getPendingWindow() : undefined,
+    };
+    try {
+      sessionStorage.setItem(STORAGE_KEY, JSON.stringify(state));
+    } catch {
+      /* The store is full. The next start begins at the home. */
+    }
+  });
+  subscribeTo('resume', forgetWindows);
+}
 
 /** Whether the user has opened the app anew. Otherwise the browser has loaded it again, or led back to it. */
 const isNewStart = () =>

@@ -9,12 +9,14 @@ import { resumeTaps, tapsPaused } from '@/engine/tap-pause';
 import { closeWin, openFrame, openWin, resetWindows, windows } from '@/engine/windows';
 import PagedList from '@/widget/parts/PagedList.vue';
 import { beginServerChange, forgetLostChanges, refreshAllPages } from './auto-refresh';
-import './come-back';
+import { reloadOnReturn } from './come-back';
 import { requireOkReply, recoverLostReply, useReply, useOkReply } from './reply';
 import { trackPaying } from './running-payments';
 import { _showLoader } from './tk';
 import { _getApi } from './url';
 import { toPageName } from './win';
+
+reloadOnReturn();
 
 /** `_getApi` without type checks of its paths. */
 const ask = _getApi as unknown as (

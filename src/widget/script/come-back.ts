@@ -24,20 +24,11 @@ const refreshOldData = (pages: Pane[], newMs = NEW_MS) =>
       pages.includes(page!) && Date.now() - loadedAt > newMs && !PAID_PATHS.some(path => paths.has(path)),
   );
 
-subscribeTo('resume', () => refreshOldData(getShownPages()));
-watch(getShownPages, (pages, pagesBefore) => {
-  // A frame that opens over its page isn't a way back to it.
-  if (!pagesBefore.every(page => pages.includes(page))) refreshOldData(pages);
-});
-
 /** Who was away for less isn't somewhere else. */
 const LONG_PAUSE_MS = 5 * 60_000;
 let pausedAt = Infinity;
-subscribeTo('pause', () => {
-  pausedAt = Date.now();
-});
-/** Sends `moved` if the phone isn't where it was before: pages with places nearby then show others. */
-subscribeTo('resume', async () => {
+/** Sends `moved` if the phone isn't where it was before the pause: pages with places nearby then show others. */
+async function checkPosition() {
   const [lat, lng] = [store.get<number>('lat'), store.get<number>('lng')];
   if (Date.now() - pausedAt < LONG_PAUSE_MS || lat === undefined || lng === undefined) return;
   const position = await locate();
@@ -45,7 +36,20 @@ subscribeTo('resume', async () => {
   store.set('lat', position.lat);
   store.set('lng', position.lng);
   sendEvent('moved');
-});
+}
+
+/** From now on, pages reload when the user comes back to them, or to the app. */
+export function reloadOnReturn() {
+  subscribeTo('resume', () => refreshOldData(getShownPages()));
+  watch(getShownPages, (pages, pagesBefore) => {
+    // A frame that opens over its page isn't a way back to it.
+    if (!pagesBefore.every(page => pages.includes(page))) refreshOldData(pages);
+  });
+  subscribeTo('pause', () => {
+    pausedAt = Date.now();
+  });
+  subscribeTo('resume', checkPosition);
+}
 
 /** Returns a function at the page's start: it calls `callback` every `ms` while the user sees the page. */
 export function useRepeatWhileShown() {
