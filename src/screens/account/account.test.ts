@@ -11,7 +11,7 @@ import { persistentStore, secrets, store } from '@/engine/store';
 import { type PageName, windows } from '@/engine/windows';
 import { hashPassword } from '@/widget/script/password';
 import { listOpenCases } from '../../../standin/decisions';
-import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
+import { type Failure, type FailureKind, setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { getAddresses, profileHandlers } from '../../../standin/profile';
 import { vehicleHandlers, getVehicles } from '../../../standin/vehicles';
 import { demoGuids, getDemoUser, smsCodes, users } from '../../../standin/world';
@@ -330,6 +330,7 @@ test('a double tap deletes only one address, and a refused default address is un
   const button = rows().at(-1)!;
   button.click();
   button.click();
+  expect(await pressDialogButton()).toBe('确定删除这个地址吗？');
   await vi.waitFor(() => expect(rows()).toHaveLength(before - 1));
   await waitForRequests();
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('My/addrDel'))).toHaveLength(1);
@@ -353,11 +354,52 @@ test('a deleted address disappears once the list can be read again', async () =>
   const before = rows().length;
   setServerFailure({ kind: 'silent', path: 'My/addrList' });
   await user.click(rows()[0]!);
+  await pressDialogButton();
   await expectToast('删除成功');
   await waitForRequests();
   setServerFailure();
   sendEvent('online');
   await vi.waitFor(() => expect(rows()).toHaveLength(before - 1));
+});
+
+test("closing an account whose login ends meanwhile keeps the records of the phone's other users", async () => {
+  const user = startApp('user-setting');
+  persistentStore.set('redPackets/user-partner', ['group-1']);
+  await tap(user, '注销账号');
+  await pressDialogButton();
+  await vi.waitFor(() => expect(dialog.value?.text).toBe('账号已注销'));
+  store.remove('userGuid');
+  await pressDialogButton();
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
+  expect(persistentStore.get('redPackets/user-partner')).toEqual(['group-1']);
+});
+
+test.each<[Failure | undefined, string]>([
+  [undefined, 'userIdCardb'],
+  [{ kind: 'refused', path: 'userCardQuery' }, 'userIdCard'],
+  [{ kind: 'silent', path: 'userCardQuery' }, 'userIdCard'],
+])('after a refused identity check, the user sees what he has sent, or the form (%o)', async (failure, windowName) => {
+  editResponses('My/userInfo', answer => {
+    answer.card_auth = 'ERR';
+  });
+  editResponses('My/userCardQuery', answer => {
+    if (!failure) answer.auth_status = 'ERR';
+  });
+  const user = startApp('user-personal-info');
+  await screen.findByText('未通过');
+  setServerFailure(failure);
+  await tap(user, '真实姓名');
+  await vi.waitFor(() => expect(joinWindowNames()).toBe(`root userPersonalInfo ${windowName}`));
+  sendEvent('infoSetSuccess');
+  expect(joinWindowNames().endsWith('userIdCardb')).toBe(false);
+});
+
+test('the SMS code for a new login password goes only to the own number', async () => {
+  const user = startApp('user-set-login-passwords');
+  await fillIn(user, '请输入手机号', '13800000002');
+  await tap(user, '获取验证码');
+  await expectToast('请输入当前登录用户手机号');
+  expect(smsCodes).toHaveLength(0);
 });
 
 test('the user sets a new login password with an SMS code', async () => {
