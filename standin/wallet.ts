@@ -299,7 +299,7 @@ export const walletHandlers = {
     return { msg: '赠送成功' };
   },
   'My/sendBamboo': ({ bamboo_num, packet_num }, { user }) => {
-    if (!isCount(packet_num) || Number(packet_num) > Number(bamboo_num)) return refuse('红包数量不正确');
+    if (!isCount(packet_num) || Number(packet_num) > Number(bamboo_num)) return refuse('份数不能多于红包总数');
     return (
       spendBamboo(user, bamboo_num, '发红包') ?? {
         group_id: `group-${Date.now()}`,

@@ -379,7 +379,7 @@ test.each(['预览', '取消'])(
       pressBack();
     }
     await user.click(await screen.findByRole('button', { name: '发红包' }));
-    await expectToast('请填写红包数量！');
+    await expectToast('请填写红包总数！');
     await tapOnScreen(user, '1200个，分成6份', '预览');
     expect(getBalance('bamboo')).toBe('40000.00');
   },

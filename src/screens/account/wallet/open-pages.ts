@@ -18,4 +18,5 @@ export const openLedger = (type: 'wallet' | 'bamboo') =>
   openInWin({ name: 'userCountDetail', page: 'user-count-detail', title: '明细', data: { type } });
 export const openRedLedger = () =>
   openInWin({ name: 'userCountPacket', page: 'user-count-packet', title: '红包明细', data: { type: 'wallet' } });
+export const openRedPackets = () => openInWin({ name: 'userGoldBamboo', page: 'user-gold-bamboo', title: '我的红包' });
 export const openCoinPurse = () => openInWin({ name: 'opencoinpurse', page: 'coin-purse', title: '零钱包' });
