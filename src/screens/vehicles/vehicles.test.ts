@@ -135,7 +135,8 @@ test.each([
   ['WASHCAR', '川AD39201', 'root chooseCar', false],
   ['BXCAR', '川A8Z66K', 'root chooseCar carInfoComfirm', false],
   ['myCar', '川A8Z66K', 'root chooseCar carInfoModify', false],
-  ['myCar', '川AD39201', 'root chooseCar carAuth', false],
+  ['myCar', '川AD39201', 'root chooseCar carInfo', false],
+  ['myCar', '川B5K718', 'root chooseCar carAuth', false],
   ['any', '川B5K718', 'root chooseCar carAuth', false],
   [undefined, '川A8Z66K', 'root chooseCar carInfoModify', false],
 ])('in the car picker for %s, a tap on %s selects the car or opens its page', async (type, plate, open, returnsCar) => {
