@@ -192,6 +192,11 @@ test('the form activates a rescue right whose payment became known only after th
   await expectToast('激活成功，24小时后生效');
 });
 
+test('the page says how many bought years of rescue wait for their activation', async () => {
+  startApp('user-resque');
+  await screen.findByText('查看已购买服务（1项待激活）');
+});
+
 test("a double tap sends only one rescue call, with the user's address", async () => {
   const user = startApp('user-resque');
   await user.click(await screen.findByRole('button', { name: '一键救援' }));
