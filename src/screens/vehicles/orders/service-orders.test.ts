@@ -41,6 +41,12 @@ test('old violations are hidden when a refresh gets no response', async () => {
   expect(screen.queryByText('1500')).toBeNull();
 });
 
+test('violations of which none can be handled lead to the reason', async () => {
+  replaceInResponses('Cxy/getInfo', /"CanProcess":1/g, '"CanProcess":0');
+  startApp('car-illegal-record', { data: car });
+  await screen.findByText('以下违章暂不能代缴，原因见违章详情');
+});
+
 test('the user orders the handling of a violation with a coupon and pays from the order list', async () => {
   const user = startApp('car-illegal-record', { data: car });
   await screen.findByText('1500');
