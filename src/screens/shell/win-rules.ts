@@ -101,6 +101,7 @@ export const backRules: BackRule[] = [
   createCallRule('vtl-album', 'close_album'),
   createPageRule('vtl-bangding-success', goBackToDashcamHome),
   createCallRule('srb-mutual-aid-img', 'outuplode'),
+  createCallRule('public/car-valuation-info', 'goBack', 'carValuationInfo'),
   createCallRule('srb-mutual-aid-application', 'outuplode'),
   createCallRule('vtl-uplode-video', 'outuplode'),
   createCallRule('car-add-info', 'leave', 'carAddInfo'),

@@ -1,5 +1,6 @@
 import { cleanup, fireEvent, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import { pressBack } from '@/engine/back';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { setServerFailure } from '../../../standin/failure';
@@ -71,6 +72,17 @@ test('the valuation needs all details of the car and shows a result for the chos
     mileage: '80000',
     carname: '星驰 e5 2022款 1.5T 自动 舒适版',
   });
+});
+
+test('Back leads from the versions of a car to its series, and then to the makes', async () => {
+  const user = startApp('public/car-valuation-brand');
+  await tap(user, '星驰', 'e5');
+  await screen.findByText('2022款 1.5T 自动 舒适版');
+  pressBack();
+  await screen.findByText('e5');
+  expect(joinWindowNames()).toMatch(/carValuationInfo$/);
+  pressBack();
+  expect(joinWindowNames()).not.toContain('carValuationInfo');
 });
 
 test('a series without versions says so', async () => {
