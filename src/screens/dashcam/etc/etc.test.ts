@@ -96,7 +96,7 @@ test('a refused ETC screenshot can be sent again, and an unreadable one has to b
   await tap(user, '提交');
   await expectToast('服务器繁忙，请稍后再试');
   await tap(user, '提交');
-  await expectToast('ETC激活图片识别失败,请重新上传！');
+  await expectToast('暂未通过，如不清晰请重传');
   await tap(user, '提交');
   await expectToast('请重新选择进行提交');
   await user.click(document.querySelector('.photo-slot')!);
