@@ -25,11 +25,11 @@ const value = (hint: string) => getTopWindowQueries().getByPlaceholderText<HTMLI
 const person = { 姓名: '林知夏', 联系电话号码: '13800000001' };
 
 test.each([
-  ['油卡充值', { 油卡卡号: '9130010020268866' }, '500元', '475.00'],
-  ['话费充值', {}, '200元', '190.00'],
+  ['油卡充值', { 油卡卡号: '9130010020268866' }, '500元', '475.00', '卡号：9130010020268866'],
+  ['话费充值', {}, '200元', '190.00', '电话号码：13800000001'],
 ])(
   '%s: the form keeps its fields after a cancelled payment and empties after a paid one',
-  async (kind, more, amount, paid) => {
+  async (kind, more, amount, paid, number) => {
     const user = startApp('index-frame5');
     await waitForText(/只付95元$/);
     await tap(user, kind, '立即充值');
@@ -41,7 +41,7 @@ test.each([
     await tap(user, '微信', '立即充值');
     await answerDialogContaining(`支付金额：${paid}元`);
     await answerDialogOfKind('app', '确认付款');
-    await expectToast('支付成功');
+    await answerDialogContaining(`${kind}${amount}\n${number}\n已支付${paid}元`);
     expect(value('姓名')).toBe('');
     expect(bills.filter(bill => bill.isPaid).map(bill => bill.amount)).toEqual([paid]);
   },
@@ -62,6 +62,7 @@ test("a new user's coupon reduces the price of the first fuel card recharge", as
       await answerDialogOfKind('app', ending);
       await waitForRequests();
     }
+    await answerDialogContaining('已支付');
     cleanup();
   }
   expect(
@@ -87,7 +88,7 @@ test('a recharge that costs nothing after a coupon is paid from the wallet', asy
   await fill(user, person);
   await tap(user, '立即充值');
   await enterPassword();
-  await expectToast('支付成功');
+  await answerDialogContaining('已支付0.00元');
   expect(bills.map(({ payWay, isPaid }) => [payWay, isPaid])).toEqual([['BAGEPAY', true]]);
   // The next recharge doesn't go to the wallet, which the page doesn't offer.
   expect(screen.getByRole('radio', { name: '支付宝' }).getAttribute('aria-checked')).toBe('true');
