@@ -269,7 +269,9 @@ test('fuel preferences show at once and apply when the fuel page is opened again
   const user = startApp('addOil');
   await expectStationCount(10);
   await tap(user, '订单', '地址距离');
-  expect(getTopWindowQueries().queryAllByRole('button', { pressed: true })).toEqual([]);
+  await waitForText('10km内');
+  const marked = getTopWindowQueries().getAllByRole('button', { pressed: true });
+  expect(marked.map(({ textContent }) => textContent.trim())).toEqual(['92#', '50km内', '距离优先']);
   await tap(user, '10km内', '95#', '价格优先');
   windows.pop();
   await waitForText('10km内');
@@ -296,8 +298,10 @@ test('a guest finds the stations after the login', async () => {
   await expectStationCount(10);
 });
 
-test('where a grade has two prices, that of the chosen pump is shown', async () => {
+test('a grade with two prices has one button, and the price is that of the chosen pump', async () => {
   const user = startApp('gas-station-details');
+  await tap(user, '92#');
+  getTopWindowQueries().getByRole('button', { name: '92#', pressed: true });
   await tap(user, '21号枪');
   await waitForText('¥6.89');
   await tap(user, '1号枪');
