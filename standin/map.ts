@@ -263,7 +263,11 @@ export const mapServer = new Hono()
         .toSorted((a, b) => Number(a.distance) - Number(b.distance)),
     );
   })
-  .get('/v3/assistant/inputtips', c => respondOk(c, { tips: searchPlacesByCity(c.req.query()).slice(0, MAX_TIPS) }))
+  .get('/v3/assistant/inputtips', c => {
+    const tips = searchPlacesByCity(c.req.query()).slice(0, MAX_TIPS);
+    // The district stands in a field of its own.
+    return respondOk(c, { tips: tips.map(tip => ({ ...tip, address: tip.address.replace(/^.*?[区县]/, '') })) });
+  })
   .get('/v3/direction/driving', c => {
     const [from, to] = [parseLngLat(c.req.query('origin')), parseLngLat(c.req.query('destination'))];
     if (!from[1] || !to[1]) return respondInvalid(c);

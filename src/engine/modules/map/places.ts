@@ -117,7 +117,8 @@ export const searchInCity = async (words: string, city: string, page = 1) =>
 /** A suggestion while typing. Bus lines and districts have no position. */
 export interface Suggestion {
   name: string;
-  district: string;
+  /** District and, if known, street. */
+  address: string;
   position?: Position;
 }
 /**
@@ -128,16 +129,16 @@ export function createSuggestionSearch() {
   let lastRequestId = 0;
   return async (words: string, city = '', isLimited = false) => {
     const requestId = ++lastRequestId;
-    const reply = await requestMap<{ tips?: { name: string; district: Text; location: Text }[] }>(
+    const reply = await requestMap<{ tips?: { name: string; district: Text; address: Text; location: Text }[] }>(
       'assistant/inputtips',
       { keywords: words, city, citylimit: isLimited },
     );
     if (requestId !== lastRequestId) return undefined;
     return (
       reply &&
-      (reply.tips || []).map(({ name, district, location }): Suggestion => ({
+      (reply.tips || []).map(({ name, district, address, location }): Suggestion => ({
         name,
-        district: toText(district),
+        address: `${toText(district)} ${toText(address)}`.trim(),
         position: toText(location) ? toPosition(toText(location)) : undefined,
       }))
     );

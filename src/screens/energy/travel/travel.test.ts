@@ -36,7 +36,7 @@ test('places in the city of the destination are suggested first, once the user s
   const user = startApp('drive-nagative', { data: { index: 0, lon: 106.55, lat: 29.56 } });
   await expectText('请输入出发地', /^重庆市/);
   await user.type(field('请输入目的地'), '加油站');
-  const [first] = await vi.waitFor(() => getTopWindowQueries().getAllByText(/^..市.+区$/));
+  const [first] = await vi.waitFor(() => getTopWindowQueries().getAllByText(/^..市.+区 .+号$/));
   expect(first!.textContent).toMatch(/^重庆市/);
   expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('inputtips'))).toHaveLength(1);
 });
