@@ -349,7 +349,9 @@ test.each<[string, region: string[], refusal: string, answer?: object]>([
   editResponses('Shop/chooseBusiness', reply => Object.assign(reply, answer));
   const user = startApp('shop-info', { param: { data: { pro_guid: STORE_GOODS, ac_id: '' } } });
   if (region.length) {
-    await tap(user, '使用门店', '使用区域');
+    await tap(user, '使用门店', '所在门店');
+    await expectToast('请先选择使用区域');
+    await tap(user, '使用区域');
     for (const name of region) {
       await waitForRequests();
       await tap(user, name);
