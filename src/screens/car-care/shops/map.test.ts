@@ -108,6 +108,21 @@ test('a shop for free washes shows no distance and no weekend hours if it has no
   expect((await waitForText(/^周六至周日营业时间/)).textContent).toBe('周六至周日营业时间：');
 });
 
+test.each([
+  ['2026-12-26', '09:00-18:00'],
+  ['2026-12-28', '08:30-19:00'],
+])('the shop list of %s shows the opening hours of that day', async (day, hours) => {
+  vi.setSystemTime(new Date(`${day}T12:00`));
+  startApp('business-lists');
+  await vi.waitFor(() => expect(screen.getAllByText(/^\d\d:\d\d-/)[0]!.textContent).toBe(hours));
+});
+
+test('a map without shops says so', async () => {
+  editResponses('REPAIR/wb_listall', reply => Object.assign(reply, { list: {} }));
+  startApp('wb-details');
+  await waitForText('暂无商家');
+});
+
 test("a late answer doesn't list the cities of another province", async () => {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   const delayed: (() => void)[] = [];

@@ -133,6 +133,13 @@ test('the map offers a retry when it gets no response', async () => {
   await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
 });
 
+test('a map without fuel stations says so', async () => {
+  phone.permissions.location = true;
+  stationCount[0] = 0;
+  startApp('new-index-frame0');
+  await screen.findByText('附近暂无加油站');
+});
+
 test.each(['latLngGasList', 'queryPriceByPhone'])('the map offers a retry when %s gets no response', async path => {
   phone.permissions.location = true;
   setServerFailure({ kind: 'silent', path });
