@@ -10,7 +10,7 @@ import { createCardActivationPage } from './insurance/protection-cards';
 import { createCarConditionPage } from './kelvard/condition-page';
 import { findGoodsPage } from './mall/shared-goods';
 import { createSharedItemPage } from './share-materials';
-import { users } from './world';
+import { type User, users } from './world';
 
 const readPage = (name: string) =>
   raw(readFileSync(join(import.meta.dirname, `../src/widget/pages/${name}.html`), 'utf8'));
@@ -52,21 +52,18 @@ const STYLE = html`<style>
   }
 </style>`;
 
-/**
- * The way into the app for a friend who opens a shared link, which has the inviter's code, or for a bargain his guid.
- * Pages that users open in the app get their own guid in other fields.
- */
-function createInvitation(query: Record<string, string>) {
-  const inviter = users.find(user => Object.values(query).includes(user.share_code) || query.fqGuid === user.guid);
-  if (!inviter) return '';
-  openedInvitations.push(inviter.share_code);
-  return html`<p>好友的邀请码：<strong>${inviter.share_code}</strong></p>
+/** Whose link it is: shared links have the inviter's code, those of a bargain his guid. */
+const findInviter = (query: Record<string, string>) =>
+  users.find(user => Object.values(query).includes(user.share_code) || query.fqGuid === user.guid);
+
+/** The way into the app for a friend who opens a shared link. */
+const createInvitation = ({ share_code }: User) =>
+  html`<p>好友的邀请码：<strong>${share_code}</strong></p>
     <p><a href="/">打开Mirelo养车</a></p>
     <script>
       // In the app's own preview the link would open the app inside itself.
       if (parent !== window) document.currentScript.previousElementSibling.remove();
     </script>`;
-}
 
 /** The company's web site. */
 export const webServer = new Hono().get('*', c => {
@@ -81,5 +78,8 @@ export const webServer = new Hono().get('*', c => {
     createSharedItemPage(path, c.req.query('id')) ??
     html`<h1>Mirelo养车</h1>
       <p>养车、保险、加油、商城，一个应用就够了。</p>`;
-  return c.html(createHtmlPage('Mirelo养车', html`${STYLE}${text}${createInvitation(c.req.query())}`));
+  const inviter = findInviter(c.req.query());
+  // `u` is the user who previews a link in the app.
+  if (inviter && c.req.query('u') !== inviter.guid) openedInvitations.push(inviter.share_code);
+  return c.html(createHtmlPage('Mirelo养车', html`${STYLE}${text}${inviter ? createInvitation(inviter) : ''}`));
 });

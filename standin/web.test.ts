@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { openedInvitations } from './account';
+import { webServer } from './web';
+
+test("a new user is offered the code of the link that a friend has opened, not of the user's own preview", async () => {
+  const link = '/web/recharge.html?kind=tel&c=880002&g=';
+  await webServer.request(`${link}&u=user-newcomer`);
+  expect(openedInvitations.at(-1)).toBe('880001');
+  await webServer.request(`${link}1&s=880002&type=WX`);
+  expect(openedInvitations.at(-1)).toBe('880002');
+});
