@@ -13,7 +13,11 @@ const idCardOf = (user: string) => getVehicles(user).find(car => car.owner_idcar
 /** Texts of QR codes to scan; `more` is printed beside the code. */
 const listQrCodes = () => [
   { title: '充电桩', text: CHARGER_CODE },
-  ...listUnboundDevices().map(({ number, code }) => ({ title: 'Kelvard包装盒', text: number, more: `安全码 ${code}` })),
+  ...listUnboundDevices().map(({ number, code, owner }) => ({
+    title: 'Kelvard包装盒',
+    text: number,
+    more: `安全码 ${code}，${owner ? `${owner}的设备` : '任何人可以绑定'}`,
+  })),
 ];
 
 /** API for the panel and the browser tests: accounts, SMS and QR codes, decisions, failures. */

@@ -35,9 +35,11 @@ export const kelvardDevices = createResettableRows<Device>(() => [
   { ...createDevice('860412230011', demoGuids.owner, 0, YEAR_DAYS), boundAt: '' },
   { ...createDevice('860412230022', '', 0, 0), boundAt: '' },
 ]);
-/** Devices that belong to no car yet, as printed on their boxes. */
+/** Devices that belong to no car yet, as printed on their boxes, with the name of their owner, if any. */
 export const listUnboundDevices = () =>
-  kelvardDevices.filter(({ number }) => !findVehicleByDevice(number)).map(({ number, code }) => ({ number, code }));
+  kelvardDevices
+    .filter(({ number }) => !findVehicleByDevice(number))
+    .map(({ number, code, user }) => ({ number, code, owner: users.find(({ guid }) => guid === user)?.name }));
 export function giveKelvardDevice(userGuid: string, orderNumber: string) {
   const number = `8604${String(Date.now() + kelvardDevices.length).slice(-8)}`;
   kelvardDevices.push({ ...createDevice(number, userGuid, 0, YEAR_DAYS), order: orderNumber, boundAt: '' });
