@@ -12,6 +12,7 @@ import {
   reportServiceOrder,
   reserveOwnCoupon,
 } from './service-orders';
+import { getDateText } from './times';
 import { getVehicles } from './vehicles';
 
 const regions: AgencyRegion[] = [
@@ -81,7 +82,7 @@ export const inspectionHandlers = {
         inspectionType: atStation ? 2 : 1,
         transactTypeList: [{ transactType: atStation ? 7 : 1 }],
         processRegionList: regions,
-        state: isHandled(carNumber, checkDate) ? 0 : due.getTime() < Date.now() ? 2 : 1,
+        state: isHandled(carNumber, checkDate) ? 0 : formatDay(due) < getDateText() ? 2 : 1,
       },
     };
   },

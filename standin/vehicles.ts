@@ -224,8 +224,8 @@ const readLicence = (vehicle: Vehicle) =>
     car_model: `${vehicle.car_pro}牌`,
     engine_num: 'E4T15B30021',
     frame_num: 'LYT64708XN1009999',
-    reg_time: '2023-04-11',
-    fz_time: '2023-04-12',
+    reg_time: getDateText(700),
+    fz_time: getDateText(699),
   });
 
 registerPendingDecisions('车辆认证', () =>
