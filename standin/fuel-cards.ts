@@ -2,7 +2,7 @@
 import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
-import { refund } from './money';
+import { refundAndNotify } from './money';
 import { addServiceOrder, prepareServiceOrderBill, reportServiceOrder } from './service-orders';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
@@ -56,7 +56,7 @@ export const prepareFuelCardBill = (number: string, user: User | undefined, way:
   prepareServiceOrderBill(number, user, way, order => {
     const isBlocked = order.card!.flue_idcard.endsWith(BLOCKED_SUFFIX);
     update(order, { state: isBlocked ? '办理失败' : '已完成', endedAt: getTimeText() });
-    if (isBlocked) refund(order.number, { toWallet: true });
+    if (isBlocked) refundAndNotify(order.number, { toWallet: true });
   });
 
 export const fuelCardHandlers = {

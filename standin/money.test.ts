@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { calculateBalance, cancelBill, prepareBill, payFromWallet, refund, settleBill } from './money';
+import { inbox } from './inbox';
+import { calculateBalance, cancelBill, prepareBill, payFromWallet, refund, refundAndNotify, settleBill } from './money';
 import { getDemoUser } from './world';
 
 const owner = () => getDemoUser('owner');
@@ -41,4 +42,16 @@ test('a cancelled order can no longer be paid', () => {
   prepareBill(owner(), bill, 'ALIPAY');
   cancelBill('order-1');
   expect([settleBill('order-1', 'ALIPAY'), payFromWallet(owner(), 'order-1')]).toEqual([false, '订单不存在']);
+});
+
+test.each([
+  ['ALIPAY', '已原路退回'],
+  ['BAGEPAY', '已退回钱包'],
+])('after a refund of an order paid by %s the user gets one message, which says "%s"', (payWay, words) => {
+  prepareBill(owner(), bill, payWay);
+  settleBill('order-1', payWay);
+  const before = inbox.length;
+  expect([refundAndNotify('order-1'), refundAndNotify('order-1')]).toEqual([true, false]);
+  expect(inbox).toHaveLength(before + 1);
+  expect(inbox[0]).toMatchObject({ user: owner().guid, msg: `您的洗车订单退款90.00元，${words}。` });
 });

@@ -2,6 +2,7 @@
 import Big from 'big.js';
 import { awaitedEarnings, earnings, INVITATION_INCOME, merchantInvitees, transfers } from './example-earnings';
 import { refuse } from './handlers';
+import { sendToInbox } from './inbox';
 import { createListeners } from './listeners';
 import { formatTime, getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User, users } from './world';
@@ -309,5 +310,15 @@ export function refund(number: string, { amount, part = '', toWallet = false }: 
     addMovement(user, 'wallet', 'IN', refundAmount, `${bill.name}退款`);
   if (!part && Number(bill.red)) addMovement(user, 'red', 'IN', bill.red, `${bill.name}退款`);
   if (!part || refundAmount.eq(remaining)) orderChanges.notify(number, 'over');
+  return true;
+}
+
+/** Refunds an order that a shop, an insurer or the company can't carry out, and tells the user. Returns as `refund`. */
+export function refundAndNotify(number: string, options: Refund = {}) {
+  if (!refund(number, options)) return false;
+  const { user, name, payWay, refunds } = findBill(number)!;
+  const amount = refunds[options.part ?? '']!;
+  const target = options.toWallet || payWay === 'BAGEPAY' ? '已退回钱包' : '已原路退回';
+  if (Number(amount)) sendToInbox(user, `您的${name}订单退款${amount}元，${target}。`);
   return true;
 }

@@ -12,7 +12,7 @@ import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons } from './cou
 import { registerPendingDecisions } from './decisions';
 import { addGrowth } from './growth';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { cancelBill, findBill, prepareBill, addMovement, refund } from './money';
+import { addExampleBill, cancelBill, findBill, prepareBill, addMovement, refundAndNotify } from './money';
 import { MINUTE_MS, DAY_MS, formatTime, getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
 
@@ -129,7 +129,19 @@ function createExampleOrders(): ServiceOrder[] {
     };
   });
 }
-export const serviceOrders = createResettableRows<ServiceOrder>(createExampleOrders);
+export const serviceOrders = createResettableRows<ServiceOrder>(() => {
+  const examples = createExampleOrders();
+  for (const { state, user, number, amount, name, type, payWay, createdAt } of examples)
+    if (state === '办理中')
+      addExampleBill(
+        user,
+        number,
+        { amount, name, goodsCode: goodsByType[type][0] },
+        payWay,
+        (Date.now() - createdAt) / DAY_MS,
+      );
+  return examples;
+});
 
 const countSecondsLeft = ({ type, createdAt }: ServiceOrder) =>
   Math.floor((createdAt + paymentTimeMs[type] - Date.now()) / 1000);
@@ -257,7 +269,7 @@ registerPendingDecisions('车务代办', () =>
           ask: '原因',
           act(reason) {
             endOrder(order, '办理失败');
-            refund(order.number);
+            refundAndNotify(order.number);
             const refundReason = `${reason}，费用已原路退回`;
             if (order.violation) for (const one of order.violation.detail) one.refund_reason = refundReason;
             if (order.inspection) order.inspection.order_mark = refundReason;

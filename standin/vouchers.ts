@@ -13,7 +13,7 @@ import { isCollected } from './collections';
 import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons, getDiscount } from './coupons';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse, slicePage } from './handlers';
-import { addMovement, calculateBalance, cancelBill, prepareBill, addExampleBill, refund } from './money';
+import { addMovement, calculateBalance, cancelBill, prepareBill, addExampleBill, refundAndNotify } from './money';
 import { toMerchantItem, type Shop, findShop, shops, getShopsNear } from './shops';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows, update, type User } from './world';
@@ -192,7 +192,7 @@ registerPendingDecisions('商户核销', () =>
         {
           label: '退款',
           act() {
-            if (refund(voucher.number)) voucher.state = 'TUI';
+            if (refundAndNotify(voucher.number)) voucher.state = 'TUI';
           },
         },
       ],

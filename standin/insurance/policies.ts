@@ -4,7 +4,7 @@ import type { CoverageChoice } from '@/screens/insurance/quote/requests';
 import type { UserService } from '@/widget/script/url';
 import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
-import { refund } from '../money';
+import { addExampleBill, refundAndNotify } from '../money';
 import { createTrackingNumber } from '../shipments';
 import { DAY_MS, formatDate } from '../times';
 import { demoGuids, createResettableRows, update, type User } from '../world';
@@ -93,6 +93,14 @@ function createExamplePolicies(): (Commercial | Compulsory)[] {
     trackingNumber: '',
     rejectionReason: '',
   } as const;
+  const waiting = base('p6', '川AF61288', '1', 0);
+  addExampleBill(
+    waiting.user,
+    waiting.order,
+    { amount: compulsory.price.now_pay_jqx, name: `交强险车船税 ${waiting.plate}`, goodsCode: 'JQX' },
+    'WXPAY',
+    0.9,
+  );
   return [
     {
       ...base('p1', '川A5D22Q', '2', 40),
@@ -132,7 +140,7 @@ function createExamplePolicies(): (Commercial | Compulsory)[] {
       number: 'JQ2026770101',
       trackingNumber: createTrackingNumber(2),
     },
-    { ...base('p6', '川AF61288', '1', 0), ...compulsory, status: 'PAY', number: '' },
+    { ...waiting, ...compulsory, status: 'PAY', number: '' },
     {
       ...base('p7', '川A0H55P', '8', 3),
       ...compulsory,
@@ -161,7 +169,7 @@ function issuePolicy(policy: Commercial | Compulsory) {
 }
 function rejectPolicy(policy: Compulsory, rejectionReason: string) {
   update(policy, { status: 'ERR', rejectionReason });
-  refund(policy.order, { part: 'JQX', amount: policy.price.now_pay_jqx });
+  refundAndNotify(policy.order, { part: 'JQX', amount: policy.price.now_pay_jqx });
 }
 function getIssueButtons(policy: Commercial | Compulsory) {
   const issueButton = { label: '出单', act: () => issuePolicy(policy) };

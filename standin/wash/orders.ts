@@ -1,7 +1,7 @@
 /** Orders for car washes, and what the washer does with them. */
 import type { WashOrderStatus, WashTimes } from '@/screens/car-care/wash/requests';
 import { registerPendingDecisions } from '../decisions';
-import { addExampleBill, refund } from '../money';
+import { addExampleBill, refundAndNotify } from '../money';
 import { DAY_MS, getDateText, getTimeText, MINUTE_MS } from '../times';
 import { createResettableRows, demoGuids, update, type User } from '../world';
 import { formatYuan, MEMBER_DISCOUNT_YUAN, findService, services } from './services';
@@ -118,7 +118,7 @@ registerPendingDecisions('上门洗车', () =>
             ask: '原因',
             act(reason) {
               update(order, { status: 'AQX', reason });
-              refund(order.number);
+              refundAndNotify(order.number);
             },
           },
         ],
