@@ -92,7 +92,7 @@ const recharges = createResettableRows<Recharge>(() => [
   { car_guid: 'car-1', money: '9.90', payType: 'WX', time: getTimeText(236) },
   { car_guid: 'car-1', money: '29.90', payType: 'ALI', time: getTimeText(96) },
   { car_guid: 'car-2', money: '9.90', payType: 'ALI', time: getTimeText(5) },
-  { car_guid: 'car-5', money: '29.90', payType: 'WX', time: getTimeText(96) },
+  { car_guid: 'car-5', money: '3.00', payType: 'WX', time: getTimeText(96) },
   { car_guid: 'car-6', money: '9.90', payType: 'WX', time: getTimeText(15) },
   { car_guid: 'car-7', money: '29.90', payType: 'ALI', time: getTimeText(12) },
 ]);
@@ -138,7 +138,7 @@ export const calculatePlanFunds = (until = getTimeText()) => {
 };
 
 /** Members are warned below this balance. */
-const LOW_BALANCE_YUAN = 10;
+const LOW_BALANCE_YUAN = 2;
 function toSrbVehicle({ car_guid, car_num }: { car_guid: string; car_num: string }): SrbVehicle {
   const car = findPlanVehicle(car_guid);
   if (!car)
