@@ -23,6 +23,7 @@ const getSentPosition = ({ lat, lng }: { lat: string; lng: string }) => ({ lat: 
 /** Names of the packages. A shop's first service has all of them, its other services have the first two. */
 const packageNames = ['单次体验', '双人尊享', '全年十次卡', '工作日特惠', '节假日专享'];
 const priceFactors = [1, 1.8, 8.5, 0.8, 1.2];
+const validDays = [90, 90, 365, 90, 90];
 const SHOP_WITHOUT_PACKAGES = 'shop-9';
 const BASE_YUAN: Record<Shop['kind'], number> = { care: 49.9, life: 39.9 };
 interface Package {
@@ -307,6 +308,13 @@ function getVoucherInfo(kind: Shop['kind'], number: string, user?: User): Vouche
 const icons = ['美食', '咖啡', '电影', '火锅', '甜点', '休闲', '健身', '亲子', '酒店', '超市', '花店', '宠物'].map(
   fun_name => ({ fun_name, fun_img: `fun/${fun_name}.png` }),
 );
+const LIFE_CIRCLE_KM = 100;
+/** Life shops by distance, without those of other cities; all of them if the user's city has none. */
+function getLifeShopsNear(position: { lat: string; lng: string }) {
+  const all = getShopsNear(getSentPosition(position), 'life');
+  const near = all.filter(({ km = 0 }) => km < LIFE_CIRCLE_KM);
+  return near.length ? near : all;
+}
 const PAGE_SIZE = 5;
 const toLifeRow = (one: Parameters<typeof toMerchantItem>[0]) => ({
   ...toMerchantItem(one),
@@ -319,11 +327,11 @@ export const voucherHandlers = {
     weather: { img: 'weather/sunny.png', temp: '26' },
     rebtn: icons,
     business_list: {
-      list: slicePage(getShopsNear(getSentPosition(position), 'life'), page_shop, PAGE_SIZE).map(toLifeRow),
+      list: slicePage(getLifeShopsNear(position), page_shop, PAGE_SIZE).map(toLifeRow),
     },
   }),
   'Yangc/lifeCircle_search': ({ str, ...position }) =>
-    getShopsNear(getSentPosition(position), 'life')
+    getLifeShopsNear(position)
       .filter(({ name, services }) => [name, ...services].some(text => text.includes(str)))
       .map(toLifeRow),
   'Yangc/getAllBusinessList': fields => ({
@@ -352,7 +360,7 @@ export const voucherHandlers = {
     const ject_list: ServicePackage = {
       ...toPackageFields(one),
       str1: `${one.shop.name} · 到店使用`,
-      str2: '有效期：购买后90天内有效',
+      str2: `有效期：购买后${validDays[one.variant]}天内有效`,
       str3: '使用方法：到店出示核销码，由店员扫码',
       str4: '未使用可随时退款，请致电客服400-8816-968',
       img_info: `banner/${one.service}服务流程.png`,
