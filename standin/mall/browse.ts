@@ -62,7 +62,7 @@ const createSaleBlock = (): ActivityBlock => ({
   page_type: 1,
   ac_id: 'ac-sale',
   ac_title: '限时抢购',
-  ac_list: [createActivityPicture('限时抢购')],
+  ac_list: [{ ...createActivityPicture('限时抢购'), ac_url: '/web/activity/sale.html' }],
   acpro: {
     list: getFlashSaleOffers('ac-sale').map(({ row, price }) => ({
       ...toListItem(row),

@@ -1,5 +1,5 @@
 import { html } from 'hono/html';
-import { findGoods, getPictureUrl } from './catalogue';
+import { findGoods, getFlashSaleOffers, getPictureUrl } from './catalogue';
 
 /** The web page behind a shared link to goods; `undefined` for other paths. */
 export function findGoodsPage(path: string, guid = '') {
@@ -13,3 +13,17 @@ export function findGoodsPage(path: string, guid = '') {
       <p>打开Mirelo养车，在商城里购买。</p>`
   );
 }
+
+/** The web page behind 更多 of the flash sale, which lists its goods; `undefined` for other paths. */
+export const findSalePage = (path: string) =>
+  path.endsWith('/sale.html')
+    ? html`<h1>限时抢购</h1>
+        ${getFlashSaleOffers('ac-sale').map(
+          ({ row, price }) =>
+            html`<p>
+              <img src="${getPictureUrl(row)}" alt="" width="72" style="vertical-align: middle" />
+              ${row.name} <strong>¥${price}</strong>
+            </p>`,
+        )}
+        <p>在Mirelo养车“商城”首页的“限时抢购”里购买。</p>`
+    : undefined;
