@@ -6,7 +6,7 @@ import { answerDialog, dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { callPage } from '@/engine/windows';
+import { callPage, closeWin } from '@/engine/windows';
 import { aidCases } from '../../../../standin/aid-cases';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
@@ -207,6 +207,17 @@ test("a claim drops another car's videos, also if the service names a dashcam wi
   await tap(user, '川AD39201', '川A8Z66K');
   await waitForText('川A8Z66K');
   await waitForText('上传视频');
+});
+
+test('a member whose cars are all under observation is told so before he fills in a claim', async () => {
+  const user = startApp('srb-index');
+  await tap(user, '申请互助');
+  await waitForText('请选择车辆');
+  closeWin('srb-mutual-aid-application');
+  Object.assign(findPlanVehicle('car-1')!, { protectedSince: undefined, photoState: 'WAIT' });
+  await tap(user, '申请互助');
+  expect(await pressDialogButton()).toBe('没有保障中的车辆，当前无法进行互助申请');
+  expect(joinWindowNames()).not.toContain('srb-mutual-aid-application');
 });
 
 test('photos and clips of a claim outlast a refused car and a restart, until the user discards them', async () => {

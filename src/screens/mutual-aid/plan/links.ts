@@ -1,3 +1,4 @@
+import { showAlert } from '@/engine/dialogs';
 import { askPermissionOrAlert } from '@/widget/script/permissions';
 import { whenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
@@ -50,4 +51,10 @@ export const openQuestions = () =>
 export async function openClaimForm(title: string, data: { isvtlindex?: boolean; imgsrc?: string } = {}) {
   if (await askPermissionOrAlert('location'))
     openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
+}
+
+/** `openClaimForm` for the owner of these cars. If the plan protects none of them, he is told instead. */
+export async function applyForAid(cars: SrbVehicle[], ...form: Parameters<typeof openClaimForm>) {
+  if (cars.some(({ status }) => status === 'ensure')) await openClaimForm(...form);
+  else await showAlert('没有保障中的车辆，当前无法进行互助申请', '提示');
 }
