@@ -147,15 +147,14 @@ test('a typed recharge amount is checked, and charged only once although the rep
   await waitForRequests();
   const type = async (text: string) =>
     fireEvent.update(await getTopWindowQueries().findByPlaceholderText('最少9.9元'), text);
-  for (const [text, button, title] of [
-    ['20.555', '充值(9.9元)', '提示'],
-    ['5', '充值(5元)', '温馨提示'],
-    ['', '充值(元)', '温馨提示'],
+  for (const [text, button, refusal] of [
+    ['20.555', '充值(9.9元)', '请输入正确金额'],
+    ['5', '充值(5元)', '充值金额最少9.9元'],
+    ['', '充值(元)', '充值金额最少9.9元'],
   ]) {
     await type(text!);
     await tap(user, button!);
-    expect((await vi.waitUntil(() => dialog.value)).title).toBe(title);
-    expect(await pressDialogButton()).toBe('请输入正确金额');
+    expect(await pressDialogButton()).toBe(refusal);
   }
   await type('12.5');
   setServerFailure({ kind: 'lost', path: 'REPAIR/zova_pay', times: 1 });

@@ -92,12 +92,14 @@ test.each(['again', 'to another address', 'given up'])(
   },
 );
 
-test('an exchange that is refused without a reason isn’t called successful', async () => {
+test('an exchange that is refused without a reason isn’t called successful, and the typed address stays', async () => {
   editResponses('activity/getReward', reply => Object.assign(reply, { status: 201, msg: '' }));
   const user = startApp('menberIvitation/redeem/redeem');
   await user.click((await screen.findAllByText('立即兑换'))[0]!);
+  await user.type(await screen.findByPlaceholderText(/详细地址/), '，3单元1201');
   await pressButton(user, '提交');
-  await screen.findByText('兑换失败，请稍后再试');
+  await answerDialogContaining('兑换失败，请稍后再试');
+  await screen.findByDisplayValue(/，3单元1201$/);
 });
 
 test.each([
