@@ -54,7 +54,7 @@ test('the phone forgets its payments once the servers have started anew', async 
 
 test('an assessment passes only after the diploma, and the open page then shows the refunded deposit', async () => {
   const user = startApp('user-cash-in', { as: 'merchant' });
-  await screen.findByText(/余额￥860\.00/);
+  await screen.findByText(/余额¥860\.00/);
   render(Decisions);
   const approve = async (kind: RegExp) =>
     user.click(within((await screen.findByText(kind)).parentElement!).getByText('通过'));
@@ -63,5 +63,5 @@ test('an assessment passes only after the diploma, and the open page then shows 
   findWarrior(getDemoUser('merchant'))!.diploma.state = 'shenhezhong';
   await approve(/^勇士毕业证/);
   await approve(/^勇士组考核/);
-  await screen.findByText(new RegExp(`余额￥${calculateBalance(getDemoUser('merchant'), 'wallet').toFixed(2)}`));
+  await screen.findByText(new RegExp(`余额¥${calculateBalance(getDemoUser('merchant'), 'wallet').toFixed(2)}`));
 });

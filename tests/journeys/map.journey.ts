@@ -70,7 +70,7 @@ test('on a computer fuel is paid in a frame, and one step back leaves its pages'
   await waitUntilStill(page);
   await pay.click();
   await page.getByText('查看我的订单').click();
-  const paid = page.getByText('￥188.28');
+  const paid = page.getByText('¥188.28');
   await paid.waitFor();
   // The fuel platform's pages have added entries to the history.
   await page.goBack();

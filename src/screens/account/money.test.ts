@@ -113,7 +113,7 @@ test('a withdrawal goes to the chosen bank card, and is returned if the company 
   await enterPassword('123456');
   await screen.findByText('提现申请已提交');
   expect(getBalance()).toBe('2567.90');
-  await screen.findByText(/余额￥2567\.90/);
+  await screen.findByText(/余额¥2567\.90/);
   await tapOnScreen(user, '提现记录', '+150.50');
   await screen.findByText('6222xxxxxx4567');
   screen.getByText('提现中');
@@ -152,7 +152,7 @@ test.each([
 
 test('the amount of a refused withdrawal stays in its field, and the balance is the present one', async () => {
   const user = startApp('user-cash-in');
-  await screen.findByText(/余额￥2718\.40/);
+  await screen.findByText(/余额¥2718\.40/);
   await fillIn(user, '请输入100至5000元', '500');
   await tapOnScreen(user, '确定提现');
   await screen.findByLabelText('支付密码');
@@ -162,7 +162,7 @@ test('the amount of a refused withdrawal stays in its field, and the balance is 
   expect(screen.getByPlaceholderText('请输入100至5000元')).toHaveProperty('value', '500');
   addMovement(getDemoUser('owner'), 'wallet', 'OUT', '18.40', '提现');
   refreshAllPages();
-  await screen.findByText(/余额￥2700\.00/);
+  await screen.findByText(/余额¥2700\.00/);
 });
 
 test("a withdrawal whose reply is lost is reported, and the next tap doesn't repeat it", async () => {
@@ -175,7 +175,7 @@ test("a withdrawal whose reply is lost is reported, and the next tap doesn't rep
   expect((await vi.waitUntil(() => dialog.value)).text).toMatch(/没有收到提现的结果.*提现记录/);
   expect(toast.value).toBeUndefined();
   answerDialog(0);
-  await screen.findByText(/余额￥2218\.40/);
+  await screen.findByText(/余额¥2218\.40/);
   await tapOnScreen(user, '确定提现');
   await screen.findByText('请输入提现金额');
   expect(getBalance()).toBe('2218.40');
@@ -258,7 +258,7 @@ test('the password dialog accepts the first pay password right after the user ha
   await vi.waitFor(() => expect(screen.queryByText(/未设置/)).toBeNull());
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('支付密码')));
   await enterPassword('246810');
-  await screen.findByText(/余额￥2218\.40/);
+  await screen.findByText(/余额¥2218\.40/);
 });
 
 test("a refused check for the pay password isn't taken for a missing password", async () => {
@@ -269,7 +269,7 @@ test("a refused check for the pay password isn't taken for a missing password", 
   await screen.findByLabelText('支付密码');
   expect(screen.queryByText(/未设置/)).toBeNull();
   await enterPassword('123456');
-  await screen.findByText(/余额￥2218\.40/);
+  await screen.findByText(/余额¥2218\.40/);
 });
 
 test('the ledger of a month shows the total spent in that month', async () => {

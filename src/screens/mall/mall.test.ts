@@ -514,10 +514,10 @@ test('closing the coupon sheet keeps the coupon, and “不使用优惠券” re
   const user = startApp('shop-order-comfirm');
   await tap(user, /张可用$/, '¥10', '确定');
   await waitForText('¥282.42');
-  await tap(user, /张可用$/);
+  await tap(user, '商城优惠券:¥10');
   await user.click(await vi.waitUntil(() => document.querySelector('.van-popup__close-icon')));
   await waitForText('¥282.42');
-  await tap(user, /张可用$/, '不使用优惠券', '确定');
+  await tap(user, '商城优惠券:¥10', '不使用优惠券', '确定');
   expect((await waitForText('合计：')).textContent).toContain('¥292.42');
 });
 
@@ -588,7 +588,7 @@ test('another coupon replaces the first, and the red packet amount entered is de
     ['¥10', '¥282.42'],
     ['¥5', '¥287.42'],
   ] as const) {
-    await tap(user, /张可用$/, coupon, '确定');
+    await tap(user, /张可用$|^商城优惠券:/, coupon, '确定');
     await waitForText(expectedTotal);
   }
   const field = screen.getByLabelText('红包抵扣');

@@ -276,7 +276,7 @@ test('an exchange names no refund', async () => {
 
 test.each([
   ['new goods', { apply_status: 'CLOSE', content: '换货成功', ref_price: '0.00' }, '换货成功', null],
-  ['a refund', { apply_status: 'CLOSE', content: '退款成功', ref_price: '59.00' }, '退款成功', '￥59.00'],
+  ['a refund', { apply_status: 'CLOSE', content: '退款成功', ref_price: '59.00' }, '退款成功', '¥59.00'],
   ['a failure', { apply_status: 'ERR' }, '换货失败', null],
 ])('an exchange that ends in %s says so, and names only money that was refunded', async (_, end, title, amount) => {
   editResponses('My/applyInfo', reply => {
@@ -286,7 +286,7 @@ test.each([
   startApp('user-success-applay');
   await waitForText(title);
   await waitForText(`${title}!`);
-  expect(getTopWindowQueries().queryByText(/^￥/)?.textContent ?? null).toBe(amount);
+  expect(getTopWindowQueries().queryByText(/^¥/)?.textContent ?? null).toBe(amount);
 });
 
 test('the order of returned goods shows when they were refunded', async () => {

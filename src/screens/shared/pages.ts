@@ -15,7 +15,7 @@ export const shared = {
   chooseCity0: () =>
     regionPicker({ title: '选择地区', levels: 4, frame: 'citylist0', event: 'cityname0', sendsCode: true }),
   chooseCity01: () => regionPicker({ title: '申请城市运营商', levels: 2, frame: 'citylist01', event: 'citylist01' }),
-  chooseCity02: () => regionPicker({ title: '申请区县运行商', levels: 3, frame: 'citylist02', event: 'citylist02' }),
+  chooseCity02: () => regionPicker({ title: '申请区县运营商', levels: 3, frame: 'citylist02', event: 'citylist02' }),
   chooseCity03: () => regionPicker({ title: '申请社区运营商', levels: 4, frame: 'citylist03', event: 'citylist03' }),
   'public/pay-success': (): Page<import('./pay/pay-success.vue').Param> => import('./pay/pay-success.vue'),
   'car-paySuccess': (): Page<import('./pay/car-paySuccess.vue').Param> =>

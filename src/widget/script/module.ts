@@ -10,6 +10,7 @@ import { usePage } from '@/engine/page';
 import { usesRealDevice, phone, type Position } from '@/engine/phone';
 import { upload as send } from '@/engine/upload';
 import { openWin } from '@/engine/windows';
+import { addZero } from './dates';
 import { hasPartner, NO_PARTNER_TEXT } from './partners';
 import { askPermission, alertMissingPermission, describeHowToAllow } from './permissions';
 import { _showLoader } from './tk';
@@ -96,7 +97,7 @@ async function createWatermarkText(position: Position) {
     ? [...new Set([found.province, found.city, found.district])].join('')
     : `${describePosition(position)} `;
   const now = new Date();
-  return `${place}${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()} ${now.getHours()}:${now.getMinutes()}`;
+  return `${place}${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()} ${now.getHours()}:${addZero(now.getMinutes())}`;
 }
 
 /** Uploads for a page; closing the page cancels them silently. */

@@ -78,7 +78,7 @@ export async function reportShare({
   scene: Scene;
   guid?: string;
 }) {
-  showToast('分享成功,数据监测已建立!', 'bottom', TOAST_MS);
+  showToast('分享成功', 'bottom', TOAST_MS);
   const reply = await _getApi(
     'Agentapp/sharedData',
     { userGuid: userGuid(), shareInfoGuid: id, guid, shareTitle: title, shareType: scene },

@@ -27,7 +27,7 @@ import { filterAndSortStations } from './stations';
 const cards = () => getTopWindowQueries().queryAllByRole('article');
 const expectStationCount = (count: number) => vi.waitFor(() => expect(cards()).toHaveLength(count));
 const kilometres = () => cards().map(card => Number(/([\d.]+)km$/.exec(card.textContent)![1]));
-const prices = () => cards().map(card => Number(/优惠价￥([\d.]+)/.exec(card.textContent)![1]));
+const prices = () => cards().map(card => Number(/优惠价¥([\d.]+)/.exec(card.textContent)![1]));
 async function choose(user: UserEvent, filter: string, option: string) {
   await user.click(screen.getByRole('button', { name: filter, expanded: false }));
   await user.click(screen.getByRole('button', { name: option, pressed: false }));
@@ -216,7 +216,7 @@ test('the total of the fuel orders includes only paid orders', async () => {
   await pay('支付成功');
   await pay('取消支付');
   startApp('addoil-orders', { param: { data: { orders_num: 2 } } });
-  await waitForText('￥94.52元');
+  await waitForText('¥94.52');
   expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(1);
   await tap(user, '全部');
   expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(2);
@@ -230,7 +230,7 @@ test('the totals count more than a hundred fuel orders', async () => {
   const orders = Array.from({ length: 201 }, (_, i) => ({ ...order!, orderId: `YF${i}`, amountPay: '2.00' }));
   fuelOrders.splice(0, fuelOrders.length, ...orders);
   startApp('addoil-orders');
-  await waitForText('￥402.00元');
+  await waitForText('¥402.00');
   expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(201);
 });
 
@@ -246,10 +246,10 @@ test('a lost page of fuel orders hides the totals, but not the other orders', as
   const user = startApp('addoil-orders');
   await pressDialogButton();
   expect(getTopWindowQueries().getAllByText(/^加油站：/)).toHaveLength(100);
-  await waitForText('￥--元');
+  await waitForText('¥--');
   vi.mocked(fetch).mockImplementation(load);
   await tap(user, /点击重试/);
-  await vi.waitFor(() => expect(getTopWindowQueries().queryByText('￥--元')).toBeNull());
+  await vi.waitFor(() => expect(getTopWindowQueries().queryByText('¥--')).toBeNull());
 });
 
 test('each row of the quota list shows the quota left after its deduction', async () => {

@@ -122,6 +122,6 @@ test("a new user sees coupons, can't choose 500 yuan for a fuel card, and can sh
   windows.pop();
   await tap(user, '点我立即分享吧');
   for (const button of ['分享给微信好友', '分享成功']) await user.click(await screen.findByText(button));
-  await expectToast('分享成功,数据监测已建立!');
+  await expectToast('分享成功');
   await waitForText(/元加油现金券可用/);
 });

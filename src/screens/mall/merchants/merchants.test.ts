@@ -39,9 +39,9 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   const before = getVoucherRows(owner()).length;
   const user = startApp('life-circle');
   await tap(user, '老灶火锅', /单次体验$/, '购买', '1张优惠券', '商家现金券');
-  await screen.findByText('￥19.90');
+  await screen.findByText('¥19.90');
   await tap(user, '商家现金券:¥20', '确定');
-  await screen.findByText('￥19.90');
+  await screen.findByText('¥19.90');
   await buy(user, '19.90');
   await user.click(await screen.findByRole('button', { name: '取消' }));
   await waitForRequests();
@@ -53,7 +53,7 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
   await buy(user, '19.90');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await screen.findByText('核销码');
-  await screen.findByText('-￥20.00');
+  await screen.findByText('-¥20.00');
   const [bought] = getVoucherRows(owner());
   expect(bought).toMatchObject({ status: 'NO', payment: '19.90' });
   const scan = { kind: '商户核销', id: bought!.order_num, label: '扫码核销' };
@@ -64,7 +64,7 @@ test('a package is bought with a coupon after a cancelled payment, and its code 
 
   pressBack();
   const button = await waitForText('已支付');
-  await screen.findByText('￥19.90');
+  await screen.findByText('¥19.90');
   button.click();
   await waitForRequests();
   expect([dialog.value, getVoucherRows(owner()).length]).toEqual([undefined, before + 1]);
@@ -194,7 +194,7 @@ test('another city shows its own merchants first, in the list and in the search'
   await tap(user, '成都市', '重庆市');
   await firstIs('山城老火锅');
   await tap(user, '搜索');
-  await waitForText('我是底部');
+  await waitForText('没有更多了');
   await firstIs('山城老火锅');
 });
 
@@ -285,7 +285,7 @@ test('the coupon of an unpaid order can be used for another package once the tim
   await tap(user, '1张优惠券', '商家现金券');
   await buy(user, '19.90');
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
-  await screen.findByText('-￥20.00');
+  await screen.findByText('-¥20.00');
 });
 
 test("a care shop's package that a coupon covers is paid from the wallet, which the page doesn't offer", async () => {

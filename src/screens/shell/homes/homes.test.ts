@@ -54,7 +54,7 @@ test('a fuel station on the map opens with the grade of its marker and the price
   replaceInResponses('latLngGasList', /("gasAddressL\w+":)([\d.]+)/g, '$1"$2"');
   const user = startApp('new-index-frame0');
   await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
-  expect(stations()[0]!.textContent).toBe('92# ￥7.23');
+  expect(stations()[0]!.textContent).toBe('92# ¥7.23');
   await user.click(stations()[0]!);
   expect(windows.at(-1)).toMatchObject({
     name: 'gas_station_details',

@@ -11,7 +11,7 @@ export const findShownPrice = ({ oilPriceList }: FuelStation) =>
   oilPriceList?.find(({ oilName }) => oilName === COMMON_GRADE) ?? oilPriceList?.[0];
 function getPriceLabel(station: FuelStation) {
   const price = findShownPrice(station);
-  return price && `${price.oilName} ￥${formatMoney(price.priceYfq)}`;
+  return price && `${price.oilName} ¥${formatMoney(price.priceYfq)}`;
 }
 /** `id`: the station's index in its list. */
 export const createStationMarker = (station: FuelStation, id: number): Marker => ({

@@ -83,7 +83,7 @@ test('the user orders the handling of a violation with a coupon and pays from th
   cleanup();
   startApp('user-my-order');
   await user.click((await screen.findAllByText('去支付'))[0]!);
-  await screen.findByText('￥100.00');
+  await waitForText('¥100.00');
   await user.click(screen.getByRole('button', { name: '立即支付' }));
   await enterPassword();
   await screen.findByText('支付成功!');
