@@ -29,6 +29,8 @@ import {
   tapOnScreen,
   enterPassword,
   fillIn,
+  waitForText,
+  getTopWindowQueries,
 } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
 
@@ -270,6 +272,18 @@ test("a refused check for the pay password isn't taken for a missing password", 
   expect(screen.queryByText(/未设置/)).toBeNull();
   await enterPassword('123456');
   await screen.findByText(/余额¥2218\.40/);
+});
+
+test('a day whose transactions lie on two pages of the ledger has one heading', async () => {
+  for (let i = 0; i < 20; i++) addMovement(getDemoUser('owner'), 'wallet', 'OUT', 1, '洗车');
+  const user = startApp('user-count-detail');
+  await tapOnScreen(user, '按月份查询');
+  await waitForText('没有更多了');
+  expect(getTopWindowQueries().getAllByText('洗车').length).toBeGreaterThanOrEqual(20);
+  const days = getTopWindowQueries()
+    .getAllByRole('heading', { level: 3 })
+    .map(heading => heading.textContent);
+  expect(days).toEqual([...new Set(days)]);
 });
 
 test('the ledger of a month shows the total spent in that month', async () => {

@@ -5,6 +5,7 @@ import { closeWin, windows } from '@/engine/windows';
 import { createTrackingNumber } from '../../../standin/shipments';
 import { tap, tapOnScreen, waitForText } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
+import ChoiceCell from './ChoiceCell.vue';
 import PayWays from './PayWays.vue';
 import QrCode from './QrCode.vue';
 import RichText from './RichText.vue';
@@ -48,6 +49,15 @@ test('the keyboard for the pay password opens on iPhones, which need a focused f
   // The promises that a tap resolves end with it; replies and timers come later.
   for (let i = 0; i < 100; i++) await undefined;
   expect(document.activeElement?.getAttribute('inputmode')).toBe('numeric');
+});
+
+test('a chosen value also shows on a page that the browser has translated', async () => {
+  const { rerender } = render(ChoiceCell, { props: { title: '颜色', value: '红' } });
+  // Browsers replace the texts by elements of their own.
+  screen.getByText('红').firstChild!.parentElement!.innerHTML = '<font>red</font>';
+  await rerender({ value: '蓝' });
+  screen.getByText('蓝');
+  expect(screen.queryByText('red')).toBeNull();
 });
 
 test('tapping the countdown does not request another SMS code', async () => {
