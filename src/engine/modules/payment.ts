@@ -1,4 +1,4 @@
-import { showToast } from '../dialogs';
+import { showAlert, showToast } from '../dialogs';
 import { HTTP_ERROR, request } from '../http';
 import { phone, usersAreReal } from '../phone';
 import { simulateApp } from './simulated-app';
@@ -33,7 +33,7 @@ async function takePayment(app: string, fields: object): Promise<boolean | undef
 
 /**
  * Asks the user to confirm the payment. In a trial the user also picks the result. Without the app it counts as
- * cancelled, and a toast says why.
+ * cancelled, and an alert says why.
  */
 async function askToPay<Result>(
   app: '支付宝' | '微信',
@@ -41,7 +41,7 @@ async function askToPay<Result>(
   results: Record<'paid' | 'failed' | 'unknown' | 'cancelled', Result>,
 ) {
   if (!(app === '微信' ? phone.wechat : phone.alipay)) {
-    showToast(`当前设备未安装${app}客户端`, 'middle');
+    await showAlert(`当前设备未安装${app}客户端`, '提示');
     return results.cancelled;
   }
   return simulateApp(app === '微信' ? '微信支付' : app, order, {

@@ -77,7 +77,7 @@ test.each([
   phone[app] = false;
   const user = startDesk();
   await submitPayment(user, way);
-  await screen.findByText(`当前设备未安装${way}客户端`);
+  await answerDialogContaining(`当前设备未安装${way}客户端`);
   if (way === '微信') await answerDialogContaining('支付失败');
   await screen.findByText('未支付');
   expect(bills.map(({ isPaid }) => isPaid)).toEqual([false]);
