@@ -60,7 +60,7 @@ export const orderPaths = [
 ] as const;
 /** The rows of this type in a page of orders: the first page has all types. */
 export const getOrderRows = (reply: UserApiReply<'My/myOrder'> | undefined, type: 'all' | OrderType) =>
-  Array.isArray(reply?.data) ? reply.data : reply?.data?.[type];
+  (Array.isArray(reply?.data) ? reply.data : reply?.data?.[type]) || undefined;
 export const toOrderType = (type: string): OrderType => (type === 'nianshen' || type === 'weizhang' ? type : 'youka');
 
 /** Inspection, violation or fuel-card order in a common form. */
