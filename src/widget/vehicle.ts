@@ -1,3 +1,5 @@
+import { growthPaths } from './script/growth';
+
 /** A vehicle of the user, as pages pass it to each other. */
 export interface VehicleRecord {
   id: string;
@@ -37,8 +39,7 @@ export const vehiclePaths = [
   'Car/allCarList',
   'Car/authInfo',
   'App/index',
-  'My/taskCenter',
-  'My/growthCenter',
+  ...growthPaths,
   'REPAIR/my',
   'user/device',
 ] as const;

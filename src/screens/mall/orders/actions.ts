@@ -1,17 +1,12 @@
 import { showToast } from '@/engine/dialogs';
+import { growthPaths } from '@/widget/script/growth';
 import { recoverLostReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
 import { openInWin, openWithHeader } from '@/widget/script/win';
 import type { MallOrderDetail, MallOrderStatus, OrderGoods, Shipment } from './requests';
 
 /** Paths whose replies change when something is ordered, received, reviewed or returned. */
-export const orderPaths = [
-  'My/getOrderInfo',
-  'My/getOrderDetailInfo',
-  'My/taskCenter',
-  'My/growthCenter',
-  'My/myIndex',
-] as const;
+export const orderPaths = ['My/getOrderInfo', 'My/getOrderDetailInfo', ...growthPaths, 'My/myIndex'] as const;
 
 /** States of goods that weren't returned: in words, and how many of the five steps from 下单 to 完成 are done. */
 export const orderStates: Partial<Record<MallOrderStatus, { label: string; doneSteps: number }>> = {
