@@ -1,28 +1,29 @@
-import { computed, ref, watch } from 'vue';
+import { computed, ref } from 'vue';
 import { usePage } from '@/engine/page';
-import { refreshPaths } from './auto-refresh';
 import { formatDate } from './dates';
-import type { AnyPath } from './url';
 
-const getToday = () => formatDate(Date.now(), 'DATENO');
-const MINUTE_MS = 60_000;
-
-/** Today's date. When it changes, the given paths are read again. */
-export function useTodayAndReload(...paths: AnyPath[]) {
+/** The current time in ms. It is updated every `ms`, and when the user comes back to the app. */
+export function useNow(ms: number) {
   const page = usePage();
-  const today = ref(getToday());
-  const updateToday = () => {
-    today.value = getToday();
+  const now = ref(Date.now());
+  const update = () => {
+    now.value = Date.now();
   };
-  page.listen('resume', updateToday);
-  page.repeat(MINUTE_MS, updateToday);
-  watch(today, () => refreshPaths(paths));
-  return today;
+  page.listen('resume', update);
+  page.repeat(ms, update);
+  return now;
+}
+
+const MINUTE_MS = 60_000;
+/** Today's date, also after midnight. */
+export function useToday() {
+  const now = useNow(MINUTE_MS);
+  return computed(() => formatDate(now.value, 'DATENO'));
 }
 
 /** A date that the user can choose: today, also after midnight, until he has chosen one. */
 export function useDateOrToday() {
-  const today = useTodayAndReload();
+  const today = useToday();
   const chosen = ref('');
   const date = computed({
     get: () => chosen.value || today.value,
