@@ -8,6 +8,7 @@ import { describeExpiry, getWeekdayCharacter, parseDate, formatDate, getIsoWeekd
 import { add, div, formatMoney, mul, sub } from './money';
 import { hashPassword } from './password';
 import { askPermission } from './permissions';
+import { findPagesOnScreen } from './pages-on-screen';
 import { textIfAny } from './text-if-any';
 import { _isLogin, checkPhone, imgUrl } from './tk';
 import { maskTel } from './user';
@@ -74,6 +75,17 @@ test('amounts are calculated exactly, and an invalid amount counts as 0.00', () 
     '0.00',
     '0.00',
   ]);
+});
+
+test.each([
+  // What is seen, rows of each page, scroll position, pages on the screen or beside it
+  ['the start', [10, 10, 10, 10, 10], 0, [1, 2]],
+  ['the middle', [10, 10, 10, 10, 10], 450, [2, 3, 4]],
+  ['the end, after which an empty page ends the list', [10, 10, 10, 10, 0], 900, [3, 4, 5]],
+  ['a long page', [2, 46, 2], 500, [1, 2, 3]],
+  ['a list without rows', [0], 0, [1]],
+])('findPagesOnScreen: %s', (_, rowCounts, scrollTop, expected) => {
+  expect(findPagesOnScreen(rowCounts, { scrollTop, clientHeight: 100, scrollHeight: 1000 })).toEqual(expected);
 });
 
 test('textIfAny puts server values into a text, and returns undefined if all are missing or empty', () => {
