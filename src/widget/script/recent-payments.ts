@@ -2,6 +2,7 @@ import { computed, shallowRef, watch } from 'vue';
 import { sha256 } from '@/engine/digest';
 import { persistentStore } from '@/engine/store';
 import { refreshAllPages } from './auto-refresh';
+import { hasValue } from './text-if-any';
 import type { Thing, ThingKind } from './things';
 import { userGuid } from './user';
 
@@ -88,7 +89,7 @@ export function rememberValueBeforePayment(thing: Thing, valueBeforePayment?: st
 }
 /** Whether this is still the value from before a recent payment. */
 export function isValueBeforePayment(thing: Thing, value?: string | number) {
-  if (value === undefined || value === '' || !wasPaidLately(...thing)) return false;
+  if (!hasValue(value) || !wasPaidLately(...thing)) return false;
   const oldValue = persistentStore.get<string | number>(getValueKey(thing));
   return oldValue !== undefined && (String(value) === String(oldValue) || Number(value) === Number(oldValue));
 }
@@ -101,7 +102,7 @@ export function useMissingPayment(thing: Thing, getBalance: () => string | numbe
   watch(
     getBalance,
     balance => {
-      if (balance !== undefined && balance !== '' && !isMissing.value) persistentStore.remove(getValueKey(thing));
+      if (hasValue(balance) && !isMissing.value) persistentStore.remove(getValueKey(thing));
     },
     { immediate: true },
   );

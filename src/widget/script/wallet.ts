@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue';
 import { usePage } from '@/engine/page';
 import { useOkReply } from './reply';
+import { hasValue } from './text-if-any';
 import { _getApi } from './url';
 import { userGuid } from './user';
 
@@ -9,7 +10,7 @@ import { userGuid } from './user';
  * holds the result for `<PayWays v-model="payWay" v-bind="wallet" />`. Call it below all that `getAmount` reads.
  */
 export function useWalletCheck(getAmount: () => number | string | undefined) {
-  const isAmountKnown = () => (getAmount() ?? '') !== '';
+  const isAmountKnown = () => hasValue(getAmount());
   const { okReply, load } = useOkReply(
     async () => {
       const money = getAmount();
