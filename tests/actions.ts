@@ -60,17 +60,6 @@ export async function answerDialogOfKind(kind: Dialog['kind'], button: number | 
   return text;
 }
 
-/** Replaces text in all further responses of this path. */
-export function replaceInResponses(path: string, oldText: string | RegExp, newText: string) {
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    const response = await originalFetch(url, sent);
-    return String(url).includes(path)
-      ? new Response((await response.text()).replaceAll(oldText, newText), response)
-      : response;
-  });
-}
-
 /** Enters a payment password, by default that of the demo users. */
 export const enterPassword = async (digits = '123456') =>
   fireEvent.update(await screen.findByLabelText('支付密码'), digits);

@@ -1,10 +1,8 @@
 import userEvent from '@testing-library/user-event';
 import { render, screen } from '@testing-library/vue';
-import { vi } from 'vitest';
 import AppScreen from '@/engine/AppScreen.vue';
 import type { PageName } from '@/engine/windows';
 import type { Example } from '@/screens/example-types';
-import type { ReplyFields, UserService, WashService } from '@/widget/script/url';
 import { type DemoAccountName, getDemoUser } from '../standin/world';
 import { openAlone } from '../tools/open-alone';
 
@@ -16,22 +14,6 @@ export function startApp(page: PageName = 'index', overrides: Example = {}) {
   openAlone(page, overrides, account => getDemoUser(account as DemoAccountName));
   render(AppScreen);
   return userEvent.setup();
-}
-
-/** Lets `edit` change all further replies of this path. */
-export function editResponses<Path extends keyof (UserService & WashService)>(
-  path: Path,
-  edit: (reply: ReplyFields<(UserService & WashService)[Path]>, sent: URLSearchParams) => unknown,
-) {
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    const response = await originalFetch(url, sent);
-    const { pathname, searchParams } = new URL(String(url), 'http://here');
-    if (!pathname.endsWith(`/${path}`)) return response;
-    const reply = (await response.json()) as Parameters<typeof edit>[0];
-    edit(reply, sent?.body ? new URLSearchParams(String(sent.body)) : searchParams);
-    return Response.json(reply);
-  });
 }
 
 /** Simulates that the web page in the iframe with the title `frame` has led to another URL. */

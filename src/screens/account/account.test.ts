@@ -25,9 +25,9 @@ import {
   waitForRequests,
   fillIn,
   uploadPhoto,
-  replaceInResponses,
 } from '../../../tests/actions';
-import { editResponses, startApp } from '../../../tests/start-app';
+import { answerWith, editResponses, getRequests, holdRequests, sendFromOtherPhone } from '../../../tests/requests';
+import { startApp } from '../../../tests/start-app';
 import type { IdentityRecord } from './requests';
 
 /** Requests an SMS code and returns it. */
@@ -152,7 +152,7 @@ test('changing the phone number takes an SMS code for the old number and one for
   await user.type(screen.getAllByPlaceholderText('请输入短信验证码').at(-1)!, received);
   await fillIn(user, '请输入电话号码', '13900000012');
   await tap(user, '确定');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('My/telUpdate'))).toEqual([]);
+  expect(getRequests('My/telUpdate')).toEqual([]);
   await fillIn(user, '请输入电话号码', '13900000011');
   await tap(user, '确定');
   await screen.findByText('139****0011');
@@ -308,11 +308,10 @@ test('an edited address keeps what another phone has changed meanwhile', async (
   const user = startApp('user-my-addr');
   await user.click((await screen.findAllByText('编辑'))[0]!);
   await fillIn(user, '请填写收货人姓名', '小周');
-  const owner = { user: getDemoUser('owner') };
-  profileHandlers['My/setDefaultAddr']({ userGuid: '', id: '2' }, owner);
+  await sendFromOtherPhone('owner', 'My/setDefaultAddr', { id: '2' });
   await tap(user, '保存');
   await expectToast('修改成功');
-  expect(getAddresses(owner.user)).toMatchObject([{ person: '小周', is_default: 2 }, { is_default: 1 }]);
+  expect(getAddresses(getDemoUser('owner'))).toMatchObject([{ person: '小周', is_default: 2 }, { is_default: 1 }]);
 });
 
 test('a double tap deletes only one address, and a refused default address is undone', async () => {
@@ -333,7 +332,7 @@ test('a double tap deletes only one address, and a refused default address is un
   expect(await pressDialogButton()).toBe('确定删除这个地址吗？');
   await vi.waitFor(() => expect(rows()).toHaveLength(before - 1));
   await waitForRequests();
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('My/addrDel'))).toHaveLength(1);
+  expect(getRequests('My/addrDel')).toHaveLength(1);
 });
 
 test('an address without a receiver is completed, not added again', async () => {
@@ -545,7 +544,7 @@ test('feedback with a photo is sent only once, although the first reply is lost'
 });
 
 test('a user without messages sees an empty list, although the server sends null', async () => {
-  replaceInResponses('My/msgList', /^[^]*$/g, 'null');
+  answerWith('My/msgList', null);
   startApp('user-system-message');
   await screen.findByText('暂无相关数据');
 });
@@ -565,13 +564,11 @@ test('a tab of the favourites offers a retry, not an empty list, when it gets no
 test('a late response for a tab that the user has left is ignored', async () => {
   const user = startApp('user-collectnew');
   await screen.findByText('全合成机油 5W-30 4L');
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => {
-    if (String(init?.body).includes('type=2')) await new Promise(resolve => setTimeout(resolve, 100));
-    return originalFetch(url, init);
-  });
+  const held = holdRequests('type=2');
   await tap(user, '服务收藏', '商店收藏');
   await screen.findByText('巷口咖啡');
+  expect(held).toHaveLength(1);
+  held[0]!();
   await waitForRequests();
   screen.getByText('巷口咖啡');
 });

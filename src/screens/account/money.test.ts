@@ -19,7 +19,6 @@ import {
   settleBill,
   sumMovements,
 } from '../../../standin/money';
-import { walletHandlers } from '../../../standin/wallet';
 import { getDemoUser, smsCodes } from '../../../standin/world';
 import {
   answerDialogContaining,
@@ -32,6 +31,7 @@ import {
   waitForText,
   getTopWindowQueries,
 } from '../../../tests/actions';
+import { getRequests, sendFromOtherPhone } from '../../../tests/requests';
 import { startApp } from '../../../tests/start-app';
 
 const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') =>
@@ -237,7 +237,7 @@ test('no money goes to a bank card that the user has deleted on another phone', 
   const user = startApp('user-cash-in');
   await fillIn(user, '请输入100至5000元', '500');
   await screen.findByText('银行卡（招商银行6666）');
-  walletHandlers['My/delBank']({ id: '1' }, { user: getDemoUser('owner') });
+  await sendFromOtherPhone('owner', 'My/delBank', { id: '1' });
   await tapOnScreen(user, '确定提现');
   await expectToast('这张银行卡已删除，请重新选择');
   expect([screen.queryByLabelText('支付密码'), screen.queryByText('银行卡（招商银行6666）')]).toEqual([null, null]);
@@ -448,11 +448,7 @@ test('the app informs the server each time it shows the code of a wash coupon', 
   const row = (await screen.findByText('精致洗车券')).closest('article')!;
   for (const times of [1, 2]) {
     await user.click(row.querySelector('button')!);
-    await vi.waitFor(() =>
-      expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('before_write_off'))).toHaveLength(
-        times,
-      ),
-    );
+    await vi.waitFor(() => expect(getRequests('before_write_off')).toHaveLength(times));
     await tapOnScreen(user, '确定');
     await vi.waitFor(() => expect(screen.queryByText('川A8Z66K')).toBeNull());
   }

@@ -12,14 +12,8 @@ import { openInWin } from '@/widget/script/win';
 import { dashcams, events } from '../../../standin/dashcams/devices';
 import { simulatedEvents } from '../../../standin/dashcams/simulated-events';
 import { type Failure, setServerFailure } from '../../../standin/failure';
-import {
-  answerDialogContaining,
-  replaceInResponses,
-  logIn,
-  waitForText,
-  tap,
-  waitForRequests,
-} from '../../../tests/actions';
+import { answerDialogContaining, logIn, waitForText, tap, waitForRequests } from '../../../tests/actions';
+import { getRequests, holdRequests, replaceInResponses } from '../../../tests/requests';
 import { startApp } from '../../../tests/start-app';
 import { hubParam } from './examples';
 
@@ -113,7 +107,7 @@ test("the dashcam's position is requested only while the map with it is shown", 
     vi.mocked(fetch).mockClear();
     vi.advanceTimersByTime(60_000);
     await waitForRequests();
-    return vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Device/location')).length;
+    return getRequests('Device/location').length;
   };
   expect(await countRequestsInMinute()).toBeGreaterThan(0);
   openInWin({ name: 'vtl-learn-more', page: 'vtl-learn-more', title: 'Vantrel介绍' });
@@ -260,16 +254,11 @@ test('of two dashcams, the Wi-Fi page shows only the expected one as connected',
 test('the Wi-Fi page still shows the connection when an older check fails late', async () => {
   startApp('vtl-wifi-link');
   await screen.findByText('未连接');
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  const heldRequests: (() => void)[] = [];
-  vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    if (String(url).includes('/hotspot/-/')) await new Promise<void>(end => heldRequests.push(end));
-    return originalFetch(url, sent);
-  });
-  await vi.waitUntil(() => heldRequests.length);
+  const held = holdRequests('/hotspot/-/');
+  await vi.waitUntil(() => held.length);
   phone.wifi = getDashcam(ETC).wifi;
   await screen.findByText('已连接');
-  for (const end of heldRequests) end();
+  for (const goOn of held) goOn();
   await waitForRequests();
   screen.getByText('已连接');
 });

@@ -8,7 +8,7 @@ import { store } from '@/engine/store';
 import { tapsPaused } from '@/engine/tap-pause';
 import { closeWinsAbove, type PageName, windows } from '@/engine/windows';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
-import { collectionHandlers, isCollected } from '../../../standin/collections';
+import { isCollected } from '../../../standin/collections';
 import { giveCoupon } from '../../../standin/coupons';
 import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { cart } from '../../../standin/mall/cart';
@@ -27,9 +27,15 @@ import {
   tap,
   waitForRequests,
   pressButton,
-  replaceInResponses,
 } from '../../../tests/actions';
-import { editResponses, startApp } from '../../../tests/start-app';
+import {
+  answerWith,
+  editResponses,
+  getRequests,
+  replaceInResponses,
+  sendFromOtherPhone,
+} from '../../../tests/requests';
+import { startApp } from '../../../tests/start-app';
 
 const owner = () => getDemoUser('owner');
 const getBadgeTexts = () =>
@@ -74,11 +80,8 @@ test.each<[PageName, path: string, none: string, tapped?: string]>([
 ])(
   '%s shows an empty state, not an error, when %s answers that there is nothing',
   async (page, path, emptyText, tapped) => {
-    const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-    for (const answer of [{ status: 201, msg: '没有数据' }, { status: 201 }, null]) {
-      vi.mocked(fetch).mockImplementation(async (url, sent) =>
-        String(url).includes(path) ? Response.json(answer) : originalFetch(url, sent),
-      );
+    for (const reply of [{ status: 201, msg: '没有数据' }, { status: 201 }, null]) {
+      answerWith(path, reply);
       const user = startApp(page);
       if (tapped) await tap(user, tapped);
       await waitForText(emptyText);
@@ -269,10 +272,7 @@ test.each([
 ] as const)('%s adds a favourite for good, although another phone was faster', async (page, type, guid) => {
   const user = startApp(page, { param: page === 'shop-info' ? { data: { pro_guid: guid, ac_id: '' } } : { guid } });
   const star = await screen.findByRole('button', { name: /^收藏$/ });
-  collectionHandlers['Shop/addCollection'](
-    { userGuid: '', proGuid: guid, type: String(type), acid: '' },
-    { user: owner() },
-  );
+  await sendFromOtherPhone('owner', 'Shop/addCollection', { proGuid: guid, type });
   await user.click(star);
   await expectToast('收藏成功');
   await screen.findByRole('button', { name: /已收藏|取消收藏/ });
@@ -670,11 +670,7 @@ test('the mall accepts versions sent as an empty string and categories sent as a
 });
 
 test('the mall lists goods for the city of the home page until the user is located elsewhere', async () => {
-  const cities = () =>
-    vi
-      .mocked(fetch)
-      .mock.calls.filter(([url]) => String(url).includes('typeProInfo'))
-      .map(([, sent]) => new URLSearchParams(String(sent!.body)).get('city'));
+  const cities = () => getRequests('typeProInfo').map(fields => fields.get('city'));
   store.set('home_city', '重庆市');
   startApp('shop-list');
   await vi.waitFor(() => expect(cities()[0]).toBe('重庆市'));

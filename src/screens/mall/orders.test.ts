@@ -10,7 +10,6 @@ import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { getProtectionCards } from '../../../standin/insurance/protection-cards';
 import { kelvardDevices } from '../../../standin/kelvard/devices';
-import { myOrderHandlers } from '../../../standin/mall/my-orders';
 import { orders } from '../../../standin/mall/orders';
 import { goodsReturns } from '../../../standin/mall/returns';
 import { findBill } from '../../../standin/money';
@@ -25,7 +24,8 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../tests/actions';
-import { editResponses, startApp } from '../../../tests/start-app';
+import { editResponses, getRequests, sendFromOtherPhone } from '../../../tests/requests';
+import { startApp } from '../../../tests/start-app';
 
 vi.mock('@/engine/files', async original => ({ ...(await original<object>()), saveOrShowPicture: vi.fn() }));
 
@@ -70,7 +70,7 @@ test('the user buys, tracks and receives goods, and the review appears on the go
   void fireEvent.click(receive);
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders'));
   expect(toast.value?.text).toBe('收货成功');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('confirOrder'))).toHaveLength(1);
+  expect(getRequests('confirOrder')).toHaveLength(1);
 
   await waitForRequests();
   await user.click(await findNth('评价', 0));
@@ -238,7 +238,7 @@ test.each([
 test('goods that were received on another phone count as received', async () => {
   const user = startApp('user-mall-orders', { data: { index: 3 } });
   await waitForText('确认收货');
-  myOrderHandlers['My/confirOrder']({ ctnum: 'SC20261150-0' }, { user: getDemoUser('owner') });
+  await sendFromOtherPhone('owner', 'My/confirOrder', { ctnum: 'SC20261150-0' });
   await user.click(await findNth('确认收货', 0));
   await expectToast('收货成功');
 });
@@ -321,7 +321,7 @@ test('the user requests a refused return again and then withdraws the request', 
 test('a guest sees the mall orders and the service orders after logging in', async () => {
   const user = startApp('user-mall-orders', { as: 'guest' });
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders login'));
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('getOrderInfo'))).toEqual([]);
+  expect(getRequests('getOrderInfo')).toEqual([]);
   saveSession(getDemoUser('owner'));
   closeWin('login');
   sendEvent('loginggo');

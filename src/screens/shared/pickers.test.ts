@@ -5,7 +5,8 @@ import { phone } from '@/engine/phone';
 import type { PageName } from '@/engine/windows';
 import { windows } from '@/engine/windows';
 import { expectToast } from '../../../tests/actions';
-import { editResponses, startApp } from '../../../tests/start-app';
+import { editResponses } from '../../../tests/requests';
+import { startApp } from '../../../tests/start-app';
 
 test.each<[PageName, string, string[], object]>([
   [

@@ -14,6 +14,7 @@ import { toPageName } from '@/widget/script/win';
 import { setServerFailure } from '../../../standin/failure';
 import { uploadedFiles } from '../../../standin/storage';
 import { answerDialogContaining, pressDialogButton } from '../../../tests/actions';
+import { getRequests } from '../../../tests/requests';
 
 let form: ReturnType<typeof usePicturePicker> & ReturnType<typeof useUploader>;
 const formPage = defineComponent({
@@ -175,7 +176,7 @@ test('a photo of an accident is saved if the user leaves while its place is look
   setServerFailure({ kind: 'slow', path: 'regeo' });
   void form.albumorcamera({ from: 'camera', folder: 'REPAIR/car-1', slot: 3, watermark: true });
   await pickFile('scene');
-  await vi.waitUntil(() => vi.mocked(fetch).mock.calls.some(([url]) => String(url).includes('regeo')));
+  await vi.waitUntil(() => getRequests('regeo').length > 0);
   expect(saved).not.toHaveBeenCalled();
   closeWin('claim');
   await vi.waitFor(() => expect(saved).toHaveBeenCalledTimes(1));

@@ -8,7 +8,6 @@ import { calculateBalance, addMovement } from '../../../standin/money';
 import { expireAndListServiceOrders } from '../../../standin/service-orders';
 import { getDemoUser } from '../../../standin/world';
 import {
-  replaceInResponses,
   logIn,
   joinWindowNames,
   expectToast,
@@ -17,6 +16,7 @@ import {
   enterPassword,
   fillIn,
 } from '../../../tests/actions';
+import { answerWith, getRequests, holdRequests, replaceInResponses } from '../../../tests/requests';
 import { startApp } from '../../../tests/start-app';
 
 const findCardOrders = () =>
@@ -34,9 +34,10 @@ test("driving restrictions are requested with the short name of the city and tod
   await screen.findByText('请选择查询城市');
   await tap(user, '城市选择', '成都市', '查询');
   await screen.findByText('限行尾号');
-  const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jisu/cityQuery'))![1]!
-    .body as URLSearchParams;
-  expect(Object.fromEntries(sent)).toEqual({ city: '成都', date: new Date().toLocaleDateString('sv') });
+  expect(Object.fromEntries(getRequests('Jisu/cityQuery')[0]!)).toEqual({
+    city: '成都',
+    date: new Date().toLocaleDateString('sv'),
+  });
 });
 
 test('the valuation needs all details of the car and shows a result for the chosen condition', async () => {
@@ -65,8 +66,7 @@ test('the valuation needs all details of the car and shows a result for the chos
   await estimate();
   await tap(user, '极差车况');
   await screen.findByText('商家销售价-极差');
-  const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('Jzgu/estimate'))!;
-  expect(Object.fromEntries(sent!.body as URLSearchParams)).toMatchObject({
+  expect(Object.fromEntries(getRequests('Jzgu/estimate')[0]!)).toMatchObject({
     colorname: '薄荷绿',
     colorid: '0',
     mileage: '80000',
@@ -86,7 +86,7 @@ test('Back leads from the versions of a car to its series, and then to the makes
 });
 
 test('a series without versions says so', async () => {
-  replaceInResponses('Jzgu/getStyle', /^.*$/g, '{"errorCode":0,"body":[]}');
+  answerWith('Jzgu/getStyle', { errorCode: 0, body: [] });
   const user = startApp('public/car-valuation-info');
   await tap(user, 'M7');
   await screen.findByText('暂时还没有数据');
@@ -103,18 +103,10 @@ test('cities that failed to load are requested again when the user chooses the r
 });
 
 test("a late reply doesn't turn the wheel back on which the user chooses the region", async () => {
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  const lateReplies: (() => void)[] = [];
-  vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    if (String(url).includes('getProvCityList') && lateReplies.length < 2)
-      await new Promise<void>(resolve => {
-        lateReplies.push(resolve);
-      });
-    return originalFetch(url, sent);
-  });
+  const held = holdRequests('getProvCityList');
   const user = startApp('car-value-computed');
   await tap(user, '上牌地区', '重庆市');
-  lateReplies.forEach(resolve => resolve());
+  for (const goOn of held) goOn();
   await waitForRequests();
   await tap(user, '确定');
   await screen.findByText(/^重庆市/);
@@ -220,7 +212,7 @@ test.each([
 );
 
 test('the fuel card page shows why the user service refuses a recharge', async () => {
-  replaceInResponses('Juhe/getOrderSn', /^.*$/g, '{"status":201,"msg":"今天的充值次数已用完"}');
+  answerWith('Juhe/getOrderSn', { status: 201, msg: '今天的充值次数已用完' });
   const user = startApp('car-oil');
   await screen.findByDisplayValue('9130010020268866');
   await tap(user, '提交信息');

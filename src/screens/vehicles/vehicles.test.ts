@@ -25,6 +25,7 @@ import {
   waitForRequests,
   tapOnScreen,
 } from '../../../tests/actions';
+import { getRequests, holdRequests } from '../../../tests/requests';
 import { startApp } from '../../../tests/start-app';
 
 test('a car added with its plate, brand and series appears in the car list at once', async () => {
@@ -57,8 +58,7 @@ test('a car added with its plate, brand and series appears in the car list at on
   expect(joinWindowNames()).toBe('root chooseCar');
   await screen.findByText('川AD7246');
   delete document.documentElement.dataset.pictures;
-  const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('Car/carAdd'))!;
-  expect(decodeURI((sent!.body as URLSearchParams).get('proLogo')!)).toBe('https://pictures.example/brand/星驰.png');
+  expect(decodeURI(getRequests('Car/carAdd')[0]!.get('proLogo')!)).toBe('https://pictures.example/brand/星驰.png');
 });
 
 test('an added car appears in the car list although the reply is lost', async () => {
@@ -100,18 +100,10 @@ test('adding a car succeeds although the network is lost for a moment', async ()
 
 test("the car types aren't shown if they load after the user has left the page", async () => {
   const user = startApp('public/pb-addcar');
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  const resolvers: (() => void)[] = [];
-  vi.mocked(fetch).mockImplementation(async (...args) => {
-    if (String(args[0]).endsWith('Car/carAttrList'))
-      await new Promise<void>(resolve => {
-        resolvers.push(resolve);
-      });
-    return originalFetch(...args);
-  });
+  const held = holdRequests('Car/carAttrList');
   await tapOnScreen(user, '车辆类型');
   pressBack();
-  for (const resume of resolvers) resume();
+  for (const goOn of held) goOn();
   await waitForRequests();
   expect(dialog.value).toBeUndefined();
 });

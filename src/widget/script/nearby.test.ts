@@ -21,7 +21,7 @@ async function sleep(minutes: number, position: typeof chengdu) {
   sendEvent('resume');
   await waitForRequests();
 }
-const getRequests = (path: string) =>
+const getRequestTexts = (path: string) =>
   vi
     .mocked(fetch)
     .mock.calls.filter(([url]) => String(url).includes(path))
@@ -37,9 +37,9 @@ test.each([
 ] as const)('after a drive, %s shows what is near the phone now', async (page, path, place) => {
   phone.permissions.location = true;
   startApp(page);
-  await vi.waitFor(() => expect(getRequests(path)).not.toHaveLength(0));
+  await vi.waitFor(() => expect(getRequestTexts(path)).not.toHaveLength(0));
   await sleep(6, chongqing);
-  await vi.waitFor(() => expect(getRequests(path).at(-1)).toContain(place));
+  await vi.waitFor(() => expect(getRequestTexts(path).at(-1)).toContain(place));
 });
 
 test('after a drive, the map itself is where the phone is', async () => {
@@ -58,7 +58,7 @@ test.each([
 ])('the map of fuel stations stays as it is for a user who was away %s', async (_, minutes, position) => {
   phone.permissions.location = true;
   startApp('new-index-frame0');
-  await vi.waitFor(() => expect(getRequests('latLngGasList')).not.toHaveLength(0));
+  await vi.waitFor(() => expect(getRequestTexts('latLngGasList')).not.toHaveLength(0));
   await sleep(minutes, position);
-  expect(getRequests('latLngGasList')).toEqual([]);
+  expect(getRequestTexts('latLngGasList')).toEqual([]);
 });

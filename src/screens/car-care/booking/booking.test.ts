@@ -5,7 +5,6 @@ import { bookingHandlers, bookings } from '../../../../standin/bookings';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { getDemoUser } from '../../../../standin/world';
 import {
-  replaceInResponses,
   pressDialogButton,
   joinWindowNames,
   expectToast,
@@ -13,6 +12,7 @@ import {
   tap,
   getTopWindowQueries,
 } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 test('maintenance can be booked once all fields are filled in with a future time', async () => {

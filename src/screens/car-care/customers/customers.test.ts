@@ -7,7 +7,6 @@ import { merchantCarRecords } from '../../../../standin/customers';
 import { setServerFailure } from '../../../../standin/failure';
 import { demoGuids } from '../../../../standin/world';
 import {
-  replaceInResponses,
   answerDialogContaining,
   joinWindowNames,
   expectToast,
@@ -15,6 +14,7 @@ import {
   tap,
   getTopWindowQueries,
 } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const fill = async (field: string, text: string, index = 0) => {

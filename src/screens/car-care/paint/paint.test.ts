@@ -20,7 +20,8 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 import { getSelectionAfterTap } from './panels';
 
 test.each([

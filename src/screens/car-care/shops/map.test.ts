@@ -17,7 +17,8 @@ import {
   waitForText,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses, holdRequests } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 /** After this time the list has told the map what was chosen. */
 const LIST_CLOSING_MS = 100;
@@ -124,15 +125,7 @@ test('a map without shops says so', async () => {
 });
 
 test("a late answer doesn't list the cities of another province", async () => {
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  const delayed: (() => void)[] = [];
-  vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    if (String(url).endsWith('/51.json'))
-      await new Promise<void>(resolve => {
-        delayed.push(resolve);
-      });
-    return originalFetch(url, sent);
-  });
+  const held = holdRequests('/51.json');
   const user = startApp('business-lists');
   for (const province of ['四川省', '重庆市']) {
     await user.click(await screen.findByLabelText('选择省份'));
@@ -140,7 +133,7 @@ test("a late answer doesn't list the cities of another province", async () => {
     await user.click(await screen.findByLabelText('选择城市'));
   }
   await waitForText('全部');
-  delayed.forEach(answer => answer());
+  for (const goOn of held) goOn();
   await waitForRequests();
   expect(getTopWindowQueries().queryByText('成都市')).toBeNull();
 });

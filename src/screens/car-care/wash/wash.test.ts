@@ -11,7 +11,6 @@ import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
 import {
-  replaceInResponses,
   joinWindowNames,
   waitForText,
   waitForRequests,
@@ -19,13 +18,8 @@ import {
   answerDialogContaining,
   enterPassword,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
-
-const getRequests = (path: string) =>
-  vi
-    .mocked(fetch)
-    .mock.calls.map(([url]) => new URL(String(url), 'http://here'))
-    .filter(({ pathname }) => pathname.endsWith(path));
+import { answerWith, editResponses, getRequests, replaceInResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 test('a user books a car wash, pays for it from the order list, reviews it and deletes the order', async () => {
   vi.setSystemTime(new Date().setHours(9, 30, 0, 0));
@@ -67,7 +61,7 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   await answerDialogContaining('支付金额:78.00元');
   await waitForRequests();
   expect(getRequests('save_order')).toHaveLength(1);
-  expect(getRequests('save_order')[0]!.searchParams.get('bookTime')).toMatch(/ 11:00:00$/);
+  expect(getRequests('save_order')[0]!.get('bookTime')).toMatch(/ 11:00:00$/);
   await tapOnScreen(user, '立即支付');
   await answerDialogContaining('确认购买该项服务？');
   await user.click(await screen.findByRole('button', { name: '取消' }));
@@ -84,7 +78,7 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   await waitForRequests();
   expect(calculateBalance(getDemoUser('owner'), 'wallet').toNumber()).toBe(before - 78);
 
-  const { orderNum } = Object.fromEntries(getRequests('checkOrder').at(-1)!.searchParams);
+  const { orderNum } = Object.fromEntries(getRequests('checkOrder').at(-1)!);
   for (const label of ['接单', '开始洗车', '完成并上传照片'])
     expect(pressCaseButton({ kind: '上门洗车', id: orderNum!, label })).toBe('');
   cleanup();
@@ -94,7 +88,7 @@ test('a user books a car wash, pays for it from the order list, reviews it and d
   await tapOnScreen(user, '提交评价');
   await screen.findByText('评价成功');
   expect(getRequests('addComment')).toHaveLength(1);
-  expect(getRequests('addComment')[0]!.searchParams.get('sorce')).toBe('4');
+  expect(getRequests('addComment')[0]!.get('sorce')).toBe('4');
   await tapOnScreen(user, '删除订单');
   await answerDialogContaining('确认删除该服务订单？');
   await screen.findByText('订单已删除');
@@ -147,8 +141,7 @@ test('the user finds his wash orders from the services and from the result of a 
 test("an expired wash order can't be paid, and the order list reloads only once", async () => {
   const user = startApp('car-wash-paymoney');
   const button = await screen.findByRole('button', { name: '立即支付' });
-  const countListRequests = () =>
-    getRequests('OrderList').filter(({ searchParams }) => searchParams.get('page') === '1').length;
+  const countListRequests = () => getRequests('OrderList').filter(fields => fields.get('page') === '1').length;
   const later = Date.now() + 3 * 60_000;
   vi.spyOn(Date, 'now').mockImplementation(() => later);
   await vi.waitFor(() => expect(button.className).toContain('default'));
@@ -207,7 +200,7 @@ test('a wash location without service is refused, and an empty search keeps the 
   );
   sendEvent('detailAddr', { detailAddr: '1号楼', chosenAddr: '上海市黄浦区', lon: 121.47, lat: 31.23 });
   // The service has nothing to say to the wish for a notice.
-  replaceInResponses('isNotice', /^.*$/g, 'null');
+  answerWith('isNotice', null);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await tapOnScreen(user, '确定');
   await answerDialogContaining('当前区域尚未开通服务');
@@ -232,8 +225,7 @@ test.each([
   startApp('car-wash-server-list');
   await screen.findByText('外观标准洗车');
   await screen.findByText('重庆市');
-  const [, sent] = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('service_list'))!;
-  expect(String(sent!.body)).toContain('500103');
+  expect([...getRequests('service_list')[0]!.values()]).toContain('500103');
 });
 
 test('without a position, the wash list uses the default city and the user searches for a place', async () => {
@@ -293,15 +285,11 @@ test('the wash order list shows times in any format and stops loading after the 
   startApp('car-wash-order-list');
   for (const time of ['05-20 10:30', '05-20 10:41', '11:02']) await screen.findAllByText(time);
   await screen.findByText('已经到底了，没有更多数据');
-  expect(Math.max(...getRequests('OrderList').map(({ searchParams }) => Number(searchParams.get('page'))))).toBe(pages);
+  expect(Math.max(...getRequests('OrderList').map(fields => Number(fields.get('page'))))).toBe(pages);
 });
 
 test('a wash time is booked for the chosen day even if an earlier day has no times', async () => {
-  replaceInResponses(
-    'order_time',
-    /.+/g,
-    JSON.stringify([null, [null, { time: '10点', status: 'YES' }], [{ time: '16点', status: 'YES' }]]),
-  );
+  answerWith('order_time', [null, [null, { time: '10点', status: 'YES' }], [{ time: '16点', status: 'YES' }]]);
   const user = startApp('car-wash-yuyue');
   await screen.findByText('请填写车辆位置');
   sendEvent('getAddr', { chosenAddr: '天府大道北段1700号', lon: 104.06, lat: 30.57 });
@@ -335,10 +323,7 @@ test("a place name that already ends the address isn't added again", async () =>
 });
 
 test('the time picker for a wash leaves out days without a date', async () => {
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) =>
-    String(url).endsWith('order_day') ? Response.json([{}, ['明天', '2027-01-08'], {}]) : originalFetch(url, init),
-  );
+  answerWith('order_day', [{}, ['明天', '2027-01-08'], {}]);
   startApp('win-wash-time');
   await screen.findByText('1-08');
   await screen.findByText('2027-01-08');

@@ -8,14 +8,8 @@ import { openInWin } from '@/widget/script/win';
 import { bindRequests, dashcams } from '../../../../standin/dashcams/devices';
 import { vehicles } from '../../../../standin/vehicles';
 import { demoGuids, update } from '../../../../standin/world';
-import {
-  answerDialogContaining,
-  replaceInResponses,
-  joinWindowNames,
-  expectToast,
-  tap,
-  waitForRequests,
-} from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, tap, waitForRequests } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const NEW_ETC = 3;

@@ -12,13 +12,13 @@ import { uploadedFiles } from '../../../../standin/storage';
 import { vehicles } from '../../../../standin/vehicles';
 import {
   answerDialogContaining,
-  replaceInResponses,
   joinWindowNames,
   expectToast,
   waitForText,
   tap,
   waitForRequests,
 } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const [CLAIM_DASHCAM, OTHER_DASHCAM] = [0, 1];

@@ -6,13 +6,13 @@ import { tolls } from '../../../../standin/dashcams/devices';
 import { setServerFailure } from '../../../../standin/failure';
 import {
   answerDialogContaining,
-  replaceInResponses,
   logIn,
   joinWindowNames,
   expectToast,
   waitForText,
   tap,
 } from '../../../../tests/actions';
+import { answerWith } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const findRows = () => screen.findAllByRole('button', { name: /高速扣费/ });
@@ -80,7 +80,7 @@ async function addPhoto(user: UserEvent, bytes: number) {
 }
 
 test('the ETC page asks for a screenshot when the server answers that there is none', async () => {
-  replaceInResponses('Custom/sel_img', /^.*$/g, '{"status":201,"msg":"暂无凭证"}');
+  answerWith('Custom/sel_img', { status: 201, msg: '暂无凭证' });
   const user = startApp('etc-services');
   await tap(user, '提交');
   await expectToast('请上传凭证');

@@ -10,13 +10,13 @@ import { formatDate } from '../../../../standin/times';
 import { getDemoUser } from '../../../../standin/world';
 import {
   answerDialogContaining,
-  replaceInResponses,
   enterPassword,
   joinWindowNames,
   waitForText,
   tap,
   waitForRequests,
 } from '../../../../tests/actions';
+import { answerWith } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 import { hubParam } from '../examples';
 
@@ -117,7 +117,7 @@ test('after an Alipay payment, the hub hides the old expiry date until the servi
 });
 
 test('the hub shows why there is no service fee only when the user tries to pay', async () => {
-  replaceInResponses('Custom/vt_recharge', /^.*$/g, '{"status":201,"msg":"该设备未开通服务"}');
+  answerWith('Custom/vt_recharge', { status: 201, msg: '该设备未开通服务' });
   const user = startApp('vtl-shebei-fun');
   await waitForText('服务到期：0000-00-00');
   await waitForRequests();

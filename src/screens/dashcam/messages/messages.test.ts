@@ -13,6 +13,7 @@ import { createCollisionClips } from '../../../../standin/dashcams/media';
 import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, expectToast, waitForText, tap } from '../../../../tests/actions';
 import { speedUpTimers } from '../../../../tests/fast-timers';
+import { getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 import { useCloudPages } from '../cloud-pages';
 import { messageTypes } from './message-types';
@@ -134,9 +135,7 @@ test('a clip that fails to load asks the user to open it again', async () => {
 
 test('leaving the page also ends a live stream that is still being requested', async () => {
   startApp('vtl-info-detail');
-  await vi.waitFor(() =>
-    expect(vi.mocked(fetch).mock.calls.some(([url]) => String(url).endsWith('Device/requestLive'))).toBe(true),
-  );
+  await vi.waitFor(() => expect(getRequests('Device/requestLive')).not.toEqual([]));
   pressBack();
   await vi.waitFor(() => expect(getWatchRequests()).toEqual([[2, expect.stringContaining(getDashcam().uuid)]]));
   await vi.waitFor(() => expect(streams).toEqual([]));

@@ -11,15 +11,9 @@ import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
 import { type Dashcam, dashcams } from '../../../../standin/dashcams/devices';
 import { REFUSAL_REASON, setServerFailure } from '../../../../standin/failure';
 import { update } from '../../../../standin/world';
-import {
-  answerDialogContaining,
-  replaceInResponses,
-  expectToast,
-  waitForText,
-  tap,
-  waitForRequests,
-} from '../../../../tests/actions';
+import { answerDialogContaining, expectToast, waitForText, tap, waitForRequests } from '../../../../tests/actions';
 import { speedUpTimers, waitSeconds } from '../../../../tests/fast-timers';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 speedUpTimers();

@@ -3,13 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { answerDialog, dialog } from '@/engine/dialogs';
 import { contacts } from '../../../../standin/dashcams/contacts';
 import { setServerFailure } from '../../../../standin/failure';
-import {
-  answerDialogContaining,
-  replaceInResponses,
-  joinWindowNames,
-  expectToast,
-  tap,
-} from '../../../../tests/actions';
+import { answerDialogContaining, joinWindowNames, expectToast, tap } from '../../../../tests/actions';
+import { getRequests, replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 test('a fourth emergency contact can be added only after one has been deleted', async () => {
@@ -133,7 +128,5 @@ test.each([
   await tap(user, '下载照片');
   await answerDialogContaining('下载照片', 0);
   await expectToast('暂无停车照片');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('lastParking'))).toHaveLength(
-    requestsPerLoad * 2,
-  );
+  expect(getRequests('lastParking')).toHaveLength(requestsPerLoad * 2);
 });

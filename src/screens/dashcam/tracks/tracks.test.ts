@@ -6,7 +6,8 @@ import { formatPosition } from '@/engine/modules/map/places';
 import { dashcams } from '../../../../standin/dashcams/devices';
 import { tracks } from '../../../../standin/dashcams/tracks';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogContaining, replaceInResponses, waitForText, waitForRequests } from '../../../../tests/actions';
+import { answerDialogContaining, waitForText, waitForRequests } from '../../../../tests/actions';
+import { answerWith, getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 import { formatKilometres, formatDuration, getStartPosition } from './track';
 
@@ -50,12 +51,12 @@ test('the user opens a track on the map and deletes one with a long press', asyn
 
 test("the end of a track has its address although the start isn't found", async () => {
   const start = formatPosition(getStartPosition(tracks[0]!)!);
-  replaceInResponses(encodeURIComponent(start), /^.*$/g, '{"status":"0","info":"ERROR"}');
+  answerWith(encodeURIComponent(start), { status: '0', info: 'ERROR' });
   startApp('vtl-run-track-list');
   await vi.waitFor(() => expect(getRows()[0]!.textContent).toContain('四川省'));
 });
 
-const countAddressRequests = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('regeo')).length;
+const countAddressRequests = () => getRequests('regeo').length;
 
 test('places that are less than 100 m apart are looked up only once', async () => {
   tracks.forEach((track, i) => {
@@ -122,7 +123,7 @@ test('no tracks are requested while track recording is off', async () => {
   const user = startApp('vtl-run-track-list', { data: { eye_device_id: 'eye-2', getTrackSwitch: false } });
   await waitForText('请在右上角打开行驶轨迹');
   await waitForRequests();
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('stroke'))).toEqual([]);
+  expect(getRequests('stroke')).toEqual([]);
   await user.click(screen.getByRole('switch'));
   await answerDialogContaining('设置成功', 0);
   await waitForText('暂无任何行车轨迹');

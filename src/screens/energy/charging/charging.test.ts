@@ -20,7 +20,8 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses, holdRequests } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 import { formatDecimal } from './decimal';
 
 const waitForFrameUrl = (name: string) =>
@@ -153,17 +154,12 @@ test('a charge whose start reply is lost is found as an unfinished order', async
 });
 
 test('who has gone on to a station is asked about an unfinished charge only when he comes back', async () => {
-  const replies: (() => void)[] = [];
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    if (String(url).endsWith('getUnfinishedOrderUrl')) await new Promise<void>(reply => replies.push(reply));
-    return originalFetch(url, sent);
-  });
+  const held = holdRequests('getUnfinishedOrderUrl');
   chargingSessions[0]!.end = undefined;
   const user = startApp('cardian');
   await tap(user, '天府软件园充电站');
   await waitForText('服务设施');
-  for (const reply of replies) reply();
+  for (const goOn of held) goOn();
   await waitForRequests();
   expect(dialog.value).toBeUndefined();
   pressBack();

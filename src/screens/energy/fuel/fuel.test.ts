@@ -15,12 +15,12 @@ import {
   pressDialogButton,
   joinWindowNames,
   expectToast,
-  replaceInResponses,
   waitForText,
   tap,
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp, simulateNavigation } from '../../../../tests/start-app';
 import { filterAndSortStations } from './stations';
 

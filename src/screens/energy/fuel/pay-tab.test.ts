@@ -5,6 +5,7 @@ import { store } from '@/engine/store';
 import { closeWin, openWin } from '@/engine/windows';
 import { setServerFailure } from '../../../../standin/failure';
 import { joinWindowNames, waitForText, tap, getTopWindowQueries, waitForRequests } from '../../../../tests/actions';
+import { getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 vi.mock('@/engine/phone', async original => ({ ...(await original<typeof Phone>()), usesRealDevice: true }));
@@ -60,7 +61,7 @@ test('the fuel page asks for the payment only while it is shown, and no longer t
     vi.mocked(fetch).mockClear();
     vi.advanceTimersByTime(minutes * 60_000);
     await waitForRequests();
-    return vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('platformOrderInfo')).length;
+    return getRequests('platformOrderInfo').length;
   };
   expect(await countRequestsIn(1)).toBeGreaterThan(0);
   openWin({ name: 'addoil-help', page: 'addoil-help' });

@@ -15,7 +15,8 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 const fill = async (user: UserEvent, fields: Record<string, string>) => {
   for (const [hint, text] of Object.entries(fields))

@@ -13,6 +13,7 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
+import { getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const field = (hint: string) => getTopWindowQueries().getByPlaceholderText<HTMLTextAreaElement>(hint);
@@ -38,7 +39,7 @@ test('places in the city of the destination are suggested first, once the user s
   await user.type(field('请输入目的地'), '加油站');
   const [first] = await vi.waitFor(() => getTopWindowQueries().getAllByText(/^..市.+区 .+号$/));
   expect(first!.textContent).toMatch(/^重庆市/);
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('inputtips'))).toHaveLength(1);
+  expect(getRequests('inputtips')).toHaveLength(1);
 });
 
 test('an unknown destination shows an error, and each end of the route has its own city', async () => {

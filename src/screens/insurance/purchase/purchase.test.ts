@@ -16,7 +16,6 @@ import { uploadedFiles } from '../../../../standin/storage';
 import { demoGuids, getDemoUser } from '../../../../standin/world';
 import {
   answerDialogContaining,
-  replaceInResponses,
   joinWindowNames,
   expectToast,
   waitForText,
@@ -26,6 +25,7 @@ import {
   enterPassword,
   drawStroke,
 } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 import { getPriceSummary } from './price-summary';
 import type { InsuranceOrder } from './requests';

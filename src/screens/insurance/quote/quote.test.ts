@@ -20,12 +20,12 @@ import {
   answerDialogContaining,
   joinWindowNames,
   expectToast,
-  replaceInResponses,
   waitForText,
   tap,
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 import { getInsurerLimit } from '../insurers';
 import { type Coverage, createChecksum, getCoverageError, noCoverage, toggleCoverage } from './coverages';

@@ -26,7 +26,8 @@ import {
   tap,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses, getRequests } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 const owner = () => getDemoUser('owner');
 const getTopFrameName = () => windows.at(-1)!.frames.at(-1)!.name;
@@ -164,11 +165,7 @@ test.each([
   ['search-life', 'lifeCircle_search'],
 ] as const)('%s finds the same if the user searches once more', async (page, path) => {
   const user = startApp(page, { param: { searchvl: '保养' } });
-  const getWords = () =>
-    vi
-      .mocked(fetch)
-      .mock.calls.filter(([url]) => String(url).includes(path))
-      .map(([, sent]) => new URLSearchParams(String(sent!.body)).get('str'));
+  const getWords = () => getRequests(path).map(fields => fields.get('str'));
   await tap(user, '搜索');
   await user.type(screen.getByRole('searchbox'), '套餐 {Enter}');
   await tap(user, '搜索');
@@ -207,8 +204,8 @@ test('the chosen city stays after a change of the tab and on the map, until the 
   await tap(user, '首页', '生活圈');
   await firstIs('山城老火锅');
   await user.click(getTopWindowQueries().getByLabelText('地图'));
-  const getMapRequest = () => vi.mocked(fetch).mock.calls.find(([url]) => String(url).includes('getAllBusinessList'));
-  expect(String((await vi.waitUntil(getMapRequest))[1]!.body)).toContain('lat=29.');
+  const mapRequest = await vi.waitUntil(() => getRequests('getAllBusinessList')[0]);
+  expect(mapRequest.get('lat')).toMatch(/^29\./);
   pressBack();
   await tap(user, '重庆市', '成都市');
   await firstIs('巷口咖啡');

@@ -15,7 +15,6 @@ import { findPlanVehicle } from '../../../../standin/plan';
 import { getDemoUser } from '../../../../standin/world';
 import {
   pressDialogButton,
-  replaceInResponses,
   enterPassword,
   uploadPhoto,
   joinWindowNames,
@@ -25,7 +24,8 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { answerWith, editResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 const findNewestClaim = () => aidCases.at(-1)!;
@@ -134,7 +134,7 @@ test("the member's share of a claim is paid only once although the reply to a pa
 });
 
 test("paying from the wallet shows the server's reason if the balance is unavailable", async () => {
-  replaceInResponses('REPAIR/car_numlist', /.+/gs, '{"status":201,"msg":"钱包已冻结"}');
+  answerWith('REPAIR/car_numlist', { status: 201, msg: '钱包已冻结' });
   const user = startApp('srb-mutual-online-payment');
   await tap(user, /^钱包/, '支付');
   await expectToast('钱包已冻结');

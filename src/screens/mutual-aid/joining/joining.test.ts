@@ -10,11 +10,10 @@ import { openInWin } from '@/widget/script/win';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { calculateBalance, bills } from '../../../../standin/money';
-import { findPlanVehicle, planHandlers } from '../../../../standin/plan';
+import { findPlanVehicle } from '../../../../standin/plan';
 import { getDemoUser } from '../../../../standin/world';
 import {
   pressDialogButton,
-  replaceInResponses,
   enterPassword,
   uploadPhoto,
   joinWindowNames,
@@ -23,6 +22,7 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
+import { answerWith, getRequests, replaceInResponses, sendFromOtherPhone } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 import { mutualAidExamples } from '../examples';
 import type { SrbPayPageData } from './requests';
@@ -185,12 +185,8 @@ test.each([
 });
 
 test("a user who hasn't joined the plan can join it, even if the server answers only with 201", async () => {
-  const answered = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) =>
-    /REPAIR\/(my|help_list|car_numlist)$|Nrepair\/word$/.test(String(url))
-      ? Response.json({ status: 201, msg: '您还没有加入' })
-      : answered(url, init),
-  );
+  for (const path of ['REPAIR/my', 'REPAIR/help_list', 'REPAIR/car_numlist', 'Nrepair/word'])
+    answerWith(path, { status: 201, msg: '您还没有加入' });
   const user = startApp('srb-my-center');
   await waitForText('立即加入保障');
   await tap(user, '我的保障');
@@ -204,9 +200,7 @@ test("a user who hasn't joined the plan can join it, even if the server answers 
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   await waitForText('支付成功!');
   expect(findPlanVehicle('car-3')).toBeTruthy();
-  expect(
-    vi.mocked(fetch).mock.calls.some(([, sent]) => new URLSearchParams(String(sent?.body)).get('city') === '重庆市'),
-  ).toBe(true);
+  expect(getRequests('').map(fields => fields.get('city'))).toContain('重庆市');
 });
 
 test('after joining by Alipay, a car shows "加入中" until the server knows of the payment', async () => {
@@ -296,7 +290,7 @@ test("the switch for wallet payments shows the server's state after failures, an
   await waitForRequests();
   await screen.findByText('否');
   expect(toast.value).toBeUndefined();
-  planHandlers['REPAIR/kouupd']({ user_guid: '' }, { user: getDemoUser('owner') });
+  await sendFromOtherPhone('owner', 'REPAIR/kouupd', {});
   await user.click(toggle);
   await waitForRequests();
   await screen.findByText('是');

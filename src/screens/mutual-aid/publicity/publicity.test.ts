@@ -4,7 +4,8 @@ import { photoViewer } from '@/engine/photo-viewer';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { setServerFailure } from '../../../../standin/failure';
 import { waitForRequests } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 import { toPriceHtml } from '../claims/price';
 import { mutualAidExamples } from '../examples';
 

@@ -17,6 +17,7 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
+import { holdRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const fillIn = async (user: ReturnType<typeof startApp>, placeholder: string, text: string) => {
@@ -115,19 +116,12 @@ test("a refused check of the phone number shows the server's reason, not a wrong
 
 test("a late refusal of a phone number that was corrected meanwhile isn't shown", async () => {
   const user = startApp('user-apply-agent', { as: 'owner' });
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  let endFirstCheck!: () => void;
-  const firstCheckMayEnd = new Promise<void>(resolve => {
-    endFirstCheck = resolve;
-  });
-  vi.mocked(fetch).mockImplementation(async (url, sent) => {
-    if (String(sent?.body).includes('13800000004')) await firstCheckMayEnd;
-    return originalFetch(url, sent);
-  });
+  const held = holdRequests('13800000004');
   await fillIn(user, '请输入手机号', '13800000004');
   await fillIn(user, '请输入姓名', '林知夏');
   await fillIn(user, '请输入手机号', '13800000001');
-  endFirstCheck();
+  expect(held).toHaveLength(1);
+  held[0]!();
   await tap(user, '提交');
   await expectToast('身份证号有误,请重新输入');
   await waitForRequests();

@@ -7,11 +7,12 @@ import { findCityShareFigures, getIncomeFigures } from '../../../../standin/inco
 import { calculateBalance } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
 import { expectToast, waitForText, tap, getTopWindowQueries } from '../../../../tests/actions';
+import { getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const partner = () => getDemoUser('partner');
 const toCents = (text: string | null) => Math.round(Number(text) * 100);
-const transfers = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('moneyToWallet'));
+const transfers = () => getRequests('moneyToWallet');
 /** Amount below this label. */
 const getAmountBelow = (name: string) => getTopWindowQueries().getByText(name).nextElementSibling!.textContent;
 
@@ -30,7 +31,7 @@ test('the rows of the income ledger add up to the totals on the page', async () 
   await tap(user, '按月份查询');
   await waitForText('没有更多了');
   expect(getAmountBelow('总收入(元)')).toBe(getIncomeFigures(partner()).monthIncome);
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('monthMoneyList'))).toHaveLength(1);
+  expect(getRequests('monthMoneyList')).toHaveLength(1);
 });
 
 test('a partner can transfer the whole income to the wallet, but no more than that', async () => {

@@ -12,7 +12,8 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 test("a user pays for two districts in turn, but can't pay for the same district twice", async () => {
   const user = startApp('cityyys');

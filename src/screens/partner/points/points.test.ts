@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { demoGuids } from '../../../../standin/world';
 import { joinWindowNames, waitForText, tap, getTopWindowQueries } from '../../../../tests/actions';
+import { getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 test('the points page stops loading at the first empty response and opens its rules', async () => {
@@ -9,7 +10,7 @@ test('the points page stops loading at the first empty response and opens its ru
   await tap(user, '推广积分');
   await waitForText('没有更多了');
   getTopWindowQueries().getByText('290');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('myPoint'))).toHaveLength(2);
+  expect(getRequests('myPoint')).toHaveLength(2);
   await tap(user, '积分规则');
   await waitForText('一、参与对象');
   expect(joinWindowNames()).toBe('root user_integral intergral_guize');

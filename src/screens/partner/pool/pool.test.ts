@@ -1,11 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { bonusPoolHandlers } from '../../../../standin/bonus-pool';
-import { getDemoUser } from '../../../../standin/world';
 import { expectToast, waitForText, tap, getTopWindowQueries } from '../../../../tests/actions';
+import { editResponses, getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const month = new Date().getMonth() + 1;
-const countRequests = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('bonusNum')).length;
+const countRequests = () => getRequests('bonusNum').length;
 
 test('a partner switches between the bonus pools of the cities and sees their tasks', async () => {
   const user = startApp('win-cash');
@@ -33,18 +32,9 @@ test('a partner switches between the bonus pools of the cities and sees their ta
 test('a double refresh sends one request, and the first city replaces a removed one', async () => {
   const user = startApp('win-cash');
   await tap(user, '查看绵阳市分红池');
-  const fullResponse = bonusPoolHandlers['Bonus/bonusNum']({ userGuid: '' }, { user: getDemoUser('partner') });
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) =>
-    String(url).endsWith('bonusNum')
-      ? Response.json({
-          status: 200,
-          msg: '',
-          ...fullResponse,
-          ...('ret' in fullResponse && { ret: fullResponse.ret.slice(0, 2) }),
-        })
-      : originalFetch(url, init),
-  );
+  editResponses('Bonus/bonusNum', reply => {
+    reply.ret = reply.ret.slice(0, 2);
+  });
   const before = countRequests();
   await tap(user, '刷新', '刷新');
   await expectToast('数据加载中,请不要快速点击');

@@ -19,7 +19,8 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 test('a new user becomes a partner after the identity check, the signature and one payment', async () => {
   const newcomer = getDemoUser('newcomer');

@@ -4,15 +4,9 @@ import { answerDialog, clearOverlays, dialog, progress, toast } from '@/engine/d
 import { phone } from '@/engine/phone';
 import { setServerFailure } from '../../../../standin/failure';
 import { shares } from '../../../../standin/share-materials';
-import {
-  expectToast,
-  waitForText,
-  tap,
-  getTopWindowQueries,
-  replaceInResponses,
-  waitForRequests,
-} from '../../../../tests/actions';
+import { expectToast, waitForText, tap, getTopWindowQueries, waitForRequests } from '../../../../tests/actions';
 import { waitSeconds } from '../../../../tests/fast-timers';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 /** Presses a button of the open dialog and returns the dialog's text. */

@@ -9,7 +9,6 @@ import { calculateBalance, bills } from '../../../../standin/money';
 import { warriors } from '../../../../standin/warriors';
 import { getDemoUser, update } from '../../../../standin/world';
 import {
-  replaceInResponses,
   enterPassword,
   uploadPhoto,
   joinWindowNames,
@@ -18,6 +17,7 @@ import {
   tap,
   waitForRequests,
 } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const warriorOf = (account: 'partner' | 'merchant') => warriors.find(({ user }) => user === getDemoUser(account).guid)!;

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { sendEvent } from '@/engine/events';
 import { resetWorld } from '../../../../standin/world';
 import { answerDialogContaining } from '../../../../tests/actions';
+import { getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const getDayStates = () =>
@@ -30,8 +31,7 @@ test('on the first of a month, the user can make up the last day of the previous
   const user = startApp('redmoy');
   await user.click(await screen.findByLabelText('补签周一'));
   await answerDialogContaining('补签成功', 0);
-  const sent = vi.mocked(fetch).mock.calls.find(([url]) => String(url).endsWith('pointSign'))!;
-  expect(new URLSearchParams(String(sent[1]?.body)).get('time')).toMatch(/^2026-11-30 10:00/);
+  expect(getRequests('pointSign')[0]!.get('time')).toMatch(/^2026-11-30 10:00/);
 });
 
 test.each([

@@ -6,7 +6,8 @@ import { windows } from '@/engine/windows';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { answerDialogContaining, pressButton, waitForRequests } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses, getRequests, holdRequests } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 const getRewardNames = () => [...document.querySelectorAll('.reward-text > b')].map(({ textContent }) => textContent);
 const getRewardRow = (name: string) =>
@@ -14,11 +15,6 @@ const getRewardRow = (name: string) =>
     [...document.querySelectorAll<HTMLElement>('.reward')].find(line => line.querySelector('b')!.textContent === name)!,
   );
 const getLatestRecord = () => within(document.querySelector<HTMLElement>('.grounded .reward')!);
-const getSentForms = (path: string) =>
-  vi
-    .mocked(fetch)
-    .mock.calls.filter(([url]) => String(url).endsWith(path))
-    .map(([, init]) => new URLSearchParams(String(init?.body)));
 
 test('the user exchanges a reward once, changes its address and confirms its receipt', async () => {
   const user = startApp('menberIvitation/index/index');
@@ -41,10 +37,10 @@ test('the user exchanges a reward once, changes its address and confirms its rec
   submit.click();
   submit.click();
   await screen.findByText('兑换成功，礼品将在15天内发出');
-  expect(getSentForms('activity/getReward')).toHaveLength(1);
+  expect(getRequests('activity/getReward')).toHaveLength(1);
   await vi.waitFor(() => expect(document.querySelector('.redeem footer b')?.textContent).toBe('12'));
   expect(
-    Object.fromEntries(getSentForms('activity/activityRewards').findLast(form => form.get('page') === '1')!),
+    Object.fromEntries(getRequests('activity/activityRewards').findLast(form => form.get('page') === '1')!),
   ).toMatchObject({ member_sort: 'DESC', reward_name: '支架' });
   await pressButton(user, '关闭');
 
@@ -120,7 +116,7 @@ test('the filter options and the remaining members stay when later pages omit th
     if (sent.get('page') !== '1') Object.assign(data, { condition_arr: [], usable_member: undefined });
   });
   const user = startApp('menberIvitation/redeem/redeem');
-  await vi.waitFor(() => expect(getSentForms('activity/activityRewards').length).toBeGreaterThan(1));
+  await vi.waitFor(() => expect(getRequests('activity/activityRewards').length).toBeGreaterThan(1));
   await waitForRequests();
   await pressButton(user, '筛选条件');
   expect(document.querySelectorAll('.filters button').length).toBeGreaterThan(1);
@@ -131,21 +127,16 @@ test("a late failure of a closed reward dialog doesn't close the dialog of anoth
   const user = startApp('menberIvitation/redeem/redeem');
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const [first, second] = await screen.findAllByText('立即兑换');
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  let failRequest!: () => void;
-  const failure = new Promise<Response>(resolve => {
-    failRequest = () => resolve(new Response('', { status: 500 }));
-  });
-  vi.mocked(fetch).mockImplementation(async (url, sent) =>
-    String(url).endsWith('checkIsEnough') ? failure : originalFetch(url, sent),
-  );
+  const held = holdRequests('checkIsEnough');
   await user.click(first!);
-  await vi.waitFor(() => expect(getSentForms('activity/checkIsEnough')).toHaveLength(1));
+  await vi.waitFor(() => expect(held).toHaveLength(1));
   pressBack();
-  vi.mocked(fetch).mockImplementation(originalFetch);
   await user.click(second!);
+  await vi.waitFor(() => expect(held).toHaveLength(2));
+  held[1]!();
   await screen.findByPlaceholderText('请输入您的姓名');
-  failRequest();
+  setServerFailure({ kind: 'broken', path: 'checkIsEnough' });
+  held[0]!();
   await answerDialogContaining('网络故障');
   expect(screen.queryByPlaceholderText('请输入您的姓名')).toBeTruthy();
 });

@@ -14,14 +14,11 @@ import {
   tap,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses, getRequests } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 const getTopWindowName = () => windows.at(-1)!.name;
-const getSentOrders = () =>
-  vi
-    .mocked(fetch)
-    .mock.calls.filter(([url]) => String(url).endsWith('Member/createOrder'))
-    .map(([, init]) => new URLSearchParams(String(init?.body)));
+const getSentOrders = () => getRequests('Member/createOrder');
 
 test('a new user joins from the "我的" tab, and pays once after a cancelled payment', async () => {
   const newcomer = getDemoUser('newcomer');

@@ -22,11 +22,11 @@ import {
   joinWindowNames,
   tap,
   getTopWindowQueries,
-  replaceInResponses,
   waitForRequests,
   waitForText,
   drawStroke,
 } from '../../../../tests/actions';
+import { replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 /** A label to tap, fields to fill, or a function to run. The last tap pays. */

@@ -25,9 +25,9 @@ import {
   pressDialogButton,
   enterPassword,
   expectToast,
-  replaceInResponses,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { answerWith, editResponses, getRequests, replaceInResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 const getWalletBalance = () => calculateBalance(getDemoUser('owner'), 'wallet').toFixed(2);
 
@@ -292,7 +292,7 @@ test.each([
   await waitForRequests();
   expect(listener).toHaveBeenCalledOnce();
   expect(joinWindowNames()).toBe(opens ? 'root pay-desk payok' : 'root pay-desk');
-  const reports = vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Juhe/recharge'));
+  const reports = getRequests('Juhe/recharge');
   expect(reports).toHaveLength(opens && way === '钱包' ? 1 : 0);
   stop();
 });
@@ -377,7 +377,7 @@ test('a paid order that the provider refuses is shown as refunded, and the resul
 });
 
 test('a refusal whose reason is empty shows its message', async () => {
-  replaceInResponses('Juhe/recharge', /^.*$/g, '{"error_code":1,"reason":"","msg":"加油卡已被锁定"}');
+  answerWith('Juhe/recharge', { error_code: 1, reason: '', msg: '加油卡已被锁定' });
   startApp('public/pay-success', { data: { ...paid, goods: 'YK', bam: '50' } });
   expect(await pressDialogButton()).toBe('加油卡已被锁定;\n已退款至钱包');
   await screen.findByText('加油卡已被锁定');

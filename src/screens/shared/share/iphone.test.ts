@@ -18,6 +18,7 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
+import { getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const browser = vi.hoisted(() => ({ isWeChat: false }));
@@ -189,10 +190,7 @@ test.each([
   await tap(user, '下载');
   expect(await pressDialogButton()).toContain(reason);
   await waitForRequests();
-  expect([dialog.value, vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('/file/video'))]).toEqual([
-    undefined,
-    [],
-  ]);
+  expect([dialog.value, getRequests('/file/video')]).toEqual([undefined, []]);
 });
 
 test('a text is copied instead of shared, even if the browser has no clipboard access', async () => {

@@ -16,10 +16,10 @@ import {
   waitForRequests,
   fillIn,
   tap,
-  replaceInResponses,
   answerDialogContaining,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses, replaceInResponses } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 
 const submit = async (user: UserEvent, name = '登录') =>
   user.click((await screen.findAllByRole('button', { name })).at(-1)!);

@@ -5,7 +5,8 @@ import { windows } from '@/engine/windows';
 import { getExample, openExample } from '@/screens/examples';
 import type { NewsArticle } from '@/widget/requests';
 import { setServerFailure } from '../../../../standin/failure';
-import { answerDialogOfKind, replaceInResponses, expectToast, waitForRequests } from '../../../../tests/actions';
+import { answerDialogOfKind, expectToast, waitForRequests } from '../../../../tests/actions';
+import { answerWith, getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 test('each news channel shows its own articles', async () => {
@@ -15,7 +16,7 @@ test('each news channel shows its own articles', async () => {
   await user.click(screen.getByText('国内'));
   await vi.waitFor(() => expect(document.querySelector('.article-row')?.textContent ?? before).not.toBe(before));
   await waitForRequests();
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('getNews')).length).toBeGreaterThan(1);
+  expect(getRequests('getNews').length).toBeGreaterThan(1);
 });
 
 test('articles are listed even if the response has status 201', async () => {
@@ -56,7 +57,7 @@ test("a tap on the star doesn't remove a favourite whose state failed to load", 
   await waitForRequests();
   await user.click(screen.getByLabelText('收藏'));
   await screen.findByLabelText('已收藏');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('delateCollection'))).toHaveLength(0);
+  expect(getRequests('delateCollection')).toHaveLength(0);
 });
 
 test.each([
@@ -76,13 +77,13 @@ test.each([
 });
 
 test('the star is set if the server answers "已收藏", and any other refusal shows its reason', async () => {
-  replaceInResponses('checkCollection', /.+/gs, '{"error_code":2,"msg":"已收藏"}');
+  answerWith('checkCollection', { error_code: 2, msg: '已收藏' });
   startApp('win-group');
   await screen.findByLabelText('已收藏');
   await waitForRequests();
   expect(toast.value).toBeUndefined();
   cleanup();
-  replaceInResponses('checkCollection', /.+/gs, '{"error_code":2,"msg":"系统繁忙"}');
+  answerWith('checkCollection', { error_code: 2, msg: '系统繁忙' });
   startApp('win-group');
   await expectToast('系统繁忙');
   screen.getByLabelText('收藏');

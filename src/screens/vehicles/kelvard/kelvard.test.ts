@@ -23,7 +23,8 @@ import {
   waitForRequests,
   enterPassword,
 } from '../../../../tests/actions';
-import { editResponses, startApp } from '../../../../tests/start-app';
+import { editResponses, getRequests } from '../../../../tests/requests';
+import { startApp } from '../../../../tests/start-app';
 import { getSpeedColour } from './speed-bands';
 
 const tapBack = (user: UserEvent) => user.click(document.querySelector('.window:last-of-type .van-nav-bar__left')!);
@@ -86,8 +87,7 @@ test('the addresses of shock warnings are requested one after the other, and not
   await waitForRequests();
   expect(maxRunning).toBe(1);
 
-  const countRequests = (path: string) =>
-    vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes(path)).length;
+  const countRequests = (path: string) => getRequests(path).length;
   const lookups = countRequests('/map/');
   refreshAllPages();
   await vi.waitFor(() => expect(countRequests('Obd/shakeAlert')).toBe(2));
@@ -211,7 +211,7 @@ test('the user scans a device, pays for its plan, and binds it only once with a 
   button.click();
   await answerDialogContaining('确认为该车绑定');
   await screen.findByText('绑定成功');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Obd/obdBind'))).toHaveLength(2);
+  expect(getRequests('Obd/obdBind')).toHaveLength(2);
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root newmyodb'));
   await screen.findByText('绑定车辆:川AF6T018');
 });

@@ -15,7 +15,6 @@ import { expireAndListServiceOrders, serviceOrders } from '../../../../standin/s
 import { getVehicles } from '../../../../standin/vehicles';
 import { getDemoUser, update } from '../../../../standin/world';
 import {
-  replaceInResponses,
   joinWindowNames,
   pressDialogButton,
   expectToast,
@@ -26,6 +25,7 @@ import {
   answerDialogOfKind,
   enterPassword,
 } from '../../../../tests/actions';
+import { answerWith, getRequests, replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const findNewestOrder = () => expireAndListServiceOrders(getDemoUser('owner'))[0]!;
@@ -88,9 +88,7 @@ test('the user orders the handling of a violation with a coupon and pays from th
   await enterPassword();
   await screen.findByText('支付成功!');
   await waitForRequests();
-  expect(
-    String(vi.mocked(fetch).mock.calls.findLast(([url]) => String(url).endsWith('Cxy/userPay'))![1]!.body),
-  ).toMatch(/coupon=[^&]/);
+  expect(getRequests('Cxy/userPay').at(-1)!.get('coupon')).toBeTruthy();
   const { number } = findNewestOrder();
   expect(pressCaseButton({ kind: '车务代办', id: number, label: '办理完成' })).toBe('');
   expect(findNewestOrder()).toMatchObject({ number, state: '已完成' });
@@ -138,7 +136,7 @@ test.each([0, 7])(
 );
 
 test('the form shows why the user service refuses to handle a violation', async () => {
-  replaceInResponses('Cxy/saveOrder', /^.*$/g, '{"status":201,"msg":"该车辆已转移"}');
+  answerWith('Cxy/saveOrder', { status: 201, msg: '该车辆已转移' });
   const user = startApp('car-add-info', {
     data: { car, records: ['WZ-2'], wzList: { 0: { SecondaryUniqueCode: 'WZ-2' } } },
   });
@@ -401,8 +399,7 @@ const stationTest = {
     code: '510100',
   },
 };
-const countReports = () =>
-  vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('/Cartrial/settle')).length;
+const countReports = () => getRequests('/Cartrial/settle').length;
 
 test.each([
   // Ways whose payment is cancelled, the way that pays, whether the order of the last try is paid
@@ -555,7 +552,7 @@ test.each([
     await screen.findByText('支付成功!');
     await waitForRequests();
     expect(dialog.value).toBeUndefined();
-    expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes(path))).toHaveLength(1);
+    expect(getRequests(path)).toHaveLength(1);
   },
 );
 
@@ -580,7 +577,7 @@ test.each([
     if (isPaid) await screen.findByText('支付成功!');
     await waitForRequests();
     expect([screen.queryByText('支付成功!') !== null, dialog.value]).toEqual([isPaid, undefined]);
-    expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Juhe/recharge'))).toHaveLength(1);
+    expect(getRequests('Juhe/recharge')).toHaveLength(1);
   },
 );
 
@@ -652,8 +649,7 @@ test('a payment whose report gets no response is reported again from the order l
 });
 
 /** Number of times that the provider was told to recharge a fuel card. */
-const countRecharges = () =>
-  vi.mocked(fetch).mock.calls.filter(([url]) => String(url).endsWith('/Juhe/recharge')).length;
+const countRecharges = () => getRequests('/Juhe/recharge').length;
 
 test.each([
   // What becomes of the provider's reply, the order's state, whether the order list reports the payment again
@@ -666,7 +662,7 @@ test.each([
     const user = startApp('car-oil');
     await tap(user, '提交信息', '钱包', '支付');
     if (ending === 'lost') setServerFailure({ kind: 'lost', path: 'Juhe/recharge' });
-    else replaceInResponses('Juhe/recharge', /^.*$/g, '{"status":201,"msg":"服务器繁忙，请稍后再试"}');
+    else answerWith('Juhe/recharge', { status: 201, msg: '服务器繁忙，请稍后再试' });
     await enterPassword();
     await answerDialogContaining('订单正在确认中');
     setServerFailure();
@@ -702,7 +698,7 @@ test('the order of a failed recharge says where the money is', async () => {
 });
 
 test('an order whose reply is an empty text can be loaded again', async () => {
-  replaceInResponses('My/wzInfo', /^.*$/g, '""');
+  answerWith('My/wzInfo', '');
   startApp('car-order-detail');
   await waitForText(/点击重试/);
 });
@@ -714,7 +710,7 @@ test('a double tap cancels an order only once, and an order that the agency fail
   cancel.click();
   await answerDialogContaining('确定取消这个订单吗？');
   await screen.findByText('订单已取消');
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('My/cancelOrder'))).toHaveLength(1);
+  expect(getRequests('My/cancelOrder')).toHaveLength(1);
 
   cleanup();
   startApp('car-wait-pay');

@@ -11,7 +11,7 @@ import { RESCUE_PENDING_TEXT } from '@/widget/script/rescue';
 import { settings } from '@/widget/script/settings';
 import { setServerFailure, REFUSAL_REASON } from '../../../../standin/failure';
 import { bills, settleBill } from '../../../../standin/money';
-import { giveYearOfRescue, rescueCalls, rescueHandlers } from '../../../../standin/rescue';
+import { giveYearOfRescue, rescueCalls } from '../../../../standin/rescue';
 import { getDemoUser } from '../../../../standin/world';
 import {
   answerDialogContaining,
@@ -23,6 +23,7 @@ import {
   enterPassword,
 } from '../../../../tests/actions';
 import { createBrowserPosition, simulateGeolocation } from '../../../../tests/geolocation';
+import { getRequests, sendFromOtherPhone } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const getFrameNames = () =>
@@ -82,10 +83,7 @@ test('the form sends neither a right that another phone has activated nor anothe
   const user = startApp('public/car-active', { as: 'merchant', param: { data: { orderNum: 'rights-3' } } });
   await fillInActivation(user);
   const car = { car_num: '川A54321', user_name: '周小满', mobile: '13800000002', id_card: '510104199503151220' };
-  rescueHandlers['Nsas/joinList'](
-    { user_guid: '', rights_guid: 'rights-3', ...car },
-    { user: getDemoUser('merchant') },
-  );
+  await sendFromOtherPhone('merchant', 'Nsas/joinList', { rights_guid: 'rights-3', ...car });
   await tap(user, '确认无误，提交');
   await screen.findByText('该服务已激活');
   await tap(user, '确认无误，提交');
@@ -355,8 +353,7 @@ async function visitEntry() {
   await waitForRequests();
 }
 /** Number of requests to register a purchase. */
-const countRegistrations = () =>
-  vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('Nsas/orderPay')).length;
+const countRegistrations = () => getRequests('Nsas/orderPay').length;
 
 test.each([
   ['lost', 1],

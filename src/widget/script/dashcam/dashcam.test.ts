@@ -10,6 +10,7 @@ import { simulatedEvents } from '../../../../standin/dashcams/simulated-events';
 import { setServerFailure } from '../../../../standin/failure';
 import { demoGuids, getDemoUser, update } from '../../../../standin/world';
 import { waitForRequests } from '../../../../tests/actions';
+import { getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 import { dashcams } from '.';
 import { _vtlj_Api } from './hotspot';
@@ -148,7 +149,7 @@ test('a user without a dashcam causes no requests to a hotspot', async () => {
   sendEvent('actinfo');
   await waitForRequests();
   expect(heard).toEqual([]);
-  expect(vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes('/hotspot/'))).toEqual([]);
+  expect(getRequests('/hotspot/')).toEqual([]);
 });
 
 test('commands go only to the dashcam whose hotspot the phone is on', async () => {
