@@ -77,7 +77,7 @@ test('the user requests quotes from five insurers, one of which quotes manually'
     choice: { csx: 'YES', szx: 'YES', szx_m: '100万', jjrfb: 'YES', sjx: 'NO' },
   });
 
-  await waitForText('49');
+  await waitForText('正在报价，请稍等...');
   await waitForRequests();
   const now = Date.now.bind(Date);
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 50_000);
@@ -97,7 +97,7 @@ test('the user requests quotes from five insurers, one of which quotes manually'
 
 test('the quotes open after the countdown, but over no other page that the user has opened', async () => {
   startApp('bx-bj-complete');
-  await waitForText('49');
+  await waitForText('正在报价，请稍等...');
   openExample('bx-log-list', { name: 'other' });
   const now = Date.now.bind(Date);
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 50_000);
@@ -148,7 +148,7 @@ test("quotes that weren't started on this phone lead to the car's owner, until t
   pressBack();
   openExample('bx-log-list');
   await tap(user, /^1家:安途财险/, '确认车辆所有人', '开始报价');
-  await waitForText('49');
+  await waitForText('正在报价，请稍等...');
   await waitForRequests();
   openExample('bx-bj-list', { data: { carGuid: 'car-1', groupNum: quotes.at(-1)!.group } });
   await waitForText('报价中');
