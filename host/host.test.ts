@@ -291,7 +291,7 @@ test.each<[string, string, string, OutgoingHttpHeaders?]>([
   ['command a dashcam by a form', 'POST', '/hotspot/VT365-001/device/', { 'sec-fetch-site': 'cross-site' }],
   ['open the renewal agreement', 'GET', '/user/razo51/Repair/sign_ali/car_guid/1', { 'sec-fetch-site': 'cross-site' }],
   ['order an SMS code as the agreement', 'GET', '/user/razo51/Repair/sign_ali/car_guid/1?s=My/sendMsg'],
-])('a page on another port cannot %s', async (_, method, path, headers) => {
+])("a request that isn't the app's own cannot %s", async (_, method, path, headers) => {
   expect((await sendRequest(method, path, headers)).status).toBe(403);
   expect(receivedRequests).toEqual([]);
 });
@@ -305,8 +305,9 @@ test.each([
   expect([await statuses({ 'sec-fetch-site': 'same-origin' }), await statuses({})]).toEqual([200, 200]);
 });
 
-test('the renewal agreement opens in a tab', async () => {
-  expect((await sendRequest('GET', '/user/razo51/Repair/sign_ali/car_guid/car-1')).status).toBe(200);
+test('the renewal agreement opens in a browser that gets its URL from another app', async () => {
+  const path = '/user/razo51/Repair/sign_ali/car_guid/car-1';
+  expect((await sendRequest('GET', path, { 'sec-fetch-site': 'none' })).status).toBe(200);
 });
 
 test('a phone number gets five SMS codes in ten minutes, however the path is spelled', async () => {

@@ -553,7 +553,7 @@ test.each<[what: string, payment: PayAttempt, next: PayAttempt, textCounts: Reco
     { '0.00': 1, '充值已支付，稍后到账': 1 },
   ],
   [
-    'the owner reads it too',
+    'a wallet that holds money tells it too',
     ['user-cash-recharge', {}, { 请输入5000以内的整数: '10' }, '立即充值'],
     ['user-the-wallet', {}],
     { '2718.40': 1, '充值已支付，稍后到账': 1 },
