@@ -9,3 +9,8 @@ test("a new user is offered the code of the link that a friend has opened, not o
   await webServer.request(`${link}1&s=880002&type=WX`);
   expect(openedInvitations.at(-1)).toBe('880002');
 });
+
+test('the link of a page that somebody has opened in the app is no invitation', async () => {
+  await webServer.request('/web/help.html?user_guid=user-owner');
+  expect(openedInvitations).toEqual(['880001']);
+});
