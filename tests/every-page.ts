@@ -12,16 +12,25 @@ import { type FailureKind, setServerFailure, REFUSAL_REASON } from '../standin/f
 import { waitForRequests } from './actions';
 import { startApp } from './start-app';
 
-const failures: FailureKind[] = [
-  'silent',
-  'refused',
-  'unable',
-  'empty',
-  'sparse',
-  'listless',
-  'retyped',
-  'broken',
-  'garbled',
+interface Expectation {
+  /** The page or a dialog must show something. */
+  showsSomething?: boolean;
+  /** The server's reason must be on screen. */
+  showsReason?: boolean;
+  /** List rows without ids, and values of other types, cause Vue warnings, and a long album may still load. */
+  hasOddRows?: boolean;
+}
+/** What each failure demands of a page, or allows it. */
+const failures: [FailureKind, Expectation][] = [
+  ['silent', { showsSomething: true }],
+  ['refused', { showsSomething: true }],
+  ['unable', { showsReason: true }],
+  ['empty', { showsSomething: true }],
+  ['sparse', { hasOddRows: true }],
+  ['listless', { showsSomething: true }],
+  ['retyped', { hasOddRows: true }],
+  ['broken', {}],
+  ['garbled', {}],
 ];
 
 /** Whether the page fills a window: no sheet, photo or part. */
@@ -135,11 +144,9 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
   );
 
   test.each(names)('%s shows no broken content when a server fails, and can be closed', async name => {
-    for (const kind of failures) {
+    for (const [kind, { showsSomething, showsReason, hasOddRows }] of failures) {
       const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-      const hasLists = ['sparse', 'retyped'].includes(kind);
-      // List rows without ids, and values of other types, only cause Vue warnings.
-      if (hasLists) vi.spyOn(console, 'warn').mockImplementation(() => {});
+      if (hasOddRows) vi.spyOn(console, 'warn').mockImplementation(() => {});
       setServerFailure({ kind });
       vi.mocked(fetch).mockClear();
       toastTexts.splice(0);
@@ -149,12 +156,10 @@ export function testEveryPage(part: string, pagesNeeding200: PageName[] = []) {
       expect(loggedErrors, kind).toEqual([]);
       expect(document.querySelector('.page-failed'), kind).toBeNull();
       expect(document.body.textContent, kind).not.toMatch(/undefined|NaN/);
-      // After a failure the page or a dialog must show something.
-      if (['silent', 'refused', 'empty', 'listless'].includes(kind) && !dialog.value && fillsWindow(name))
+      if (showsSomething && !dialog.value && fillsWindow(name))
         expect(hasVisibleContent(), `${kind}: blank page`).toBe(true);
-      if (kind === 'unable') await expectReason();
-      // A long album may still load.
-      if (!hasLists) expect(progress.shown, `${kind}: loader still shown`).toBe(false);
+      if (showsReason) await expectReason();
+      if (!hasOddRows) expect(progress.shown, `${kind}: loader still shown`).toBe(false);
       for (let tries = 0; tries < 9 && (dialog.value || windows.length > 1 || windows[0]!.frames.length); tries++)
         pressBack();
       // Tabs stay open.
