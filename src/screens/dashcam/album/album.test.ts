@@ -128,6 +128,29 @@ test('a new video appears in the open list, also if the dashcam has recorded ove
   await vi.waitFor(() => expect(getFirstPicture()).toContain('id=last'));
 });
 
+test('half-days on screen keep their order when the dashcam records, and a new day comes first', async () => {
+  const { normal } = getDashcam();
+  const createVideo = (id: string, day: number, hour: number) => ({
+    ...normal[0]!,
+    id,
+    type: 0 as const,
+    create_time: new Date(2026, 4, day, hour).getTime(),
+  });
+  // The first step loads 24 videos, all of the afternoon.
+  normal.splice(0, normal.length, ...Array.from({ length: 26 }, (_, i) => createVideo(`${i}`, 8, i < 2 ? 9 : 15)));
+  startApp('vtl-edit-video');
+  await vi.waitFor(async () => expect(await findTiles()).toHaveLength(26));
+  expect(getHeadings()).toEqual(['2026年5月8日下午', '2026年5月8日上午']);
+  normal.push(createVideo('afternoon', 8, 16));
+  refreshPaths(['glmedia']);
+  await vi.waitFor(async () => expect(await findTiles()).toHaveLength(27));
+  expect(getHeadings()).toEqual(['2026年5月8日下午', '2026年5月8日上午']);
+  normal.push(createVideo('next day', 9, 8));
+  refreshPaths(['glmedia']);
+  await vi.waitFor(async () => expect(await findTiles()).toHaveLength(28));
+  expect(getHeadings()).toEqual(['2026年5月9日上午', '2026年5月8日下午', '2026年5月8日上午']);
+});
+
 test('a list whose dashcam is gone reloads in silence', async () => {
   startApp('vtl-edit-photo');
   await findTiles('照片');
