@@ -473,6 +473,13 @@ test('an inspection at a station that is paid later shows where the documents ha
   await screen.findByText(/天府三街199号/);
 });
 
+test('an expired order for an inspection shows no address for documents', async () => {
+  startApp('car-order-detail', { data: { orderType: 'nianshen', orderNum: 'CW20268984' } });
+  await waitForText('已过期');
+  await waitForRequests();
+  expect(screen.queryByText('资料寄送信息:')).toBeNull();
+});
+
 test('an order of several violations names those that the agency gives back', async () => {
   const { detail } = serviceOrders.find(({ number }) => number === 'CW20268991')!.violation!;
   const reasonOfFirst = detail[0]!.refund_reason!;
