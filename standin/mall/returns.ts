@@ -174,23 +174,23 @@ function createButtons(one: GoodsReturn): CaseButton[] {
   };
   /** Goods that were never shipped needn't be sent back. */
   const isUnshipped = ['NO', 'YES'].includes(line.state) && one.kind === 'TUI';
-  const refundNow = () => {
-    if (!refundLine(order, line)) return '没有可以退还的金额';
+  const close = () => {
+    if (one.kind === 'TUI' && !refundLine(order, line)) return '没有可以退还的金额';
+    if (line.goods === 'goods-obd' && !isUnshipped) {
+      const returned = takeBackKelvardDevices(order.number);
+      if (one.kind === 'CHA') for (const { user } of returned) giveKelvardDevice(user, order.number);
+    }
     update(one, { state: 'CLOSE', closedAt: getTimeText() });
-    notifyUser('已退款。');
+    notifyUser(one.kind === 'TUI' ? '已退款。' : '已寄出新商品。');
     return undefined;
+  };
+  const accept = () => {
+    update(one, { state: 'YES', returnDeadline: Date.now() + DAYS_TO_SEND * DAY_MS });
+    notifyUser('已通过，请尽快寄回商品。');
   };
   if (one.state === 'WAIT')
     return [
-      {
-        label: '同意',
-        act() {
-          if (isUnshipped) return refundNow();
-          update(one, { state: 'YES', returnDeadline: Date.now() + DAYS_TO_SEND * DAY_MS });
-          notifyUser('已通过，请尽快寄回商品。');
-          return undefined;
-        },
-      },
+      { label: '同意', act: isUnshipped ? close : accept },
       {
         label: '拒绝',
         ask: '原因',
@@ -202,19 +202,7 @@ function createButtons(one: GoodsReturn): CaseButton[] {
     ];
   if (one.state !== 'UFH') return [];
   return [
-    {
-      label: one.kind === 'TUI' ? '收货并退款' : '收货并换新',
-      act() {
-        if (one.kind === 'TUI' && !refundLine(order, line)) return '没有可以退还的金额';
-        if (line.goods === 'goods-obd') {
-          const returned = takeBackKelvardDevices(order.number);
-          if (one.kind === 'CHA') for (const { user } of returned) giveKelvardDevice(user, order.number);
-        }
-        update(one, { state: 'CLOSE', closedAt: getTimeText() });
-        notifyUser(one.kind === 'TUI' ? '已退款。' : '已寄出新商品。');
-        return undefined;
-      },
-    },
+    { label: one.kind === 'TUI' ? '收货并退款' : '收货并换新', act: close },
     { label: '没有收到，请重寄', ask: '原因', act: createFailAction(true) },
     { label: '拒绝退款', ask: '原因', act: createFailAction(false) },
   ];
