@@ -2,10 +2,8 @@
 import type { FuelCardAmount, Issuer, SavedFuelCard } from '@/screens/vehicles/fuel-card/requests';
 import type { UserService } from '@/widget/script/url';
 import type { Handlers } from './handlers';
-import { refundAndNotify } from './money';
 import { addServiceOrder, prepareServiceOrderBill, reportServiceOrder } from './service-orders';
-import { getTimeText } from './times';
-import { demoGuids, createResettableRows, update, type User } from './world';
+import { demoGuids, createResettableRows } from './world';
 
 /** The fuel card of each user's last order, paid or not. */
 const cards = createResettableRows<SavedFuelCard & { user: string }>(() => [
@@ -46,18 +44,9 @@ const offers: Record<Issuer, FuelCardAmount[]> = {
   zsy: [createOffer(100, '20001'), createOffer(200, '20002'), createOffer(500, '20004'), createOpenOffer('20009')],
 };
 
-/** Endings of card numbers that fail: the first when ordering, the second after the payment. */
+/** Ending of card numbers that don't exist. */
 const UNKNOWN_SUFFIX = '0000';
-const BLOCKED_SUFFIX = '9999';
 const BLOCKED_MESSAGE = '加油卡已被锁定，充值失败';
-
-/** Prepares the payment of a fuel card's recharge. Once paid, it is completed, or refunded if the card is blocked. */
-export const prepareFuelCardBill = (number: string, user: User | undefined, way: string) =>
-  prepareServiceOrderBill(number, user, way, order => {
-    const isBlocked = order.card!.flue_idcard.endsWith(BLOCKED_SUFFIX);
-    update(order, { state: isBlocked ? '办理失败' : '已完成', endedAt: getTimeText() });
-    if (isBlocked) refundAndNotify(order.number, { toWallet: true });
-  });
 
 export const fuelCardHandlers = {
   'Juhe/getUserCard': (_, { user }) => cards.filter(card => card.user === user?.guid),
@@ -94,7 +83,7 @@ export const fuelCardHandlers = {
       order_info: { order_num: order.number, payment, flue_idcard: game_userid, flue_name: gasCardName },
     };
   },
-  'Juhe/userPay': ({ pay_type, order_num }, { user }) => prepareFuelCardBill(order_num, user, pay_type),
+  'Juhe/userPay': ({ pay_type, order_num }, { user }) => prepareServiceOrderBill(order_num, user, pay_type),
   'Juhe/recharge': ({ order_num }, { user }) => {
     const state = reportServiceOrder(order_num, user);
     return state === '已完成'

@@ -2,10 +2,9 @@
 import Big from 'big.js';
 import type { RechargeKind, RechargeTips } from '@/screens/energy/recharge/requests';
 import type { UserService } from '@/widget/script/url';
-import { prepareFuelCardBill } from './fuel-cards';
 import { type Handlers, refuse } from './handlers';
 import { bills, prepareBill } from './money';
-import { addServiceOrder } from './service-orders';
+import { addServiceOrder, prepareServiceOrderBill } from './service-orders';
 import { demoGuids, type User } from './world';
 
 const names: Record<RechargeKind, string> = { oil: '加油卡', tel: '话费', power: '电费' };
@@ -83,7 +82,7 @@ function orderRecharge(
     },
     old => old.card?.flue_idcard === card || (discount > 0 && Number(old.amount) < Number(old.fullPrice)),
   );
-  return prepareFuelCardBill(number, user, payType);
+  return prepareServiceOrderBill(number, user, payType);
 }
 
 export const rechargeHandlers = {

@@ -38,8 +38,6 @@ export interface ServiceOrder {
     'register_date' | 'check_date' | 'transact_type' | 'transact_type_name' | 'order_mark'
   >;
   card?: Pick<FuelCardOrderInfo, 'flue_idcard' | 'chargetype' | 'flue_name' | 'flue_tel'>;
-  /** Hands a paid order on to the agency, once. */
-  startWork?: () => void;
 }
 
 const goodsByType: Record<OrderType, [code: string, name: string]> = {
@@ -187,23 +185,34 @@ export function addServiceOrder(
 
 /** Bamboo and growth points for a paid order. */
 const REWARD = 50;
-function rewardOrder(user: User, { name, state }: ServiceOrder) {
+function rewardOrder({ user: guid, name, state }: ServiceOrder) {
   // No reward for a refunded order.
   if (state === '办理失败') return;
-  addMovement(user, 'bamboo', 'IN', REWARD, `${name}奖励`);
-  addGrowth(user, REWARD);
+  addMovement({ guid }, 'bamboo', 'IN', REWARD, `${name}奖励`);
+  addGrowth({ guid }, REWARD);
+}
+
+/** Ending of the numbers of fuel cards that are blocked. */
+const BLOCKED_SUFFIX = '9999';
+/** Completes the recharge of a fuel card, or refunds it if the card is blocked. */
+function rechargeCard(order: ServiceOrder, { flue_idcard }: NonNullable<ServiceOrder['card']>) {
+  const isBlocked = flue_idcard.endsWith(BLOCKED_SUFFIX);
+  endOrder(order, isBlocked ? '办理失败' : '已完成');
+  if (isBlocked) refundAndNotify(order.number, { toWallet: true });
+}
+
+/** Hands a paid order on to the agency. Fuel cards are recharged at once. */
+function startWork(order: ServiceOrder) {
+  order.state = '办理中';
+  if (order.card) rechargeCard(order, order.card);
+  rewardOrder(order);
 }
 
 /**
- * Prepares the payment of an unpaid order. `onStarted` runs when the agency gets it: at once after a payment by Alipay
- * or WeChat, and after one from the wallet when the app reports it.
+ * Prepares the payment of an unpaid order. The agency gets the order at once after a payment by Alipay or WeChat, and
+ * after one from the wallet when the app reports it.
  */
-export function prepareServiceOrderBill(
-  number: string,
-  user: User | undefined,
-  way: string,
-  onStarted: (order: ServiceOrder) => void = () => {},
-) {
+export function prepareServiceOrderBill(number: string, user: User | undefined, way: string) {
   const order = findOwnOrder(number, user);
   if (!user || !order) return refuse('订单不存在');
   if (order.state !== '待付款')
@@ -218,17 +227,8 @@ export function prepareServiceOrderBill(
       name: order.name,
       goodsCode: goodsByType[order.type][0],
       onPaid() {
-        update(order, {
-          state: '已支付',
-          payWay: findBill(number)!.payWay,
-          startWork() {
-            delete order.startWork;
-            order.state = '办理中';
-            onStarted(order);
-            rewardOrder(user, order);
-          },
-        });
-        if (order.payWay !== 'BAGEPAY') order.startWork!();
+        update(order, { state: '已支付', payWay: findBill(number)!.payWay });
+        if (order.payWay !== 'BAGEPAY') startWork(order);
       },
     },
     way,
@@ -239,7 +239,7 @@ export function prepareServiceOrderBill(
 /** The app reports that an order is paid. Returns the order's state, which is 待付款 if it isn't. */
 export function reportServiceOrder(number: string, user?: User) {
   const order = findOwnOrder(number, user);
-  order?.startWork?.();
+  if (order?.state === '已支付') startWork(order);
   return order?.state;
 }
 
