@@ -10,7 +10,7 @@ import {
   type ServiceOrder,
   serviceOrders,
   reportServiceOrder,
-  reserveOwnCoupon,
+  chooseCoupon,
 } from './service-orders';
 import { getDateText } from './times';
 import { getVehicles } from './vehicles';
@@ -135,7 +135,7 @@ export const inspectionHandlers = {
       },
       old => old.car_num === carNumber,
     );
-    if (coupon && !reserveOwnCoupon(order, user, 'NS', coupon)) {
+    if (!chooseCoupon(order, user, 'NS', coupon)) {
       order.state = '用户取消';
       return refuse('优惠券不可用');
     }
@@ -143,7 +143,7 @@ export const inspectionHandlers = {
   },
   'Cartrial/mireloPay': ({ order_num }, { user }) => {
     const order = expireAndListServiceOrders(user).find(one => one.number === order_num);
-    if (!order?.coupon || !settleBill(order_num, 'BAGEPAY')) return refuse('订单不能使用优惠券支付');
+    if (Number(order?.amount) !== 0 || !settleBill(order_num, 'BAGEPAY')) return refuse('订单不能使用优惠券支付');
     reportServiceOrder(order_num, user);
     return {};
   },

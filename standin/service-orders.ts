@@ -31,7 +31,6 @@ export interface ServiceOrder {
   amount: string;
   payWay: string;
   endedAt: string;
-  coupon?: string;
   violation?: Pick<ViolationOrderInfo, 'detail'> & { violationIds: string[] };
   inspection?: Pick<
     InspectionOrderInfo,
@@ -243,12 +242,14 @@ export function reportServiceOrder(number: string, user?: User) {
   return order?.state;
 }
 
-/** Reserves the user's coupon for the order; the caller sets the price. False if the user has no such coupon. */
-export function reserveOwnCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', couponGuid: string) {
+/**
+ * Makes this the order's only coupon; an empty guid means none. The caller sets the price. False if the user has no such
+ * coupon.
+ */
+export function chooseCoupon(order: ServiceOrder, user: User, type: 'WZ' | 'NS', couponGuid: string) {
   const coupon = getUsableCoupons(user, type, order.number).find(one => one.guid === couponGuid);
-  if (!coupon) return false;
+  if (couponGuid && !coupon) return false;
   setCouponOfOrder(order.number, coupon);
-  order.coupon = couponGuid;
   return true;
 }
 
