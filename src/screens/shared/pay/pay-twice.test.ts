@@ -143,7 +143,7 @@ test.each<[what: string, question: string, first: PayAttempt, second: PayAttempt
     ANOTHER_ORDER,
     ['bx-bj-info', {}, '商业险全年购', '立即投保', '立即投保', createDialogAnswer(1), sign, '支付'],
     ['bx-bj-info', {}, '商业险全年购', '购买交强险车船税', '立即投保', createDialogAnswer(0), agreeToInsurance],
-    [sign, '支付'],
+    [sign, '收货地址', /^林知夏 /, '支付'],
   ],
   [
     'a wallet recharge, with the amount written in two ways',

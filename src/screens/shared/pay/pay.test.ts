@@ -24,7 +24,6 @@ import {
   answerDialogContaining,
   pressDialogButton,
   enterPassword,
-  expectToast,
 } from '../../../../tests/actions';
 import { answerWith, editResponses, getRequests, replaceInResponses } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
@@ -314,11 +313,11 @@ test('closing the password dialog cancels the payment, even while the password i
   expect(isPaymentRunning()).toBe(false);
 });
 
-test('a login that has ended leaves the page of an existing order open', async () => {
+test('a login that has ended leaves the page of an existing order open, and is offered above it', async () => {
   replaceInResponses('Standin/order', /^.*$/g, '{"status":201,"msg":"会话已过期，请重新登录"}');
   await submitPayment(startDesk('owner', 'order-1'), '支付宝');
-  await expectToast('会话已过期，请重新登录');
-  expect([dialog.value, joinWindowNames()]).toEqual([undefined, 'root pay-desk']);
+  await pressDialogButton(0);
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root pay-desk login'));
 });
 
 test('two quick taps send one order', async () => {
