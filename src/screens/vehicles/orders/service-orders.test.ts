@@ -18,6 +18,7 @@ import {
   joinWindowNames,
   pressDialogButton,
   expectToast,
+  getTopWindowQueries,
   tap,
   waitForText,
   waitForRequests,
@@ -146,7 +147,7 @@ test('the form shows why the user service refuses to handle a violation', async 
   await expectToast('该车辆已转移');
 });
 
-test('a paid violation is listed as paid until it is handled, and asks before it is paid again', async () => {
+test('a paid violation shows as paid until it is handled, 全选 leaves it out, and paying again asks first', async () => {
   /** Opens the list, and orders the handling of its second violation. */
   async function orderHandling() {
     cleanup();
@@ -162,6 +163,10 @@ test('a paid violation is listed as paid until it is handled, and asks before it
   await vi.waitFor(() => expect(findNewestOrder().state).toBe('办理中'));
   await orderHandling();
   await answerDialogContaining('上一笔订单已经支付', 1);
+  cleanup();
+  await tap(startApp('car-illegal-record', { data: car }), '违章代缴', '全选');
+  const boxes = getTopWindowQueries().getAllByRole('checkbox');
+  expect(boxes.map(box => box.getAttribute('aria-checked'))).toEqual(['true', 'false', 'true', 'true']);
 
   /** Checks the fines in the list, how many violations it calls paid, and the car's violation count. */
   const expectList = async (fines: string, paidCount: number, count: string) => {
