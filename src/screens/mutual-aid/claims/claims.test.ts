@@ -90,12 +90,12 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   await user.click(returned!);
   await waitForText('看不清伤痕');
   await tap(user, '重新申请', '请选择车辆', '川A8Z66K', '已传5张照片');
-  await takePhoto(user, 2);
+  await takePhoto(user, 5);
   await tap(user, '提交', '确定');
   await waitForText('已传5张照片');
   setServerFailure({ kind: 'lost', path: 'apply_help', times: 1 });
   await submitClaim(user);
-  expect(findNewestClaim().photos.split(',')).toHaveLength(5);
+  expect(findNewestClaim().photos.match(/\d(?=\.jpg)/g)).toEqual(['1', '2', '3', '5', '6']);
   decideClaim('通过');
   expect(decideClaim('定损', 'abc')).toBe('请填写金额');
   decideClaim('定损', '800');
@@ -116,6 +116,16 @@ test('a refused claim is sent again, assessed, paid from the wallet and publishe
   await tap(user, /已帮助/);
   const [published] = await vi.waitFor(() => screen.getAllByText(/川A8Z66K/, { selector: '.case p' }));
   expect(published!.closest('section')!.textContent).toContain('维修价格:800.00元');
+});
+
+test.each([
+  ['two names end with the same place', [11, 12, 13, 15, 25]],
+  ['a name ends with no place', [17, 12, 13, 14]],
+])('all photos of an earlier claim are sent again, also if %s', async (_, names) => {
+  const imgsrc = names.map(name => `user-owner/${name}.jpg`).join(',');
+  const user = startApp('srb-mutual-aid-img', { data: { imgsrc, timeUnix: '' } });
+  await tap(user, '提交');
+  expect(store.get('imgsrc')).toBe(imgsrc);
 });
 
 test("the member's share of a claim is paid only once although the reply to a payment is lost", async () => {
