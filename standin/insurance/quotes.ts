@@ -98,8 +98,9 @@ export const ownerIdCards = createResettableRows<
   },
 ]);
 
-/** When the insurer made the quote. Automatic quotes count from the request. */
-export const getQuoteTime = ({ askedAt, manualDecision }: Quote) => manualDecision?.time ?? askedAt;
+/** When the quote was or will be made, or if that isn't known yet, when the user asked for it. */
+export const getQuoteTime = ({ askedAt, arrivesAt, manualDecision }: Quote) =>
+  manualDecision?.time ?? arrivesAt ?? askedAt;
 /** Quotes are valid for a day. One that a person still has to make doesn't expire. */
 export const isExpired = (quote: Quote) =>
   !(quote.insurer.isManual && !quote.manualDecision) && getQuoteTime(quote) + DAY_MS < Date.now();

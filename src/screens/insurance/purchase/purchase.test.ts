@@ -233,7 +233,7 @@ test.each([
 test.each(['bx-year-show', 'bx-jqx-show'] as const)('%s: nobody signs for a quote that has expired', async page => {
   const user = startApp(page);
   const buy = await waitForText(/^立即/);
-  quotes[0]!.askedAt = 0;
+  quotes[0]!.arrivesAt = 0;
   await user.click(buy);
   await answerDialogContaining('同意《投保告知书》并在线投保？', 1);
   await expectToast('报价已过期，请重新报价');

@@ -155,9 +155,22 @@ test("quotes that weren't started on this phone lead to the car's owner, until t
   expect(getTopWindowQueries().queryByText('确认车辆所有人')).toBeNull();
 });
 
+test('automatic quotes that the user starts two days after the request are valid', async () => {
+  for (const one of quotes) Object.assign(one, { askedAt: one.askedAt - 2 * 86_400_000, arrivesAt: undefined });
+  const user = startApp('bx-log-list');
+  await tap(user, /^5家:/, '确认车辆所有人', '开始报价');
+  await waitForText('49');
+  await waitForRequests();
+  openExample('bx-bj-list');
+  await vi.waitFor(() => expect(getTopWindowQueries().getAllByText('报价中')).toHaveLength(5));
+});
+
 test('a quote made by hand two days after the request is announced, and valid for a day from then on', async () => {
   const quote = quotes.find(({ insurer }) => insurer.isManual)!;
-  for (const one of quotes) one.askedAt -= 2 * 86_400_000;
+  for (const one of quotes) {
+    one.askedAt -= 2 * 86_400_000;
+    one.arrivesAt! -= 2 * 86_400_000;
+  }
   const user = startApp('bx-log-list');
   await tap(user, /^5家:/);
   await waitForText('报价中');
