@@ -8,6 +8,8 @@ test("a new user is offered the code of the link that a friend has opened, not o
   expect(openedInvitations.at(-1)).toBe('880001');
   await webServer.request(`${link}1&s=880002&type=WX`);
   expect(openedInvitations.at(-1)).toBe('880002');
+  await webServer.request('/web/weixin/share-jylx.php?a=1&c=880001&g=1&u=user-owner');
+  expect(openedInvitations.at(-1)).toBe('880001');
 });
 
 test('the link of a page that somebody has opened in the app is no invitation', async () => {
