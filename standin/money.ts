@@ -290,6 +290,8 @@ interface Refund {
   amount?: Big | number | string;
   /** The part of the order that is refunded, if not all. */
   part?: string;
+  /** What the user reads as refunded; the order's name if omitted. */
+  name?: string;
   /** Refunds to the wallet in any case. */
   toWallet?: boolean;
 }
@@ -297,7 +299,7 @@ interface Refund {
 /**
  * Refunds a paid order the way it was paid. Returns false if so much isn't left, or if the part was refunded before.
  */
-export function refund(number: string, { amount, part = '', toWallet = false }: Refund = {}) {
+export function refund(number: string, { amount, part = '', name, toWallet = false }: Refund = {}) {
   const bill = findBill(number);
   if (!bill?.isPaid || part in bill.refunds || '' in bill.refunds) return false;
   const refunded = Object.values(bill.refunds).reduce((sum, one) => sum.plus(one), new Big(0));
@@ -307,7 +309,7 @@ export function refund(number: string, { amount, part = '', toWallet = false }: 
   bill.refunds[part] = refundAmount.toFixed(2);
   const user = { guid: bill.user };
   if (refundAmount.gt(0) && (toWallet || bill.payWay === 'BAGEPAY'))
-    addMovement(user, 'wallet', 'IN', refundAmount, `${bill.name}退款`);
+    addMovement(user, 'wallet', 'IN', refundAmount, `${name ?? bill.name}退款`);
   if (!part && Number(bill.red)) addMovement(user, 'red', 'IN', bill.red, `${bill.name}退款`);
   if (!part || refundAmount.eq(remaining)) orderChanges.notify(number, 'over');
   return true;
@@ -316,9 +318,9 @@ export function refund(number: string, { amount, part = '', toWallet = false }: 
 /** Refunds an order that a shop, an insurer or the company can't carry out, and tells the user. Returns as `refund`. */
 export function refundAndNotify(number: string, options: Refund = {}) {
   if (!refund(number, options)) return false;
-  const { user, name, payWay, refunds } = findBill(number)!;
+  const { user, name: orderName, payWay, refunds } = findBill(number)!;
   const amount = refunds[options.part ?? '']!;
   const target = options.toWallet || payWay === 'BAGEPAY' ? '已退回钱包' : '已原路退回';
-  if (Number(amount)) sendToInbox(user, `您的${name}订单退款${amount}元，${target}。`);
+  if (Number(amount)) sendToInbox(user, `您的${options.name ?? orderName}订单退款${amount}元，${target}。`);
   return true;
 }

@@ -169,7 +169,8 @@ function issuePolicy(policy: Commercial | Compulsory) {
 }
 function rejectPolicy(policy: Compulsory, rejectionReason: string) {
   update(policy, { status: 'ERR', rejectionReason });
-  refundAndNotify(policy.order, { part: 'JQX', amount: policy.price.now_pay_jqx });
+  const name = `交强险车船税 ${policy.plate}`;
+  refundAndNotify(policy.order, { part: 'JQX', name, amount: policy.price.now_pay_jqx });
 }
 function getIssueButtons(policy: Commercial | Compulsory) {
   const issueButton = { label: '出单', act: () => issuePolicy(policy) };

@@ -4,10 +4,11 @@ import { pressBack } from '@/engine/back';
 import { getExample, openExample } from '@/screens/examples';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { pressCaseButton } from '../../../../standin/decisions';
+import { inbox } from '../../../../standin/inbox';
 import { setServerFailure } from '../../../../standin/failure';
 import { policies, policyHandlers } from '../../../../standin/insurance/policies';
-import { findBill, bills, addExampleBill } from '../../../../standin/money';
-import { demoGuids, getDemoUser } from '../../../../standin/world';
+import { findBill, bills } from '../../../../standin/money';
+import { getDemoUser } from '../../../../standin/world';
 import {
   answerDialogContaining,
   enterPassword,
@@ -90,9 +91,10 @@ test('a policy tab without a reply offers a retry, and a refused refresh keeps t
 });
 
 test('an insurer that finds wrong data refunds that insurance', async () => {
-  addExampleBill(demoGuids.owner, 'BXP6', { amount: 4597.08, name: '全年商业险', goodsCode: 'YEAR' }, 'BAGEPAY', 0);
+  Object.assign(findBill('BXP6')!, { amount: '4597.08', name: '全年商业险', payWay: 'BAGEPAY' });
   expect(pressCaseButton({ kind: '保险出单', id: 'p6', label: '信息有误', typed: '发动机号不符' })).toBe('');
   expect(findBill('BXP6')!.refunds).toEqual({ JQX: '1215.00' });
+  expect(inbox[0]!.msg).toBe('您的交强险车船税 川AF61288订单退款1215.00元，已退回钱包。');
   const user = startApp('my-bx');
   await tap(user, '交强险');
   await waitForText('发动机号不符');
