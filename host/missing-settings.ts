@@ -3,7 +3,7 @@ import { setting, usersAreReal } from './settings';
 
 /** Features, and the settings that each one needs. */
 const requiredSettings = {
-  'addresses, places, routes, fuel stations and bookings of car washes': ['MAP_SERVICE', 'MAP_KEY'],
+  'addresses, places, routes, fuel stations and bookings of car washes': ['MAP_SERVICE'],
   'uploads of photos and videos, so no identity checks, claims and joining of the mutual-aid plan': [
     'STORAGE_ENDPOINT',
     'STORAGE_BUCKET',
