@@ -41,9 +41,9 @@ export const decodeUrlEncodedAscii = (text: string) =>
 const MINUTE_MS = 60_000;
 
 /**
- * How many requests one IP address may send in a minute, for services that cost money and for logins. Many phones share
- * an address in a mobile network. `pattern` is looked for in path, query and fields, as some servers read the path from
- * there.
+ * How many requests one IP address may send for services that cost money and for logins: `max` in one minute, or in as
+ * many as `minutes` says. Many phones share an address in a mobile network. `pattern` is looked for in path, query and
+ * fields, as some servers read the path from there.
  */
 const limits = [
   { subject: 'the map', pattern: /^\/map\//, max: 100 },
