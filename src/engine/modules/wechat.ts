@@ -6,8 +6,8 @@ import { simulateApp } from './simulated-app';
 export const isWeChatInstalled = () => phone.wechat;
 
 /** Simulates opening WeChat, which real users do themselves; false if it isn't installed. */
-export const openWeChat = async () =>
-  isWeChatInstalled() && (usersAreReal || simulateApp('微信', '微信已打开', { 返回Mirelo养车: true }));
+export const simulateWeChat = async () =>
+  isWeChatInstalled() && simulateApp('微信', '微信已打开', { 返回Mirelo养车: true });
 
 /** What `simulateMiniProgram` resolves with if the user doesn't want to leave for WeChat. */
 export const MINI_PROGRAM_CANCELLED = -2;
