@@ -1,6 +1,7 @@
 import { showAlert } from '../dialogs';
 import { createId, request } from '../http';
 import { inWeChat, phone, usersAreReal } from '../phone';
+import { store } from '../store';
 import { simulateApp } from './simulated-app';
 
 export const isWeChatInstalled = () => phone.wechat;
@@ -32,8 +33,8 @@ const appId = document.documentElement.dataset.wechat;
 /** Real logins work only in WeChat's browser; in trials they are simulated. */
 export const canLogInByWeChat = () => (usersAreReal ? inWeChat && appId !== undefined : isWeChatInstalled());
 
-/** Storage key of the login while WeChat's page is open. */
-const LOGIN_KEY = 'wechat-login';
+/** Store key of the latest login by WeChat. */
+const LOGIN_KEY = 'wechatLogin';
 type LoginPage = 'login' | 'user-personal-info';
 let weChatCode = '';
 /** Whether the user has just come back from WeChat; `requestWeChatUser` then asks nothing more. */
@@ -41,11 +42,12 @@ export const hasWeChatCode = () => weChatCode !== '';
 
 /**
  * Keeps the code that WeChat's redirect brings, and returns the page that asked for the login; `undefined` if there was
- * no redirect. `state` keeps out forged ones; it stays valid until the next login, as Android may redirect twice.
+ * no redirect. `state` keeps out forged ones; it stays valid until the next login or a logout, as Android may redirect
+ * twice.
  */
 export function readWeChatRedirect() {
   const params = new URLSearchParams(location.search);
-  const { state, by } = JSON.parse(localStorage.getItem(LOGIN_KEY) ?? '{}') as { state?: string; by?: LoginPage };
+  const { state, by } = store.get<{ state: string; by: LoginPage }>(LOGIN_KEY) ?? {};
   if (!state || state !== params.get('state')) return undefined;
   history.replaceState(history.state, '', location.pathname);
   weChatCode = params.get('code') ?? '';
@@ -54,7 +56,7 @@ export function readWeChatRedirect() {
 
 function redirectToWeChat(page: LoginPage) {
   const state = createId().replaceAll('-', '');
-  localStorage.setItem(LOGIN_KEY, JSON.stringify({ state, by: page }));
+  store.set(LOGIN_KEY, { state, by: page });
   const params = new URLSearchParams({
     appid: appId!,
     redirect_uri: `${location.origin}/`,
