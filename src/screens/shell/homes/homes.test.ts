@@ -151,6 +151,29 @@ test.each(['latLngGasList', 'queryPriceByPhone'])('the map offers a retry when %
   expect(screen.queryByText(/点击重试/)).toBeNull();
 });
 
+test.each([
+  ['geocode', 'silent'],
+  ['latLngGasList', 'silent'],
+  ['latLngGasList', 'refused'],
+  ['queryPriceByPhone', 'silent'],
+  ['queryPriceByPhone', 'refused'],
+] as const)('after an hour away the map keeps its stations if the request %s fails (%s)', async (path, kind) => {
+  phone.permissions.location = true;
+  startApp('new-index-frame0');
+  await vi.waitFor(() => expect(stations()).not.toHaveLength(0));
+  await waitForRequests();
+  const shown = stations().length;
+  const countRequests = () => vi.mocked(fetch).mock.calls.filter(([url]) => String(url).includes(path)).length;
+  const earlierCount = countRequests();
+  setServerFailure({ kind, path });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70 * 60_000 });
+  sendEvent('resume');
+  await vi.waitFor(() => expect(countRequests()).toBeGreaterThan(earlierCount));
+  await waitForRequests();
+  expect(stations()).toHaveLength(shown);
+  expect(screen.queryByText(/点击重试/)).toBeNull();
+});
+
 test('no price on the map covers the moving car', async () => {
   const box = { left: 0, right: 90, top: 0, bottom: 30 } as DOMRect;
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(box);
