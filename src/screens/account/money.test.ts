@@ -31,7 +31,7 @@ import {
   waitForText,
   getTopWindowQueries,
 } from '../../../tests/actions';
-import { getRequests, sendFromOtherPhone } from '../../../tests/requests';
+import { getRequests, holdRequests, sendFromOtherPhone } from '../../../tests/requests';
 import { startApp } from '../../../tests/start-app';
 
 const getBalance = (purse: Purse = 'wallet', account: 'owner' | 'merchant' = 'owner') =>
@@ -243,6 +243,22 @@ test('no money goes to a bank card that the user has deleted on another phone', 
   expect([screen.queryByLabelText('支付密码'), screen.queryByText('银行卡（招商银行6666）')]).toEqual([null, null]);
   await tapOnScreen(user, '确定提现');
   await screen.findByLabelText('支付密码');
+});
+
+test('a withdrawal goes to the checked bank card, even if the list changes before the password is entered', async () => {
+  const user = startApp('user-cash-in');
+  await fillIn(user, '请输入100至5000元', '500');
+  await screen.findByText('银行卡（招商银行6666）');
+  const held = holdRequests('issetpwd');
+  await tapOnScreen(user, '确定提现');
+  await vi.waitFor(() => expect(held).toHaveLength(1));
+  await sendFromOtherPhone('owner', 'My/delBank', { id: '1' });
+  refreshAllPages();
+  await vi.waitFor(() => expect(screen.queryByText('银行卡（招商银行6666）')).toBeNull());
+  held[0]!();
+  await enterPassword('123456');
+  await vi.waitFor(() => expect(getRequests('Money/cash')).toHaveLength(1));
+  expect(getRequests('Money/cash')[0]!.get('moneyGone')).toMatch(/6666$/);
 });
 
 test('the password dialog accepts the first pay password right after the user has set it', async () => {
