@@ -52,7 +52,7 @@ export function goOnAfterRestart() {
     reopenWindows(state.windows.filter(({ name }) => name !== 'login' || !userGuid()));
     if (state.windowAfterLogin) openWhenLoggedIn(state.windowAfterLogin as OpenWindowOptions<DynamicPage>);
   }
-  // The first start after a logout opens it, but this one goes on with a login.
+  // The first start after a logout opens 介绍页面, which would cover the login that goes on here.
   if (loginPage) closeWin('介绍页面');
   if (loginPage === 'login') openWin({ name: 'login', page: 'login', enter: 'rise' });
   if (loginPage === 'user-personal-info')

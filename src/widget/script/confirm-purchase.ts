@@ -17,7 +17,7 @@ interface EarlierPayment {
   id: string;
   confirm: () => Promise<boolean>;
 }
-/** The authority lists them for days after they were paid, as if nobody handled them. */
+/** The authority still lists these things as open for days after they were paid. */
 const SLOW_KINDS = new Set<ThingKind>(['violation', 'inspection']);
 /**
  * Finds payments made, or maybe made, for any of these things or for the order itself. For a new order only those count

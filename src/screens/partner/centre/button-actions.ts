@@ -14,7 +14,7 @@ interface ActionContext {
 
 /** Opens the page for the partner's state in the warrior group (勇士组), if there is one. */
 function openWarriorPage({ home: { user, yongshiStatus: state }, opener }: ActionContext) {
-  // Whoever is a member never pays again.
+  // In the state `zhifu` a partner can pay to join the group, unless he is in it already.
   if (state === 'zhifu' && user.is_yongshi === 'NO')
     openInWin({ name: 'promotion', page: 'oa-promotion', title: '晋升勇士组', data: opener });
   if (state === 'fail')

@@ -58,7 +58,7 @@ export const orderPaths = [
   'My/getTypeCouponCount',
   'My/getTypeCouponList',
 ] as const;
-/** The rows of this type in a page of orders: the first page has all types. */
+/** Returns the orders of this type. The reply for the first page has all types, the others only the requested one. */
 export const getOrderRows = (reply: UserApiReply<'My/myOrder'> | undefined, type: 'all' | OrderType) =>
   (Array.isArray(reply?.data) ? reply.data : reply?.data?.[type]) || undefined;
 export const toOrderType = (type: string): OrderType => (type === 'nianshen' || type === 'weizhang' ? type : 'youka');

@@ -11,7 +11,7 @@ export type * from './device-commands';
 /** Whether no reply came. The dashcam may have carried out the command all the same. */
 export const isReplyLost = ({ error_code }: { error_code?: number }) => error_code === undefined;
 
-/** Asks the user to join the dashcam's Wi-Fi, or says that it is no use: his commands go through the host. */
+/** Returns the text that asks the user to join the dashcam's Wi-Fi, or one saying that browsers can't connect to it. */
 export const askToConnect = (request: string) => (hasPartner('hotspot') ? request : '手机浏览器不能直接连接记录仪');
 export const NOT_CONNECTED_TEXT = askToConnect('请连接设备wifi');
 
