@@ -335,6 +335,15 @@ test("only the latest choice of options counts, and a version that fails to load
   expect(screen.getByRole<HTMLButtonElement>('button', { name: '确定' }).disabled).toBe(true);
 });
 
+test('goods that a shop installs can be ordered without a region, and are then installed within 30 days', async () => {
+  const user = startApp('shop-info', { param: { data: { pro_guid: STORE_GOODS, ac_id: '' } } });
+  await tap(user, '使用门店', '所在门店');
+  await expectToast('选择使用区域后可查看门店');
+  await tap(user, '确定', '立即购买');
+  await waitForRequests();
+  await tap(user, '确定', '订单确认', '30天内提供服务');
+});
+
 test.each<[string, region: string[], refusal: string, answer?: object]>([
   ['without a shop', [], '请选择门店'],
   ['in a city without shops', ['四川省', '绵阳市', '涪城区'], '当前城市暂时没有服务商,无法下单'],
@@ -349,9 +358,7 @@ test.each<[string, region: string[], refusal: string, answer?: object]>([
   editResponses('Shop/chooseBusiness', reply => Object.assign(reply, answer));
   const user = startApp('shop-info', { param: { data: { pro_guid: STORE_GOODS, ac_id: '' } } });
   if (region.length) {
-    await tap(user, '使用门店', '所在门店');
-    await expectToast('请先选择使用区域');
-    await tap(user, '使用区域');
+    await tap(user, '使用门店', '使用区域');
     for (const name of region) {
       await waitForRequests();
       await tap(user, name);
@@ -773,7 +780,7 @@ test.each([
     if (way === '钱包') await enterPassword();
     else {
       await pressDialogButton();
-      if (remark) expect(await pressDialogButton()).toContain('上一笔订单还没有支付，金额292.42元');
+      if (remark) expect(await pressDialogButton()).toContain('上一笔订单可能还没有支付，金额292.42元');
       await pressButton(user, '确认付款');
     }
     await screen.findByText('已支付：');
@@ -807,10 +814,38 @@ test.each<[what: string, act: (user: UserEvent) => Promise<UserEvent>]>([
   await waitForRequests();
   await tap(user, '去结算（3）');
   await pressDialogButton();
-  expect(await pressDialogButton()).toMatch(/上一笔订单还没有支付，金额292\.42元，寄往.*天府三街218号/);
+  expect(await pressDialogButton()).toMatch(/上一笔订单可能还没有支付，金额292\.42元，寄往.*天府三街218号/);
   await pressButton(user, '确认付款');
   await screen.findByText('已支付：');
   expect(bills).toMatchObject([{ amount: '292.42', isPaid: true }]);
+});
+
+test.each<[what: string, reason: string, reopen: (user: UserEvent) => Promise<unknown>]>([
+  ['the server is busy when another address is chosen', REFUSAL_REASON, user => tap(user, /天府三街218号/, /解放碑/)],
+  [
+    'the server refuses another quantity',
+    '库存不足',
+    async () => {
+      cleanup();
+      const user = startApp('shop-cart');
+      await user.click((await screen.findAllByRole('button', { name: '增加' }))[0]!);
+      await waitForRequests();
+      cleanup();
+      startApp('shop-order-comfirm');
+    },
+  ],
+])("a cancelled order's price isn't shown as the new one if %s", async (_, reason, reopen) => {
+  const user = startApp('shop-order-comfirm');
+  await tap(user, /^去结算/);
+  await pressDialogButton();
+  await pressButton(user, '取消');
+  await waitForRequests();
+  setServerFailure({ kind: 'refused', path: 'Shop/checkOrder' });
+  replaceInResponses('Shop/checkOrder', REFUSAL_REASON, reason);
+  await reopen(user);
+  await expectToast(reason);
+  await waitForText('加载失败，点击重试');
+  await waitForText('¥0.00');
 });
 
 test('the chosen way to pay stays when the order is loaded again', async () => {
