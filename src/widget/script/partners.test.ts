@@ -1,8 +1,18 @@
 import { cleanup, screen } from '@testing-library/vue';
 import { afterEach, expect, test, vi } from 'vitest';
+import { store } from '@/engine/store';
 import type { PageName } from '@/engine/windows';
-import { answerDialogContaining, expectToast, tap, tapOnScreen, waitForText } from '../../../tests/actions';
+import { setServerFailure } from '../../../standin/failure';
+import {
+  answerDialogContaining,
+  expectToast,
+  tap,
+  tapOnScreen,
+  waitForRequests,
+  waitForText,
+} from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
+import { refreshAllPages } from './auto-refresh';
 import { NO_PARTNER_TEXT } from './partners';
 import { settings } from './settings';
 
@@ -27,6 +37,17 @@ test.each<[partner: string, page: PageName]>([
   setMissingPartners(`alipay ${partner}`);
   startApp(page);
   await waitForText(NO_PARTNER_TEXT);
+});
+
+test('without a map service the home still takes a chosen city, and keeps it when it loads again', async () => {
+  setMissingPartners('map');
+  setServerFailure({ kind: 'refused', path: '/map/' });
+  const user = startApp();
+  await tap(user, '成都市', '重庆市');
+  await vi.waitFor(() => expect(store.get('home_city')).toBe('重庆市'));
+  refreshAllPages();
+  await waitForRequests();
+  expect([store.get('home_city'), screen.queryByText(/距市中心/)]).toEqual(['重庆市', null]);
 });
 
 test('without a storage a member of the plan can still top up', async () => {
