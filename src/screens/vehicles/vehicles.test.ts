@@ -237,6 +237,19 @@ test("a vehicle licence that can't be read is sent to manual review once, althou
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
+test('a better photo authenticates a car at once while its licence is under manual review', async () => {
+  phone.permissions.camera = true;
+  const user = startApp('public/pb-choose', { data: {} });
+  await tapOnScreen(user, /川AD39201/, '重新上传行驶证');
+  await addPhoto(user, '行驶证正本', 50_000);
+  await addPhoto(user, '行驶证副本', 50_000);
+  await tapOnScreen(user, '开始认证车辆');
+  expect(await pressDialogButton()).toBe('车辆认证成功');
+  await vi.waitFor(() => expect(windows.at(-1)!.name).toBe('carInfo'));
+  await vi.waitFor(() => expect(screen.queryByText('重新上传行驶证')).toBeNull());
+  expect(vehicles[1]!.car_auth).toBe('YES');
+});
+
 test("a car moves to another account with a code sent there, without the seller's documents", async () => {
   const user = startApp('car-centra');
   await tapOnScreen(user, '川A8Z66K', '车辆信息');
