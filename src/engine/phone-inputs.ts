@@ -6,12 +6,10 @@ const THOUSANDS_COMMA = /,(?=\d{3}(\D|$))/g;
 /** What a field holds without the blanks, signs and words that come with pasted and autofilled numbers. */
 function cleanNumber({ type, inputMode, placeholder, value }: HTMLInputElement) {
   const plain = value.normalize('NFKC');
-  const mobile = type === 'tel' && MOBILE.exec(plain.replace(/[^\d+]/g, ''))?.[1];
-  if (mobile) return mobile;
   // Without its point, 50.00 would be 5000.
   if (inputMode === 'numeric') return plain.replace(type === 'tel' ? /\D/g : /[^\d.]/g, '');
   if (inputMode === 'decimal') return plain.replace(THOUSANDS_COMMA, '');
-  if (type === 'tel') return plain.replace(LANDLINE, '$1$2');
+  if (type === 'tel') return MOBILE.exec(plain.replace(/[^\d+]/g, ''))?.[1] ?? plain.replace(LANDLINE, '$1$2');
   return placeholder.includes('身份证') ? value.replace(/\s/g, '') : value;
 }
 
