@@ -52,6 +52,14 @@ export function rememberPaidOrder(order: Omit<PaidOrder, 'at'>, payerGuid = user
   changeCount.value++;
   return paidOrder;
 }
+/** Forgets the payment of an order that was refunded, so that what it paid for counts as unpaid. */
+export function forgetPaidOrder(orderNum: string) {
+  const paidOrders = getPaidOrders();
+  const otherOrders = paidOrders.filter(one => one.orderNum !== orderNum);
+  if (otherOrders.length === paidOrders.length) return;
+  persistentStore.set(getStorageKey(userGuid()), otherOrders);
+  changeCount.value++;
+}
 /** Records a payment by Alipay or WeChat, and reloads all pages a few seconds later, when the server may know of it. */
 export function recordPayment(things: string[], orderNum: string, payerGuid: string) {
   const payment = rememberPaidOrder({ things, orderNum }, payerGuid);
