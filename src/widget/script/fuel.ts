@@ -112,15 +112,20 @@ async function requestPlatform<Row>(path: string, fields: Record<string, string>
 
 export const fuelPlatform = {
   /** Stations with today's prices; those without a price are left out. `silent`: no reply. */
-  async loadLivePrices(stations: FuelStation[], tel: string): Promise<FuelStation[] | 'silent' | 'refused'> {
+  async loadLivePrices(
+    stations: FuelStation[],
+    tel: string,
+    showsReason = true,
+  ): Promise<FuelStation[] | 'silent' | 'refused'> {
     if (!stations.length) return [];
     // The prices come after any reply, even if it refuses the login.
     const login = await requestPlatform('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
     if (login.hasNoReply) return 'silent';
-    const { hasNoReply, rows } = await requestPlatform<Prices>('gas/queryPriceByPhone', {
-      gasIds: stations.map(({ gasId }) => `${gasId},`).join(''),
-      phone: tel,
-    });
+    const { hasNoReply, rows } = await requestPlatform<Prices>(
+      'gas/queryPriceByPhone',
+      { gasIds: stations.map(({ gasId }) => `${gasId},`).join(''), phone: tel },
+      showsReason,
+    );
     if (!rows) return hasNoReply ? 'silent' : 'refused';
     return stations.flatMap(station =>
       rows

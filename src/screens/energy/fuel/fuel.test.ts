@@ -109,6 +109,26 @@ test.each(['addOil', 'new-index-frame0'] as const)(
   },
 );
 
+test.each(['refused', 'silent'] as const)(
+  'after more than an hour away, the stations stay if the position is unknown and their prices fail to load (%s)',
+  async kind => {
+    const user = startApp('addOil');
+    await expectStationCount(10);
+    const shown = cards().map(card => card.textContent);
+    phone.position = 'none';
+    setServerFailure({ kind, path: 'queryPrice' });
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70 * 60_000 });
+    sendEvent('resume');
+    await waitForRequests();
+    vi.useRealTimers();
+    expect(cards().map(card => card.textContent)).toEqual(shown);
+    expect([toast.value, dialog.value]).toEqual([undefined, undefined]);
+    setServerFailure();
+    await tap(user, '点击加载更多');
+    await vi.waitFor(() => expect(cards().length).toBeGreaterThan(15));
+  },
+);
+
 test('refused fuel prices show the reason and are requested again', async () => {
   setServerFailure({ kind: 'refused', path: 'queryPrice', times: 1 });
   const user = startApp('addOil');
