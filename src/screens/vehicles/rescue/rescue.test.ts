@@ -330,6 +330,18 @@ test('a rescue call has the position if the user has allowed it in the meantime'
   expect(rescueCalls).toMatchObject([{ address: expect.stringContaining('成都') as string }]);
 });
 
+test.each([true, false])(
+  'without a position the user reads how to allow it only if the browser reports no permissions (reports them: %s)',
+  async reportsPermissions => {
+    simulateGeolocation({ getCurrentPosition: (_, onError) => onError?.({ code: 1 } as GeolocationPositionError) });
+    if (!reportsPermissions) Object.defineProperty(navigator, 'permissions', { configurable: true, value: undefined });
+    startApp('user-resque-doresque');
+    const { text } = await vi.waitUntil(() => dialog.value);
+    expect(text).toContain('没有找到您的位置。您可以直接呼叫救援');
+    expect(text?.includes('请在手机的“设置”里允许')).toBe(!reportsPermissions);
+  },
+);
+
 test('a rescue call is sent without a position, and a failed call shows an error', async () => {
   phone.permissions.location = false;
   const user = startApp('user-resque-doresque');
