@@ -15,6 +15,7 @@ import { cart } from '../../../standin/mall/cart';
 import { findGoods, STORE_GOODS } from '../../../standin/mall/catalogue';
 import { orders } from '../../../standin/mall/orders';
 import { calculateBalance, addMovement, bills, settleBill } from '../../../standin/money';
+import { getAddresses } from '../../../standin/profile';
 import { getDemoUser } from '../../../standin/world';
 import {
   answerDialogContaining,
@@ -431,6 +432,23 @@ test('a default address without a region is not replaced by another one, and the
   startApp('shop-order-comfirm');
   await answerDialogContaining('收货地址缺少所在地区');
   await waitForText('编辑地址');
+});
+
+test('an incomplete address that is picked for an order is used once the user has completed it', async () => {
+  const [used, incomplete] = getAddresses(getDemoUser('owner'));
+  Object.assign(incomplete!, { county: '' });
+  const user = startApp('shop-order-comfirm', { data: { cartRowIds: ['cart-1'], ...used } });
+  const label = (address = used) => `${address!.person} ${address!.tel}`;
+  await tap(user, label(), label(incomplete));
+  await answerDialogContaining('收货地址缺少所在地区');
+  await waitForText('编辑地址');
+  pressBack();
+  await waitForText(label());
+  await tap(user, label(), label(incomplete));
+  await answerDialogContaining('收货地址缺少所在地区');
+  await user.click(await screen.findByPlaceholderText('请选择所在地区'));
+  await tap(user, '湖北省', '武汉市', '江岸区', '大智街道', '确定', '保存');
+  await waitForText(label(incomplete));
 });
 
 test.each([

@@ -27,17 +27,18 @@ const toDeliveryAddress = (address?: Partial<DeliveryAddress>) =>
     : undefined;
 
 const NO_ADDRESS_TEXT = '请添加收货地址';
-/** Offers the form that adds an address, or completes the user's `known` one. */
+/** Offers the form that adds an address, or completes the user's `known` one. Returns whether the user has opened it. */
 async function offerAddressForm(known: AddressRecord | undefined, noAddressText = NO_ADDRESS_TEXT) {
   const missing = known && findMissingField(known);
   const question = missing ? `收货地址缺少${fieldLabels[missing] ?? '所在地区'}` : noAddressText;
-  if ((await chooseButton(question, { title: '提示', buttons: ['去填写', '取消'] })) === 0)
-    openInWin({
-      name: 'userMyAddrAdd',
-      page: 'user-my-addr-add',
-      title: known ? '编辑地址' : '添加新地址',
-      data: known ?? {},
-    });
+  if ((await chooseButton(question, { title: '提示', buttons: ['去填写', '取消'] })) !== 0) return false;
+  openInWin({
+    name: 'userMyAddrAdd',
+    page: 'user-my-addr-add',
+    title: known ? '编辑地址' : '添加新地址',
+    data: known ?? {},
+  });
+  return true;
 }
 
 /** The default address, even an incomplete one. Without a default the first complete one, or else the first. */
@@ -53,6 +54,8 @@ const findDefaultAddress = (list: AddressRecord[] = []) =>
 export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, toastPosition?: 'middle' | 'bottom') {
   const { pickAddress } = usePickers();
   const chosen = shallowRef(toDeliveryAddress(initialAddress));
+  /** Id of an incomplete address that the user has picked and opened: once complete, it is the order's. */
+  const openedId = shallowRef<string>();
   const {
     reply: list,
     failed,
@@ -60,25 +63,35 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
     requireReply,
   } = useReply(
     async () =>
-      chosen.value ? undefined : getRows(await _getApi('My/addrList', { userGuid: userGuid() }, { loader: false })),
+      chosen.value && !openedId.value
+        ? undefined
+        : getRows(await _getApi('My/addrList', { userGuid: userGuid() }, { loader: false })),
     {
       onFirstReply(known) {
         const found = findDefaultAddress(known);
-        if (!toastPosition || toDeliveryAddress(found)) return undefined;
+        if (!toastPosition || openedId.value || toDeliveryAddress(found)) return undefined;
         return found ? offerAddressForm(found) : _showToast(NO_ADDRESS_TEXT, toastPosition);
       },
     },
   );
   const address = computed<DeliveryAddress | undefined>(previous => {
-    const current = chosen.value ?? toDeliveryAddress(findDefaultAddress(list.value));
+    const opened = list.value?.find(({ id }) => id === openedId.value);
+    const current = toDeliveryAddress(opened) ?? chosen.value ?? toDeliveryAddress(findDefaultAddress(list.value));
     return isSameJson(current, previous) ? previous : current;
   });
 
   async function chooseAddress() {
     const picked = await pickAddress();
     const complete = toDeliveryAddress(picked);
-    if (complete) chosen.value = complete;
-    else if (picked) await offerAddressForm(picked);
+    if (complete) {
+      chosen.value = complete;
+      openedId.value = undefined;
+    } else if (picked) {
+      if (!(await offerAddressForm(picked))) return;
+      openedId.value = picked.id;
+      // The list reloads by itself after a change only if it was loaded before.
+      await load();
+    }
     // The user may have added an address.
     else if (!address.value) await load();
   }
