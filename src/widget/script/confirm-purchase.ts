@@ -20,9 +20,9 @@ interface EarlierPayment {
 /** The authority still lists these things as open for days after they were paid. */
 const SLOW_KINDS = new Set<ThingKind>(['violation', 'inspection']);
 /**
- * Finds payments made, or maybe made, for any of these things or for the order itself. For a new order only those count
- * that may not be known yet where the things are listed. An order that exists may be older than one that the service
- * knows of, so there all count.
+ * Finds the last week's payments for any of these things or for the order itself, also those without a known result. If
+ * `orderNum` is '', the order is new: then a successful payment counts only while the service may not know of it, except
+ * for `SLOW_KINDS`. For an existing order all count, as a later order may have paid for the same things.
  */
 function findEarlierPayments(things: Thing[], orderNum: string): EarlierPayment[] {
   const hashes = things.map(hashThing);

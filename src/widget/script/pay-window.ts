@@ -29,7 +29,8 @@ export function usePayPassword() {
 
   /**
    * Asks for the password before paying this amount from the wallet. Resolves once the box is closed and `handler` has
-   * ended. `mayOpen` asks the servers what has to be known before: iPhones open the keyboard only right after the tap.
+   * ended. `mayOpen` runs first, and `false` keeps the box closed. Requests that decide this belong there, not before the
+   * call, as iPhones open the keyboard only right after the tap.
    */
   async function _showDom_pay(
     amount: number | string,

@@ -150,9 +150,9 @@ function openResultPage(order: PayOrderInfo) {
 
 const runningChecks = new Set<string>();
 /**
- * Shows the result of a payment that was unknown until now, and forgets the payment. If the order's `progress` doesn't
- * tell whether the provider has it, `checkAccepted` asks him. False if there is no such payment, it isn't accepted, or
- * the user has seen its result before.
+ * Shows the result of a payment that was unknown until now, and forgets the payment. `checkAccepted` asks the provider
+ * whether he has the order, if its `progress` is unclear, or if it is under way after a refused report. False if there is
+ * no such payment, it isn't accepted, it is being checked already, or the user has seen its result before.
  */
 export async function finishUnconfirmedPayment(
   orderNum: string,

@@ -8,8 +8,8 @@ import { _getApi, isRefused, type UserApiReply } from './url';
 import { userGuid } from './user';
 
 /**
- * Stores the logged-in user; a reply without `guid` is ignored. If another user's login had lapsed, his windows close
- * first.
+ * Stores the logged-in user; a reply without `guid` is ignored. If another user is still stored, his windows close and
+ * his session ends first.
  */
 export function saveSession({ guid, tel, name, header, share_code, token }: Session) {
   if (!guid) return;

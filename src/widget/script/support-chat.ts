@@ -10,8 +10,8 @@ import { _isLogin, _showToast } from './tk';
 import { _getApi } from './url';
 
 /**
- * Opens the chat with customer service, for logged-in users only. It is simulated, so real users call. `source` is the kind of page, `details` is added to
- * the user's data.
+ * Opens a simulated chat with customer service for logged-in users. Where users are real, it offers a phone call
+ * instead. `source` is the kind of page, `details` is added to the user's data.
  */
 export async function openSupportChat({
   type = 'VIP',

@@ -82,7 +82,8 @@ async function requestList(requestId: number, { needsBroker, isSilent = !store.g
   if (list) setList(list);
   dashcams.failed = !dashcams.list;
   if (reply?.code === 200 && (list?.length || hadDashcams || needsBroker)) sendEvent('eyedatalist', { data: list });
-  // Its listeners ask other servers, whose replies start the next background try.
+  // Not after a background load without a reply: the listeners ask other servers, whose replies start the next background
+  // load, so that would never end.
   if (awaitsHeaderChange || (reply && !('isUnanswered' in reply))) sendEvent('headerchange');
   awaitsHeaderChange = false;
 }
