@@ -80,7 +80,7 @@ export const webServer = new Hono().get('*', c => {
     html`<h1>Mirelo养车</h1>
       <p>养车、保险、加油、商城，一个应用就够了。</p>`;
   const inviter = findInviter(c.req.query());
-  // A user who previews his own link is no friend: his guid is `u`. Links of shared offers carry it too, and also `a`.
+  // With the inviter's guid as `u` and without `a`, the link is his own preview, and no friend has opened it.
   if (inviter && (c.req.query('a') || c.req.query('u') !== inviter.guid)) openedInvitations.push(inviter.share_code);
   return c.html(createHtmlPage('Mirelo养车', html`${STYLE}${text}${inviter ? createInvitation(inviter) : ''}`));
 });

@@ -187,7 +187,7 @@ test('a bamboo gift whose reply is lost empties the form and refers the user to 
   const user = startApp('user-gold-bamboo');
   await screen.findByText('41200.00');
   const [, number, tel] = screen.getAllByRole<HTMLInputElement>('textbox');
-  await user.type(number!, '1200');
+  await user.type(number!, '1200.00');
   await user.type(tel!, getDemoUser('merchant').tel);
   setServerFailure({ kind: 'lost', path: 'My/giveBamboo' });
   await tapOnScreen(user, '立即赠送');

@@ -32,7 +32,7 @@ export type * from './server-types';
 export interface RequestOptions {
   /** Text of the loader, by default 数据加载中. `false` shows none. */
   loader?: string | boolean;
-  /** Server paths whose data this request changes: open pages that show them reload. */
+  /** Server paths whose data this request changes: open pages that show them reload. Without it, the request only reads. */
   changes?: readonly AnyPath[];
   /** Each tap is a new request, for example for another photo, even after a lost reply. */
   isAlwaysNew?: true;
