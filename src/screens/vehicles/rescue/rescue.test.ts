@@ -346,6 +346,7 @@ test('a rescue call is sent without a position, and a failed call shows an error
   phone.permissions.location = false;
   const user = startApp('user-resque-doresque');
   await answerDialogContaining('您未授权获取地理位置，是否前去授权？', 1);
+  await answerDialogContaining('没有找到您的位置。您可以直接呼叫救援');
   await tap(user, '一键救援');
   await screen.findByText('电瓶充电');
   setServerFailure({ kind: 'silent', path: 'Nsas/sendInfo', times: 1 });
