@@ -18,5 +18,8 @@ export const sub = (from: Amount, amount: Amount) => parseAmount(from).minus(par
 export const mul = (amount: Amount, times: Amount) => parseAmount(amount).times(parseAmount(times)).toNumber();
 export const div = (amount: Amount, by: Amount) => parseAmount(amount).div(parseAmount(by)).toNumber();
 
+/** A number of pieces as services take it: 50.00 becomes 50. */
+export const toCount = (typed: string) => typed.replace(/\.0*$/, '');
+
 /** An amount as pages show it: two decimals, never as 1e-7. */
 export const formatMoney = (amount: Amount) => parseAmount(amount).toFixed(2);

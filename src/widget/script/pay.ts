@@ -214,6 +214,7 @@ export function usePay(initialWay: PayWay = 'ALIPAY') {
   let askedPaymentIds = new Set<string>();
 
   function openFailurePage(reason: string, goods = '') {
+    markReplyAsReported();
     const returnWindow = windows.find(({ name }) => name === returnWindows[goods])?.name;
     openInWin({
       name: 'payerr',
