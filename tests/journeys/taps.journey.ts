@@ -24,6 +24,7 @@ async function tapRepeatedly(page: Page, label: string, times = 2, pauseMs = 120
 test('a double tap does not hit what has just appeared under the finger', async () => {
   const page = await openAddresses();
   await tapRepeatedly(page, '删除');
+  await tapRepeatedly(page, '确定');
   expect(await page.getByText('删除', { exact: true }).count()).toBe(1);
   await tapRepeatedly(page, '添加新地址');
   expect(await page.getByText('请填写收货人姓名').count()).toBe(0);
@@ -103,6 +104,7 @@ test.each(['cut', 'lost'] as const)(
     await loseResponses(page, 'My/addrDel', kind);
     const before = await page.getByText('删除').count();
     await page.getByText('删除').first().tap();
+    await page.getByRole('button', { name: '确定' }).tap();
     await page.getByText('删除成功').waitFor();
     expect([await page.getByText('删除', { exact: true }).count(), await page.getByText('网络故障').count()]).toEqual([
       before - 1,
