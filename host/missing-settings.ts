@@ -44,7 +44,7 @@ const requiredSettings = {
     'VITE_LAB_INTRO',
   ],
   'streets on the map': ['VITE_MAP_TILES'],
-  'telephone numbers of customer service and rescue': ['VITE_SERVICE_PHONE', 'VITE_RESCUE_PHONE'],
+  'telephone number of customer service': ['VITE_SERVICE_PHONE'],
   'company details in the contracts': [
     'VITE_COMPANY_NAME',
     'VITE_COMPANY_ADDRESS',

@@ -52,12 +52,14 @@ export function rememberPaidOrder(order: Omit<PaidOrder, 'at'>, payerGuid = user
   changeCount.value++;
   return paidOrder;
 }
-/** Forgets the payment of an order that was refunded, so that what it paid for counts as unpaid. */
-export function forgetPaidOrder(orderNum: string) {
+/** After a refund, what the order paid for counts as unpaid. The order itself stays paid, so that another try asks. */
+export function forgetPaidThings(orderNum: string) {
   const paidOrders = getPaidOrders();
-  const otherOrders = paidOrders.filter(one => one.orderNum !== orderNum);
-  if (otherOrders.length === paidOrders.length) return;
-  persistentStore.set(getStorageKey(userGuid()), otherOrders);
+  if (!paidOrders.some(one => one.orderNum === orderNum && one.things?.length)) return;
+  persistentStore.set(
+    getStorageKey(userGuid()),
+    paidOrders.map(one => (one.orderNum === orderNum ? { ...one, things: [] } : one)),
+  );
   changeCount.value++;
 }
 /** Records a payment by Alipay or WeChat, and reloads all pages a few seconds later, when the server may know of it. */
