@@ -52,8 +52,6 @@ export interface PayOrderInfo {
   mailAddress?: { name: string; phone: string; location: string };
   /** Wash orders have a goods code that only the car-wash service knows. */
   isCarWash?: true;
-  /** The provider has already accepted the order. */
-  isAccepted?: boolean;
 }
 
 /** `unknown`: no reply came; it may be paid. */
