@@ -37,7 +37,7 @@ async function takePhoto(user: UserEvent, slotNumber: number) {
       : getTopWindowQueries().getByText(new RegExp(`^${slotNumber}、`)),
   );
   await user.click(slot);
-  if (slotNumber <= 4) await pressDialogButton(1);
+  await pressDialogButton(1);
   await uploadPhoto(user);
   await waitForRequests();
 }

@@ -23,6 +23,7 @@ test.each([
   uploadedFiles.clear();
   const user = startApp(page);
   await user.click(await vi.waitFor(() => getTopWindowQueries().getByLabelText(slot)));
+  if (page === 'srb-mutual-aid-img') await pressDialogButton(1);
   await uploadPhoto(user);
   await expectToast('上传成功');
   const [photo] = [...uploadedFiles.keys()];
