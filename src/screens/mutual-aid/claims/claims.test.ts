@@ -150,6 +150,13 @@ test("paying from the wallet shows the server's reason if the balance is unavail
   await expectToast('钱包已冻结');
 });
 
+test("a member can pay although the server doesn't say whether the agreement is signed", async () => {
+  editResponses('Repair/sign_query', reply => Object.assign(reply, { is_sign: undefined }));
+  const user = startApp('srb-mutual-online-payment');
+  await tap(user, '支付');
+  await screen.findByRole('button', { name: '确认付款' });
+});
+
 test('signing the auto-renewal agreement removes the recharge from the amount to pay', async () => {
   findPlanVehicle('car-1')!.isSigned = false;
   const user = startApp('srb-mutual-online-payment');
