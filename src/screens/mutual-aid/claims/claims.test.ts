@@ -7,6 +7,7 @@ import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { callPage, closeWin } from '@/engine/windows';
+import { goOnAfterRestart, keepWindowsWhilePaused } from '@/screens/shell/restart';
 import { aidCases } from '../../../../standin/aid-cases';
 import { pressCaseButton } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
@@ -16,6 +17,7 @@ import { getDemoUser } from '../../../../standin/world';
 import {
   pressDialogButton,
   enterPassword,
+  fillIn,
   uploadPhoto,
   joinWindowNames,
   expectToast,
@@ -261,6 +263,74 @@ test('photos and clips of a claim outlast a refused car and a restart, until the
   startApp('srb-mutual-aid-application');
   await waitForText('拍照上传');
   await waitForText('上传视频');
+});
+
+/** The phone ends the hidden app, and loads it again when the user comes back. */
+async function restart() {
+  await waitForRequests();
+  sendEvent('pause');
+  cleanup();
+  const user = startApp('index');
+  goOnAfterRestart();
+  await waitForRequests();
+  return user;
+}
+
+test('after a restart a claim has its car, contact, place and clips, but not once it is sent', async () => {
+  keepWindowsWhilePaused();
+  let user = startApp('srb-mutual-aid-application');
+  await tap(user, '请选择车辆', '川A8Z66K');
+  await fillIn(user, '请输入您的联系姓名', '林大夏');
+  await fillIn(user, '请输入您的联系电话', '13900000001');
+  await fillIn(user, '请输入事故地点', '二环高架');
+  await tap(user, '上传视频');
+  await pressDialogButton(1);
+  await tap(user, '事故车外1分钟');
+  await user.upload(
+    await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]')),
+    new File(['video'], 'a.mp4', { type: 'video/mp4' }),
+  );
+  await expectToast('上传成功');
+
+  user = await restart();
+  await pressDialogButton(1);
+  await tap(user, '确认上传');
+  user = await restart();
+  for (const text of ['川A8Z66K', '已传视频']) await waitForText(text);
+  for (const text of ['林大夏', '13900000001', '二环高架']) getTopWindowQueries().getByDisplayValue(text);
+
+  store.set('imgsrc', [1, 2, 3, 4].map(i => `user-owner/${i}.jpg`).join());
+  callPage('srb-mutual-aid-application', 'srb-mutual-aid-application', 'Caching');
+  await submitClaim(user);
+  expect(findNewestClaim()).toMatchObject({ car_guid: 'car-1', place: '二环高架' });
+  await restart();
+  expect(joinWindowNames()).toBe('root srb-mutual-aid-success');
+  cleanup();
+  startApp('srb-mutual-aid-application');
+  await waitForText('上传视频');
+});
+
+test("after a restart another car doesn't get the clips with which the claim began", async () => {
+  keepWindowsWhilePaused();
+  const data = { uplodearry: 'a.mp4,b.mp4', car_id: '2', carNum: '川AD39201', car_guid: 'car-2', bind_token: 'token' };
+  const user = startApp('srb-mutual-aid-application', { data });
+  await tap(user, '川AD39201', '川A8Z66K');
+  await waitForText('川A8Z66K');
+  await restart();
+  await waitForText('川A8Z66K');
+  await waitForText('上传视频');
+});
+
+test('who applies again finds the place and the name of his refused claim', async () => {
+  Object.assign(
+    aidCases.find(({ guid }) => guid === 'aid-103')!,
+    { place: '二环高架', name: '林大夏' },
+  );
+  const user = startApp('srb-mutual-aid-apply', { data: { guid: 'aid-103' } });
+  await tap(user, '重新申请');
+  await waitForText(/^已传/);
+  await waitForRequests();
+  for (const text of ['二环高架', '林大夏']) getTopWindowQueries().getByDisplayValue(text);
 });
 
 test("photos of a claim stay hidden from the phone's next user", async () => {

@@ -46,9 +46,12 @@ export const openQuestions = () =>
 
 /**
  * Opens the application for aid if the position may be used. With `isvtlindex`, Back leads to the plan once the claim
- * is sent, else to the start page. `imgsrc`: the photos with which it begins.
+ * is sent, else to the start page. `imgsrc`, `addr` and `name`: photos, place and contact with which it begins.
  */
-export async function openClaimForm(title: string, data: { isvtlindex?: boolean; imgsrc?: string } = {}) {
+export async function openClaimForm(
+  title: string,
+  data: { isvtlindex?: boolean; imgsrc?: string; addr?: string; name?: string } = {},
+) {
   if (await askPermissionOrAlert('location'))
     openInWin({ name: 'srb-mutual-aid-application', page: 'srb-mutual-aid-application', title, data });
 }
