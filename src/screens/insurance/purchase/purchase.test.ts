@@ -99,12 +99,17 @@ test('the user signs annual and compulsory insurance, pays from the wallet and g
   await answerDialogContaining('该车已承保交强险', 0);
 });
 
-test("while the owner's identity isn't verified, the annual package is sold without compulsory insurance", async () => {
+test("while the owner's identity isn't verified, only 取消 takes compulsory insurance out of the purchase", async () => {
   ownerIdCards.length = 0;
   const user = startApp('bx-buy-year');
   await tap(user, '购买交强险车船税', '立即投保');
   await answerDialogContaining('确定购买交强险?', 0);
-  await answerDialogContaining('商业险仍可投保', 1);
+  await answerDialogContaining('取消后仍可单独投保商业险', 0);
+  await waitForText('车辆所有人');
+  pressBack();
+  await tap(user, '立即投保');
+  await answerDialogContaining('确定购买交强险?', 0);
+  await answerDialogContaining('取消后仍可单独投保商业险', 1);
   await tap(user, '立即投保');
   await waitForText('¥3382.08元');
   expect(getTopWindowQueries().queryByText('交强险车船税报价单')).toBeNull();

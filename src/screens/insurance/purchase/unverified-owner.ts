@@ -4,7 +4,7 @@ import { openInWin } from '@/widget/script/win';
 
 /**
  * Tells the user that compulsory insurance isn't sold while the owner's identity is unverified, and offers the page that
- * asks for it. `result`: what this means for the purchase.
+ * asks for it. `result`: what this means for the purchase. Returns whether the user has chosen 取消.
  */
 export async function explainUnverifiedOwner(carGuid: string, result: string) {
   const button = await chooseButton(
@@ -12,4 +12,5 @@ export async function explainUnverifiedOwner(carGuid: string, result: string) {
     { title: '提示', buttons: ['去完善', '取消'] },
   );
   if (button === 0) openInWin({ name: 'carOwner', page: 'car-owner', title: '车辆所有人', data: { carGuid } });
+  return button === 1;
 }
