@@ -121,7 +121,7 @@ test('automatic quotes that failed to start are started once when the user retur
     await waitForRequests();
   }
   const openCountdown = () => open('bx-bj-complete', '正在报价，请稍等...');
-  const openQuoteList = () => open('bx-bj-list', /^报价有限时间/);
+  const openQuoteList = () => open('bx-bj-list', /^报价有效时间/);
   setServerFailure({ kind: 'silent', path: 'autoQuotes', times: 2 });
   await openCountdown();
   expect(quote!.arrivesAt).toBeUndefined();
@@ -208,10 +208,10 @@ test("an ID photo is uploaded only once although saving the owner's details fail
   const user = startApp('car-owner', { as: 'merchant', data: { carGuid: 'car-4', groupNum: '1' } });
   await tap(user, '完善信息');
   await expectToast('请完善个人身份信息');
-  const number = getTopWindowQueries().getByPlaceholderText('请输入身份证号');
+  const number = getTopWindowQueries().getByPlaceholderText('身份证号或信用代码');
   await user.type(number, '1');
   await tap(user, '完善信息');
-  await expectToast('请上传身份证正面照片');
+  await expectToast('请上传身份证正面照片，公司车辆请上传营业执照');
   await addPhoto(user, '身份证正面', 'front');
   await tap(user, '身份证反面');
   await vi.waitUntil(() => dialog.value?.kind === 'sheet');
@@ -220,7 +220,7 @@ test("an ID photo is uploaded only once although saving the owner's details fail
     await user.clear(number);
     await user.type(number, wrong);
     await tap(user, '完善信息');
-    await expectToast('请输入正确的身份证号');
+    await expectToast('请输入正确的身份证号或统一社会信用代码');
     await vi.waitUntil(() => !toast.value);
   }
   await user.clear(number);
@@ -271,7 +271,7 @@ test("a mistyped identity number is corrected, also to a company's credit code, 
   };
   await tap(user, '修改');
   await correct('91350100M000100Y34');
-  await expectToast('请输入正确的身份证号');
+  await expectToast('请输入正确的身份证号或统一社会信用代码');
   pressBack();
   openExample('car-owner');
   await tap(user, '修改');
