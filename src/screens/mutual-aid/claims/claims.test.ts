@@ -351,7 +351,7 @@ test('submitting a claim requests the position again if it is missing, and needs
   callPage('srb-mutual-aid-application', 'srb-mutual-aid-application', 'Caching');
   await waitForText('已传4张照片');
   await tap(user, /我已知晓/, '提交');
-  await screen.findByText('定位获取失败');
+  await expectToast('请输入事故地点');
   phone.position = { lat: 30.57, lng: 104.07 };
   setServerFailure({ kind: 'silent', path: 'regeo' });
   await tap(user, '提交');
