@@ -1,15 +1,21 @@
 import { formatDate } from '@/widget/script/dates';
 import type { CommercialPolicy, CompulsoryPolicy } from './requests';
 
-/** What the user reads about a paid policy. It is in force from its first day to its last one. */
+/** What the user reads about a policy, and the colour of this text. */
+export interface PolicyState {
+  label: string;
+  type: 'default' | 'success' | 'danger';
+}
+
+/** The state of a paid policy, which is in force (`success`) from its first day to its last one. */
 export function getPolicyState(
   status: (CommercialPolicy | CompulsoryPolicy)['status'],
   start: string | undefined,
   end: string | undefined,
   today: string,
-) {
-  if (status === 'PAY') return '出单中';
-  if (start && formatDate(start, 'DATENO') > today) return '未生效';
+): PolicyState {
+  if (status === 'PAY') return { label: '出单中', type: 'default' };
+  if (start && formatDate(start, 'DATENO') > today) return { label: '未生效', type: 'default' };
   const lastDay = end && formatDate(end, 'DATENO');
-  return lastDay && lastDay < today ? '已到期' : '有效';
+  return lastDay && lastDay < today ? { label: '已到期', type: 'default' } : { label: '有效', type: 'success' };
 }

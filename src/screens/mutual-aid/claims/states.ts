@@ -25,6 +25,8 @@ const listStates: Record<SrbClaim['status'], State> = {
 /** The state, counting a payment that the server doesn't know yet. */
 const getCurrentStatus = ({ status, guid }: SrbClaim) =>
   status === 'LOSSED' && wasPaidLately("member's share of a repair", guid) ? 'PAYED' : status;
+/** Whether the claim is approved, and a shop has to assess the damage, perhaps again. */
+export const isApproved = ({ status }: SrbClaim) => ['NO', 'YES', 'LOSSFAIL'].includes(status);
 export const isMemberPaymentDue = (claim: SrbClaim) => getCurrentStatus(claim) === 'LOSSED';
 
 /** State of a claim in the list of the user's claims. */
