@@ -66,6 +66,9 @@ export async function withLoader<Result>(task: () => Promise<Result>) {
 /** Whether this is a mainland mobile number. Shows no message. */
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text);
 
+/** Whether this has the form of a fuel card's number. */
+export const isFuelCardNumber = (text: string) => /^(\d{16}|\d{19})$/.test(text);
+
 /** Whether this has the form of a mainland ID card's 18-digit number. The check digit isn't checked. */
 export const isIdCardNumber = (text: string) =>
   /^[1-9]\d{5}(18|19|[23]\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text);

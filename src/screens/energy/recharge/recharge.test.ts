@@ -15,7 +15,7 @@ import {
   getTopWindowQueries,
   waitForRequests,
 } from '../../../../tests/actions';
-import { editResponses } from '../../../../tests/requests';
+import { editResponses, getRequests } from '../../../../tests/requests';
 import { startApp } from '../../../../tests/start-app';
 
 const fill = async (user: UserEvent, fields: Record<string, string>) => {
@@ -47,6 +47,15 @@ test.each([
     expect(bills.filter(bill => bill.isPaid).map(bill => bill.amount)).toEqual([paid]);
   },
 );
+
+test('no order is made for a fuel card whose number is too short', async () => {
+  const user = startApp('index-frame5');
+  await waitForText('立即充值');
+  await fill(user, { 油卡卡号: '13800000001', ...person });
+  await tap(user, '立即充值');
+  await expectToast('油卡卡号应为16位或19位数字');
+  expect(getRequests('My/recharge')).toEqual([]);
+});
 
 test("a new user's coupon reduces the price of the first fuel card recharge", async () => {
   for (const [coupon, card] of [
