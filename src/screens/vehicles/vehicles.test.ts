@@ -25,7 +25,7 @@ import {
   waitForRequests,
   tapOnScreen,
 } from '../../../tests/actions';
-import { getRequests, holdRequests } from '../../../tests/requests';
+import { getRequests, holdRequests, replaceInResponses } from '../../../tests/requests';
 import { startApp } from '../../../tests/start-app';
 
 test('a car added with its plate, brand and series appears in the car list at once', async () => {
@@ -194,6 +194,13 @@ test('a car stays in the list if its deletion is refused', async () => {
   await waitForRequests();
   expect(listener).toHaveBeenCalledOnce();
   stop();
+});
+
+test('a car whose licence was refused can be deleted, or authenticated anew', async () => {
+  replaceInResponses('Car/carList', '"car_auth":"NO"', '"car_auth":"FAIL"');
+  startApp('car-centra');
+  await screen.findByText('删除车辆');
+  await screen.findByText('认证车辆');
 });
 
 /** Adds a photo of `bytes` bytes and accepts the crop as it is. */
