@@ -107,6 +107,26 @@ test('a signed contract for city shares is still signed after a restart', async 
   await screen.findByDisplayValue('510104199203151220');
 });
 
+test.each([
+  ['/?share_code=880003', '', 'guest', '880003'],
+  ['/?s=1&c=880003&g=share-1&s=880003&type=WX', '', 'guest', '880003'],
+  ['/?p=goods-towel&s=880003', '', 'guest', '880003'],
+  ['/?s=1&c=', '', 'guest', ''],
+  ['/?share_code=880003', '880001', 'guest', '880001'],
+  ['/?share_code=880003', '', 'newcomer', ''],
+] as const)(
+  'the link %s and the server, which proposes "%s", lead a %s to the inviter "%s"',
+  async (url, leaderShareCode, as, inviter) => {
+    history.replaceState(null, '', url);
+    startApp('index', { as });
+    goOnAfterRestart();
+    openExample('login-sharecode', {
+      data: { type: 'code', tel: '', code: '', leaderShareCode, openId: '', j_push_id: '' },
+    });
+    expect((await screen.findByPlaceholderText<HTMLInputElement>('推荐人邀请码')).value).toBe(inviter);
+  },
+);
+
 test("WeChat's login goes on although WeChat leads back twice, and no intro covers it", async () => {
   store.set('wechatLogin', { state: 'first', by: 'login' });
   for (const code of ['1', '2']) {

@@ -30,6 +30,12 @@ export const showPasswordRefusal = ({ status, msg }: { status: number; msg: stri
     LONG_TOAST_MS,
   );
 
+/**
+ * The inviter's code that a user has entered together with a wrong SMS code, and his phone number. The page for the
+ * inviter's code has closed since, and begins with it when he comes back.
+ */
+export const enteredInviter = { tel: '', code: '' };
+
 export const openInviterCodePage = (data: Partial<ShareCodeLoginData>) =>
   openInWin({
     name: 'bindSharecode',
