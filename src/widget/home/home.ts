@@ -68,7 +68,11 @@ export function useHomeData() {
     if (reply?.status !== 200 || requestId < shownRequestId) return;
     shownRequestId = requestId;
     home.value = reply;
-    if (!chosenCity.value) setCity(reply.city_name ?? cityName.value);
+    if (!chosenCity.value) {
+      setCity(reply.city_name ?? cityName.value);
+      // The mall lists the goods of the city where the map last found the user. A journey changes it.
+      if (store.get('shop_city') && reply.city_name && 'lat' in position) store.set('shop_city', reply.city_name);
+    }
     if (!reply.time_res) hasOffer.value = false;
     void nextTick(() => sendEvent('homeStands'));
   }
