@@ -84,9 +84,9 @@ test('a guest sees the login form on the "我的" tab', async () => {
   screen.getByText('未登录');
 });
 
-test.each<[PageName, path: string, entry: string, found: string]>([
+test.each<[PageName, path: string, entry: string, found: string | RegExp]>([
   ['index-frame4', 'My/myIndex', '地址管理', '添加新地址'],
-  ['user-setting', 'My/mySet', '手机号', '请输入138****0001收到的短信验证码'],
+  ['user-setting', 'My/mySet', '手机号', /^请输入138\*{4}0001收到的短信验证码/],
   ['user-setting', 'My/mySet', '支付密码', '重设支付密码'],
 ])('%s shows "--" when %s fails, and a tap on %s sends the request again', async (page, path, entry, expectedText) => {
   for (const kind of ['silent', 'refused'] as const) {
@@ -140,7 +140,7 @@ test('the profile shows a new nickname even if reloading it fails', async () => 
 test('changing the phone number takes an SMS code for the old number and one for the new', async () => {
   const user = startApp('user-personal-info');
   await tap(user, '电话号码', '下一步');
-  await screen.findByText('验证码错误');
+  await screen.findByText('请输入验证码');
   const oldCode = await requestCode(user);
   // The page is opened again: only the server still knows the code.
   pressBack();
@@ -152,6 +152,7 @@ test('changing the phone number takes an SMS code for the old number and one for
   await user.type(screen.getAllByPlaceholderText('请输入短信验证码').at(-1)!, received);
   await fillIn(user, '请输入电话号码', '13900000012');
   await tap(user, '确定');
+  await expectToast('请重新获取验证码');
   expect(getRequests('My/telUpdate')).toEqual([]);
   await fillIn(user, '请输入电话号码', '13900000011');
   await tap(user, '确定');
