@@ -48,6 +48,12 @@ test('an initiator buys city shares in blocks of three, and pays after a cancell
   await waitForText(/^苏晴/);
   await tap(user, '支付');
   await expectToast('请填写身份证号');
+  await user.type(getTopWindowQueries().getByPlaceholderText('请输入身份证号'), '123');
+  for (const button of ['支付', '电子合同：']) {
+    await tap(user, button);
+    await expectToast('请输入正确的身份证号');
+  }
+  await user.clear(getTopWindowQueries().getByPlaceholderText('请输入身份证号'));
   await user.type(getTopWindowQueries().getByPlaceholderText('请输入身份证号'), '510106199004126021');
   await tap(user, '支付');
   await expectToast('合同未签名');
@@ -110,8 +116,14 @@ test('a shareholder can buy the last share of a city only after signing the cont
   await expectToast('合同未签名');
   await signContract(user);
   await tap(user, '电子合同：');
-  await vi.waitFor(() => expect(getTopWindowQueries().getByAltText('乙方签名')).toBeTruthy());
-  closeWin('oa-holder-contract');
+  const findSignature = () => vi.waitFor(() => getTopWindowQueries().getByAltText<HTMLImageElement>('乙方签名').src);
+  const slippedSignature = await findSignature();
+  await tap(user, '重新签名');
+  await drawStroke();
+  await tap(user, '确定');
+  await vi.waitFor(async () => expect(await findSignature()).not.toBe(slippedSignature));
+  await tap(user, '确定');
+  await vi.waitFor(() => expect(joinWindowNames()).not.toContain('oa-holder-contract'));
   await user.type(getTopWindowQueries().getByPlaceholderText('请输入身份证号'), '{backspace}1');
   await expectToast('合同内容已变，请重新签名');
   await signContract(user);
