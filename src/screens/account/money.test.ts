@@ -83,11 +83,13 @@ test.each<[failure: FailureKind | undefined, purse: Purse, page: PageName, pay: 
   }
   const newcomer = getDemoUser('newcomer');
   const received = calculateBalance(newcomer, purse).toFixed(2);
-  await screen.findByText(received);
+  // Red packets are pieces.
+  const format = (amount: string) => (purse === 'bamboo' ? String(Number(amount)) : amount);
+  await screen.findByText(format(received));
   expect(Number(received)).toBeGreaterThan(0);
   addMovement(newcomer, purse, 'OUT', received, '支付');
   refreshAllPages();
-  await screen.findByText('0.00');
+  await screen.findByText(format('0.00'));
   expect(screen.queryByText(/稍后到账/)).toBeNull();
 });
 
@@ -185,7 +187,7 @@ test("a withdrawal whose reply is lost is reported, and the next tap doesn't rep
 
 test('a bamboo gift whose reply is lost empties the form and refers the user to the ledger', async () => {
   const user = startApp('user-gold-bamboo');
-  await screen.findByText('41200.00');
+  await screen.findByText('41200');
   const [, number, tel] = screen.getAllByRole<HTMLInputElement>('textbox');
   await user.type(number!, '1200.00');
   await user.type(tel!, getDemoUser('merchant').tel);
@@ -353,7 +355,7 @@ test.each<PageName>([
 
 test('a double tap gives bamboo to a friend only once', async () => {
   const user = startApp('user-gold-bamboo');
-  await screen.findByText('41200.00');
+  await screen.findByText('41200');
   const [, number, tel] = screen.getAllByRole('textbox');
   await user.type(number!, '1200');
   await user.type(tel!, getDemoUser('merchant').tel);
@@ -362,7 +364,7 @@ test('a double tap gives bamboo to a friend only once', async () => {
   button.click();
   button.click();
   await answerDialogContaining('赠送1200个红包');
-  await screen.findByText('40000.00');
+  await screen.findByText('40000');
   expect(dialog.value).toBeUndefined();
   expect(
     [number, tel, screen.getByPlaceholderText('共发多少个')].map(field => (field as HTMLInputElement).value),
