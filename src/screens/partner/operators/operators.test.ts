@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { dialog } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
+import { settings } from '@/widget/script/settings';
 import { operators } from '../../../../standin/operators';
 import {
   pressDialogButton,
@@ -28,7 +29,9 @@ test("a user pays for two districts in turn, but can't pay for the same district
   for (const avl of ['武侯区', '锦江区']) {
     await pay(avl);
     await user.click(await screen.findByRole('button', { name: '确认付款' }));
-    expect(await pressDialogButton()).toBe('支付成功，请联系客服');
+    expect(await pressDialogButton()).toBe(
+      `区县运营商（四川省/成都市/${avl}）支付成功，请联系客服${settings.servicePhone}`,
+    );
     await user.click(getTopWindowQueries().getByRole('button', { name: '支付' }));
     await waitForRequests();
   }
