@@ -20,3 +20,13 @@ test('a drive out of the fence sends one alert and is saved as a track', async (
     vi.useRealTimers();
   }
 });
+
+test('a parked car that is reported out of its fence stands outside of it', async () => {
+  const dashcam = dashcams[0]!;
+  const { lat } = dashcam.position;
+  await simulatedEvents['驶出围栏']!(dashcam);
+  expect(events[0]).toMatchObject({ event_type: 'out_of_range', lat: lat + 0.01 });
+  // It is outside already, so it stays where it is.
+  await simulatedEvents['驶出围栏']!(dashcam);
+  expect(dashcam.position.lat).toBe(lat + 0.01);
+});

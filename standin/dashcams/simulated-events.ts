@@ -74,6 +74,15 @@ export function simulateEvent(cam: Dashcam, type: StoredEvent['event_type'], con
   return notice;
 }
 
+function leaveFence(cam: Dashcam) {
+  if (!isOutsideFence(cam)) {
+    // About 1 km north.
+    cam.position = { ...cam.position, lat: cam.position.lat + 0.01 };
+    publishPosition(cam);
+  }
+  return simulateEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏');
+}
+
 function addToll({ id, position }: Dashcam) {
   tolls.unshift({
     request_id: `toll-${Date.now()}`,
@@ -95,7 +104,7 @@ export const simulatedEvents: Record<string, (cam: Dashcam) => PushNotice | void
   行驶一段: simulateDrive,
   熄火停车: turnOffIgnition,
   停车被撞: cam => simulateEvent(cam, 'parking_collision', '您的爱车在停车时受到碰撞'),
-  驶出围栏: cam => simulateEvent(cam, 'out_of_range', '您的爱车驶出了电子围栏'),
+  驶出围栏: leaveFence,
   ETC扣费: addToll,
   直播断线: closeHotspotVideo,
   云端直播结束: endCloudStreams,
