@@ -145,8 +145,8 @@ registerPendingDecisions('互助申请', () =>
     return [
       {
         id: aidCase.guid,
-        title: aidCase.car_num,
-        details: [aidCase.name, aidCase.place],
+        title: `${aidCase.car_num} ${aidCase.place}`,
+        details: [aidCase.name],
         pictures: aidCase.photos
           .split(',')
           .filter(Boolean)
