@@ -1,8 +1,12 @@
+import { users } from './world';
+
 /** A case that a shop, an insurer or the company has to decide. */
 export interface Case {
   /** Unique within its kind. */
   id: string;
   title: string;
+  /** Guid of the user whose case it is. The panel shows the name after the title. */
+  user?: string;
   /** Lines of text; `pictures` are file names. */
   details: string[];
   pictures?: string[];
@@ -32,8 +36,9 @@ export const registerPendingDecisions = (kind: string, findCases: FindCases) => 
 /** All open cases, as the panel gets them. */
 export const listOpenCases = () =>
   [...caseFinders].flatMap(([kind, findCases]) =>
-    findCases().map(({ buttons, ...rest }) => ({
+    findCases().map(({ title, user, buttons, ...rest }) => ({
       kind,
+      title: [title, users.find(({ guid }) => guid === user)?.name].filter(Boolean).join(' '),
       ...rest,
       buttons: buttons.map(({ label, ask }) => ({ label, ask })),
     })),

@@ -127,6 +127,7 @@ registerPendingDecisions('喷漆核销', () =>
     .map(order => ({
       id: order.order_num,
       title: orderTitle(order),
+      user: order.user_guid,
       details: [getPlate(order.car_guid), order.code],
       buttons: [
         {

@@ -16,6 +16,7 @@ registerPendingDecisions('互助车辆照片', () =>
     .map(car => ({
       id: car.car_guid,
       title: getPlate(car.car_guid),
+      user: getVehicleOwnerGuid(car.car_guid),
       details: [`${splitNames(car.photos).length}张照片`],
       pictures: splitNames(car.photos).map(name => `REPAIR/${name}`),
       buttons: createReviewButtons(
@@ -37,6 +38,7 @@ registerPendingDecisions('互助观察期', () =>
     .map(car => ({
       id: car.car_guid,
       title: getPlate(car.car_guid),
+      user: getVehicleOwnerGuid(car.car_guid),
       details: ['观察期30天，照片通过后才能进入保障'],
       buttons: [
         {

@@ -262,6 +262,7 @@ registerPendingDecisions('车务代办', () =>
     .map(order => ({
       id: order.number,
       title: order.name,
+      user: order.user,
       details: [order.car_num, `¥${order.amount}`],
       buttons: [
         { label: '办理完成', act: () => endOrder(order, '已完成') },

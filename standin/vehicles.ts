@@ -234,6 +234,7 @@ registerPendingDecisions('车辆认证', () =>
     .map(vehicle => ({
       id: vehicle.car_guid,
       title: vehicle.car_num,
+      user: vehicle.user,
       details: [getModelName(vehicle)],
       pictures: [vehicle.authimg, vehicle.authimg2],
       buttons: createReviewButtons(

@@ -182,6 +182,7 @@ registerPendingDecisions('商户核销', () =>
     .map(voucher => ({
       id: voucher.number,
       title: findPackage(voucher.package)!.name,
+      user: voucher.user,
       details: [findPackage(voucher.package)!.shop.name, voucher.code],
       buttons: [
         {

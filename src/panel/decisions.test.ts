@@ -16,7 +16,7 @@ test('refusing a case in the panel needs a reason and updates the page on the ph
   await screen.findByText('认证中');
   render(Decisions);
   await screen.findByLabelText('待处理');
-  const own = () => screen.queryByText(/车辆认证 川AD39201/, { selector: 'summary' })?.parentElement;
+  const own = () => screen.queryByText(/车辆认证 川AD39201 林知夏/, { selector: 'summary' })?.parentElement;
   const refuse = async () => user.click(within(own()!).getByText('退回'));
   await refuse();
   // A reason is needed, and the case stays until there is one.

@@ -183,6 +183,7 @@ registerPendingDecisions('保险出单', () =>
     .map(policy => ({
       id: policy.guid,
       title: `${policy.insurer.name} ${policy.plate}`,
+      user: policy.user,
       details: [policy.kind === 'commercial' ? '商业险' : '交强险和车船税', `订单号 ${policy.order}`],
       buttons: getIssueButtons(policy),
     })),

@@ -129,6 +129,7 @@ registerPendingDecisions('人工报价', () =>
     .map(quote => ({
       id: quote.guid,
       title: `${quote.insurer.name} ${getPlate(quote.car)}`,
+      user: quote.user,
       details: [quote.fdl === 'YES' ? '商业险，一年' : '交强险，一年'],
       buttons: [
         {

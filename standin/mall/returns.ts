@@ -211,10 +211,12 @@ registerPendingDecisions('商城售后', () =>
   goodsReturns.flatMap((one): Case[] => {
     const buttons = createButtons(one);
     if (!buttons.length) return [];
+    const { order, line } = findLine(one.lineId)!;
     return [
       {
         id: one.number,
-        title: `${kindNames[one.kind]} ${findLine(one.lineId)!.line.name}`,
+        title: `${kindNames[one.kind]} ${line.name}`,
+        user: order.user,
         details: [one.cause, one.message, one.trackingNumber && `${one.courier} ${one.trackingNumber}`].filter(Boolean),
         pictures: one.pictures.map(name => `card/${name}`),
         buttons,

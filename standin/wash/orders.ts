@@ -110,6 +110,7 @@ registerPendingDecisions('上门洗车', () =>
       return {
         id: order.number,
         title: findService(order.service)!.name,
+        user: order.user,
         details: [order.addr, order.bookTime],
         buttons: [
           { label, act: () => setStatus(order, status) },
