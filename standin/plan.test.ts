@@ -46,3 +46,10 @@ test('a new member with two cars counts once, but both payments go into the pool
   joinPlan('car-91');
   expect(readPlan()).toEqual([members + 1, (money + 19.8).toFixed(2)]);
 });
+
+test.each([
+  ['NO', 'can still join the plan', 'car-3'],
+  ['YES', 'was sold', 'car-former'],
+])('the reply whether the auto-renewal is signed is %s for a car that %s', (is_sign, _, car_guid) => {
+  expect(claimHandlers['Repair/sign_query']({ car_guid }, { user: getDemoUser('owner') })).toEqual({ is_sign });
+});
