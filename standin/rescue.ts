@@ -88,7 +88,7 @@ export const rescueHandlers = {
     const right = getRescuePlans(user).find(({ guid }) => guid === rights_guid);
     if (!right) return refuseWithoutRescue();
     if (right.car) return refuse('该服务已激活');
-    if (rescueRights.some(({ car }) => car?.car_num === car_num))
+    if (getRescuePlans(user).some(({ car }) => car?.car_num === car_num))
       return { ...refuse('激活失败'), data: { msg: '该车辆已有生效的救援服务' } };
     right.car = { car_num, user_name, mobile, id_card };
     right.activatedAt = Date.now();

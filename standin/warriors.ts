@@ -91,12 +91,13 @@ subscribeToInvitees((inviter, newStatus) => {
 });
 
 const getUserName = (guid: string) => users.find(user => user.guid === guid)?.name ?? '';
-/** Running assessments, without those of closed accounts. Those whose time is over fail here. */
-function getOpenAssessments() {
+/** Assessments, without those of closed accounts. Those whose time is over fail here. */
+function getAssessments() {
   const assessments = warriors.filter(({ user }) => users.some(({ guid }) => guid === user));
   assessments.forEach(failIfOverdue);
-  return assessments.filter(({ state }) => state === 'checking');
+  return assessments;
 }
+const getOpenAssessments = () => getAssessments().filter(({ state }) => state === 'checking');
 registerPendingDecisions('勇士组考核', () =>
   getOpenAssessments().map(warrior => ({
     id: warrior.user,
@@ -123,7 +124,7 @@ registerPendingDecisions('勇士组考核', () =>
   })),
 );
 registerPendingDecisions('勇士毕业证', () =>
-  getOpenAssessments()
+  getAssessments()
     .filter(({ diploma }) => diploma.state === 'shenhezhong')
     .map(({ user, diploma }) => ({
       id: user,

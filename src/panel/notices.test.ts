@@ -8,7 +8,7 @@ import { waitForRequests } from '../../tests/actions';
 import { startApp } from '../../tests/start-app';
 import Dashcam from './sections/6-dashcam.vue';
 
-test("the panel keeps a simulated event's notice for the dashcam's owner, and a tap on it opens this event", async () => {
+test("the panel keeps a simulated event's notice for the dashcam's owner until the event is gone, and a tap on it opens the event", async () => {
   const user = startApp('index');
   const panel = render(Dashcam);
   await user.click(await screen.findByText('停车被撞'));
@@ -20,9 +20,16 @@ test("the panel keeps a simulated event's notice for the dashcam's owner, and a 
     }),
   );
   panel.unmount();
+  async function expectNoNotice() {
+    const { unmount } = render(Dashcam);
+    await screen.findByText('停车被撞');
+    await waitForRequests();
+    expect(screen.queryByText('点开')).toBeNull();
+    unmount();
+  }
   store.set('userGuid', demoGuids.newcomer);
-  render(Dashcam);
-  await screen.findByText('停车被撞');
-  await waitForRequests();
-  expect(screen.queryByText('点开')).toBeNull();
+  await expectNoNotice();
+  store.set('userGuid', demoGuids.owner);
+  events.shift();
+  await expectNoNotice();
 });

@@ -133,7 +133,8 @@ export const dashcamControlApi = new Hono()
     c.json({
       dashcams: dashcams.map(toPanelDashcam),
       happenings: Object.keys(simulatedEvents),
-      notices: sentNotices,
+      // Events go with the dashcam when it is unbound.
+      notices: sentNotices.filter(({ extra }) => events.some(({ request_id }) => request_id === extra.data.request_id)),
     }),
   )
   .post('/set', async c => {

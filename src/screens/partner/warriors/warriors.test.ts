@@ -83,6 +83,12 @@ test('the page of a diploma under review closes once the company has refused it'
   expect(joinWindowNames()).toBe('root promotionChecking');
 });
 
+test('the company can still accept a diploma after the assessment has failed', () => {
+  const warrior = warriorOf('merchant');
+  update(warrior, { state: 'fail', diploma: { ...warrior.diploma, state: 'shenhezhong' } });
+  expect(pressCaseButton({ kind: '勇士毕业证', id: warrior.user, label: '通过' })).toBe('');
+});
+
 test('the page of an assessment stays open while the company has not decided in time', async () => {
   replaceInResponses('warStatus', /"shen_miao":\d+/g, '"shen_miao":0');
   startApp('oa-check', { as: 'merchant' });

@@ -92,6 +92,15 @@ test('the form sends neither a right that another phone has activated nor anothe
   await screen.findByText(/^暂未查到您的订单/);
 });
 
+test("the buyer of a car can activate rescue for it while the seller's still runs", async () => {
+  const user = startApp('public/car-active', { as: 'merchant', param: { data: { orderNum: 'rights-3' } } });
+  await fillInActivation(user);
+  const car = { car_num: '川A12345', user_name: '林知夏', mobile: '13800000001', id_card: '510104199203151220' };
+  await sendFromOtherPhone('owner', 'Nsas/joinList', { rights_guid: 'rights-2', ...car });
+  await tap(user, '确认无误，提交');
+  await screen.findByText('激活成功，24小时后生效');
+});
+
 test('after the activation, a tap on "一键救援" calls for help', async () => {
   const user = startApp('user-resque', { as: 'merchant' });
   await fillInActivation(user);
