@@ -4,6 +4,7 @@ import type { UserService } from '@/widget/script/url';
 import { HOME_CITY_CODE, findOrRegisterUser } from './account';
 import { registerPendingDecisions } from './decisions';
 import { type Handlers, refuse } from './handlers';
+import { sendToInbox } from './inbox';
 import { addMembership, findMemberPackage } from './membership';
 import { addExampleBill, addMovement } from './money';
 import { PARTNER_PRICE_YUAN } from './partner-prices';
@@ -102,6 +103,7 @@ function addMissingInvitees(inviter: User, { vip_num_still, partner_num_still }:
 function payReward(entrant: Entrant) {
   entrant.isRewarded = true;
   addMovement({ guid: entrant.user }, 'wallet', 'IN', REWARD_YUAN, '合伙人活动奖励');
+  sendToInbox(entrant.user, `合伙人活动奖励${REWARD_YUAN}元已存入钱包。`);
 }
 function endInDays(entrant: (typeof entrants)[number], days: number) {
   entrant.end = Date.now() + days * DAY_MS;

@@ -3,6 +3,7 @@ import type { EtcBanner } from '@/screens/dashcam/etc/requests';
 import type { DashcamCloud, UserService } from '@/widget/script/url';
 import { registerPendingDecisions } from '../decisions';
 import { type Handlers, refuse } from '../handlers';
+import { sendToInbox } from '../inbox';
 import { addMovement, getMovements } from '../money';
 import { uploadedFiles } from '../storage';
 import { createResettableRows, users } from '../world';
@@ -79,6 +80,7 @@ registerPendingDecisions(CASHBACK, () =>
           label: '存入钱包',
           act() {
             addMovement(user, 'wallet', 'IN', CASHBACK_YUAN, CASHBACK);
+            sendToInbox(user.guid, `${CASHBACK}${CASHBACK_YUAN}元已存入钱包。`);
           },
         },
       ],
