@@ -24,11 +24,14 @@ export interface Goods {
   /** For imports: the country and the expected tax. */
   origin?: [country: string, tax: number];
   agreement?: string;
-  /** 1: can be returned, 2: only while unopened, 3: not at all. */
+  /** 1: can be returned, 2: only while unopened, `NOT_RETURNABLE`. */
   returnPolicy?: number;
   slogan: string;
   tips?: string;
 }
+
+/** The `returnPolicy` of goods that can't be returned. */
+export const NOT_RETURNABLE = 3;
 
 /** The goods whose buyers choose a shop that installs them. */
 export const STORE_GOODS = process.env.VITE_STORE_GOODS || '659z2301i24z70i01vo58du9zura32de';
@@ -56,7 +59,7 @@ const createPointsGoods = (number: number, name: string, points: number) =>
     points,
     isForPoints: true,
     maxPerOrder: 1,
-    returnPolicy: 3,
+    returnPolicy: NOT_RETURNABLE,
   });
 
 export const goods = createResettableRows<Goods>(() => [
@@ -79,11 +82,11 @@ export const goods = createResettableRows<Goods>(() => [
   createGoods(STORE_GOODS, '智能ETC设备（到店安装）', 'tech', 199, '门店当场安装激活，高速通行不停车', {
     formerPrice: 299,
     agreement: '/web/agreement/etc.html',
-    returnPolicy: 3,
+    returnPolicy: NOT_RETURNABLE,
     maxPerOrder: 1,
   }),
   createGoods('goods-ravonne', 'Ravonne驾乘保障卡 一年', 'tech', 198, '一张卡，全年守护驾驶人和乘客', {
-    returnPolicy: 3,
+    returnPolicy: NOT_RETURNABLE,
     sold: 963,
   }),
   createGoods(

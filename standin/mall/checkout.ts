@@ -200,7 +200,7 @@ export const checkoutHandlers = {
       user: user.guid,
       time: getTimeText(),
       paidAt: getTimeText(),
-      payWay: '积分兑换',
+      payWay: `积分兑换（${price}积分）`,
       delivery: { person, tel, addr },
       postage: '0.00',
       red: '0.00',

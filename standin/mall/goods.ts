@@ -16,6 +16,7 @@ import {
   getPictureUrl,
   getPriceRange,
   findVersion,
+  NOT_RETURNABLE,
 } from './catalogue';
 
 type ReviewText = [picture: string, name: string, score: number, text: string];
@@ -81,20 +82,22 @@ export const goodsHandlers = {
     const range = getPriceRange(row, acid);
     const memberLabel = getMemberLabel(row, acid);
     const goodsReviews = getReviews(proGuid);
+    const isReturnable = row.returnPolicy !== NOT_RETURNABLE;
     const hasFreePostage = row.isForPoints || row.price >= FREE_POSTAGE_YUAN;
     return {
       shop_tips: row.tips ?? '',
       vip_auth: isMember(user) && memberLabel ? `${memberLabel}，下单立减` : '',
       is_collection: isCollected(user?.guid, 1, proGuid) ? 'YES' : 'NO',
       comment_info: goodsReviews.slice(0, 2),
-      service_info:
-        '<h2>正品保证</h2><p>由Mirelo养车或品牌方直接发货，支持官方验真。</p><h2>售后</h2><p>收到商品七天内可以申请退换货，退回的商品请保持完好。</p>',
+      service_info: `<h2>正品保证</h2><p>由Mirelo养车或品牌方直接发货，支持官方验真。</p>${isReturnable ? '<h2>售后</h2><p>收到商品七天内可以申请退换货，退回的商品请保持完好。</p>' : ''}`,
       pro_info: {
         pro_guid: row.guid,
         pro_num: `SP${row.guid.length}${row.sold}`,
         pro_name: row.name,
         thumb_url: [getPictureUrl(row), getPictureUrl(row, '-2'), getPictureUrl(row, '-3')],
-        content: [row.slogan, '正品保障 假一赔十', '极速发货 七天退换'].map(title => `/picture/pic/${title}.png`),
+        content: [row.slogan, '正品保障 假一赔十', isReturnable ? '极速发货 七天退换' : '极速发货'].map(
+          title => `/picture/pic/${title}.png`,
+        ),
         ...range,
         point: String(row.points),
         is_point: row.isForPoints ? 'YES' : 'NO',

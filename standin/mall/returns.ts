@@ -9,7 +9,7 @@ import { giveKelvardDevice, takeBackKelvardDevices } from '../kelvard/devices';
 import { calculateBalance, addMovement, refund } from '../money';
 import { DAY_MS, getTimeText } from '../times';
 import { createResettableRows, update } from '../world';
-import { findGoods } from './catalogue';
+import { findGoods, NOT_RETURNABLE } from './catalogue';
 import { getOrderLines, type MallOrder, type OrderLine, findOrderByLine, orders, sumLines } from './orders';
 
 interface GoodsReturn {
@@ -34,7 +34,6 @@ interface GoodsReturn {
 
 const DAYS_TO_SEND = 7;
 const DAYS_TO_APPLY = 15;
-const NOT_RETURNABLE = 3;
 const ADDRESS = '四川省成都市双流区物流大道66号 Mirelo售后仓 028-85001234';
 const COURIERS = ['顺丰速运', '圆通速递', '中通快递', '邮政EMS'];
 const CAUSES = ['不想要了', '商品有破损', '与描述不符', '发错商品', '质量问题'];
