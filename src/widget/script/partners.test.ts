@@ -6,6 +6,7 @@ import { setServerFailure } from '../../../standin/failure';
 import {
   answerDialogContaining,
   expectToast,
+  joinWindowNames,
   tap,
   tapOnScreen,
   waitForRequests,
@@ -33,10 +34,12 @@ test.each<[partner: string, page: PageName]>([
   ['charging', 'cardian'],
   ['storage', 'srb-join-we'],
   ['storage', 'srb-mutual-aid-application'],
-])('without the partner %s the page %s says that it is not available yet', async (partner, page) => {
+])('without the partner %s the page %s says that it is not available yet, and can be left', async (partner, page) => {
   setMissingPartners(`alipay ${partner}`);
-  startApp(page);
+  const user = startApp(page);
   await waitForText(NO_PARTNER_TEXT);
+  await user.click(screen.getByLabelText('返回'));
+  await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
 });
 
 test('without a map service the home still takes a chosen city, and keeps it when it loads again', async () => {
