@@ -1,5 +1,6 @@
 import { cleanup, screen } from '@testing-library/vue';
 import { afterEach, expect, test, vi } from 'vitest';
+import { dialog, toast } from '@/engine/dialogs';
 import { store } from '@/engine/store';
 import type { PageName } from '@/engine/windows';
 import { setServerFailure } from '../../../standin/failure';
@@ -105,4 +106,24 @@ test('a withdrawal that could not be signed is refused before the password', asy
   const user = startApp('user-cash-in');
   await tap(user, '确定提现');
   await expectToast('提现暂未开通');
+});
+
+test("where the dashcam's Wi-Fi can't be reached, nobody is sent there", async () => {
+  setMissingPartners('hotspot');
+  startApp('vtl-uplode-video');
+  await waitForText('确认上传');
+  await waitForRequests();
+  expect(dialog.value).toBeUndefined();
+  cleanup();
+  const user = startApp('vtl-shebei-fun');
+  await answerDialogContaining('还有5天到期', 0);
+  await tap(user, '立即连接');
+  await vi.waitFor(() => expect(toast.value).toBeDefined());
+  expect(joinWindowNames()).toBe('root vtl-shebei-fun');
+});
+
+test('the page that activates ETC says so if there is nowhere to apply for it', async () => {
+  settings.etcApply = '';
+  startApp('vtl-Activate-etc');
+  await waitForText('ETC申办暂未开通');
 });

@@ -119,7 +119,7 @@ test('after an Alipay payment, the hub hides the old expiry date until the servi
 test('the hub shows why there is no service fee only when the user tries to pay', async () => {
   answerWith('Custom/vt_recharge', { status: 201, msg: '该设备未开通服务' });
   const user = startApp('vtl-shebei-fun');
-  await waitForText('服务到期：0000-00-00');
+  await waitForText('服务到期：--');
   await waitForRequests();
   expect([toast.value, screen.queryByText(/点击重试/)]).toEqual([undefined, null]);
   await tap(user, '服务费充值', '支付');
