@@ -114,13 +114,15 @@ test('"全选" selects only videos that have loaded, and "取消" clears the sel
   expect(getDashcam().normal.filter(({ type }) => type === 0)).toHaveLength(25);
 });
 
-test('a new video appears in the open list, also if the dashcam has recorded over all others', async () => {
-  startApp('vtl-edit-video');
+test('a new video appears in the open list beside the selected ones, also if the dashcam has recorded over all others', async () => {
+  const user = startApp('vtl-edit-video');
   await vi.waitFor(async () => expect(await findTiles()).toHaveLength(25));
+  await tap(user, '编辑视频', '全选');
   const { normal } = getDashcam();
   normal.push({ ...normal[0]!, id: 'new', type: 0, create_time: Date.now() });
   refreshPaths(['glmedia']);
   await vi.waitFor(async () => expect(await findTiles()).toHaveLength(26));
+  expect((await findTiles()).filter(tile => tile.getAttribute('aria-pressed') === 'true')).toHaveLength(25);
   const getFirstPicture = () => document.querySelector('.tile img')?.getAttribute('src');
   expect(getFirstPicture()).toContain('id=new');
   normal.splice(0, normal.length, { ...normal[0]!, id: 'last', type: 0 });
