@@ -23,8 +23,9 @@ export function useDashcamUnbinding(token: string, car_id: string) {
   }
   function succeed() {
     sendEvent('loadvtl');
-    void showAlert('解绑成功', '提示');
+    // First, as an alert waits while another window covers its page.
     goBackToDashcamHome();
+    void showAlert('解绑成功', '提示');
   }
 
   const { isSubmitting, submit: unbind } = useSubmit(async () => {
