@@ -24,10 +24,14 @@ test('the user deletes selected tolls, and a refused deletion can be repeated', 
   await expectToast('请选中ETC扣费记录');
   await tap(user, '全选', '编辑');
   for (const place of [0, 2]) await user.click((await findRows())[place]!);
+  await tap(user, '删除');
+  await answerDialogContaining('是否删除', 1);
   setServerFailure({ kind: 'refused', times: 1 });
   await tap(user, '删除');
+  await answerDialogContaining('是否删除', 0);
   await expectToast('服务器繁忙，请稍后再试');
   await tap(user, '删除');
+  await answerDialogContaining('是否删除', 0);
   await vi.waitFor(async () => expect(await findRows()).toHaveLength(10));
   expect(tolls.map(({ request_id }) => request_id).slice(0, 3)).toEqual(['toll-2', 'toll-4', 'toll-5']);
 
@@ -36,7 +40,8 @@ test('the user deletes selected tolls, and a refused deletion can be repeated', 
   await screen.findByText(/^四川省成都市/);
   pressBack();
   expect(joinWindowNames()).toBe('root vtl-etc');
-  await tap(user, '编辑', '全选', '全选', '删除');
+  await tap(user, '编辑', '全选', '删除');
+  await answerDialogContaining('是否删除', 0);
   await waitForText('暂无ETC扣费记录');
   expect(tolls).toEqual([]);
 });
@@ -55,6 +60,7 @@ test('a deleted toll disappears although the reply is lost', async () => {
   await user.click((await findRows())[0]!);
   setServerFailure({ kind: 'lost', path: 'etcDeductionRecord', times: 1 });
   await tap(user, '删除');
+  await answerDialogContaining('是否删除', 0);
   await expectToast('删除成功');
   await vi.waitFor(async () => expect(await findRows()).toHaveLength(11));
 });
