@@ -154,16 +154,13 @@ test("an old collision message plays recorded videos and can't switch the camera
   expect(getDashcam().liveCamera).toBe(0);
 });
 
-test('the message list shows collisions first, leaves out unknown types and counts an opened message as read', async () => {
+test('the message list keeps the order in time, leaves out unknown types and counts an opened message as read', async () => {
   events[1]!.event_type = 'moved' as 'out_of_range';
   const user = startApp('vtl-vt-info-list');
   await vi.waitFor(() => expect(screen.getAllByText('点击查看')).toHaveLength(17));
   await waitForText('14');
-  const titles = screen
-    .getAllByText(/^(停车看管|电子围栏)$/)
-    .map(({ textContent }) => textContent)
-    .slice(0, 9);
-  expect(titles).toEqual([...Array<string>(6).fill('停车看管'), ...Array<string>(3).fill('电子围栏')]);
+  const titles = screen.getAllByText(/^(停车看管|电子围栏)$/).map(({ textContent }) => textContent);
+  expect(titles.slice(0, 4)).toEqual(['停车看管', '停车看管', '停车看管', '电子围栏']);
   const fenceAlert = screen.getAllByText('车辆当前位置不在电子围栏范围！')[0]!;
   await user.click(fenceAlert);
   await waitForText('超出电子围栏');
