@@ -231,6 +231,7 @@ test('the guide shows the picture of the step that is tapped', async () => {
   const user = startApp('vtl-shebei-fun');
   await answerDialogContaining('还有5天到期', 0);
   await tap(user, '操作介绍');
+  expect((await screen.findByText('1')).getAttribute('aria-current')).toBe('step');
   await tap(user, '3');
   expect((await screen.findByAltText('第3步')).getAttribute('src')).toContain('3-');
 });

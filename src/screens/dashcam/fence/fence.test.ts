@@ -76,6 +76,7 @@ test('the map stays where the user has moved it when the fence is only switched 
   await user.click(await findSwitch());
   await answerDialogContaining('设置成功', 0);
   expect([await isOn(), showPlace.mock.calls.length]).toEqual([false, 0]);
+  await screen.findByText('电子围栏600米（未开启）');
 });
 
 test('a fence that failed to load is loaded again before its range can be changed', async () => {

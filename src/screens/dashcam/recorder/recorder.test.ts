@@ -3,8 +3,10 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { watch } from 'vue';
 import { clearOverlays, dialog, progress, toast } from '@/engine/dialogs';
 import { REQUEST_RETRY_PAUSES_MS } from '@/engine/host-headers';
+import { sendEvent } from '@/engine/events';
 import { phone } from '@/engine/phone';
 import { windows } from '@/engine/windows';
+import { openExample } from '@/screens/examples';
 import { refreshPaths } from '@/widget/script/auto-refresh';
 import { dashcams as userDashcams } from '@/widget/script/dashcam';
 import { isListeningToDashcams } from '@/widget/script/dashcam/mqtt';
@@ -213,6 +215,14 @@ test.each([
   await vi.waitFor(() => expect(userDashcams.list).toHaveLength(1));
 });
 
+test('who has gone on to another page still learns of a late unbinding', async () => {
+  startApp('vtl-recorder-setting');
+  await waitForInfo();
+  openExample('vtl-change-FM');
+  sendEvent('device_unbind_success');
+  await answerDialogContaining('解绑成功', 0);
+});
+
 test.each<[Dashcam['confirms'], string, string[], boolean?]>([
   ['at once', '设置成功', ['root']],
   ['list', '设置成功', ['root', 'vtl-change-sim']],
@@ -234,7 +244,7 @@ test.each<[Dashcam['confirms'], string, string[], boolean?]>([
     await tap(user, '确定更换');
     await expectToast('未发送验证码');
     await tap(user, '发送验证码');
-    await expectToast('验证码已发送');
+    await expectToast('验证码已发送到设备，请点“确定更换”');
     await user.type(field, '8');
     await tap(user, '确定更换');
     await expectToast('未发送验证码');
@@ -266,7 +276,7 @@ test('a second SIM change counts only once the cloud lists the new number, also 
     getDashcam().confirms = confirms;
     await user.type(screen.getByRole('textbox'), number);
     await tap(user, /^(发送|获取)验证码$/);
-    await expectToast('验证码已发送');
+    await expectToast('验证码已发送到设备，请点“确定更换”');
     await tap(user, '确定更换');
     await vi.waitFor(() => expect(progress.title).toBe('设置中'));
     if (confirms === 'list') await vi.waitFor(() => expect(getDashcam().sim.number).toBe(number));
@@ -285,14 +295,14 @@ test('a refused SIM number shows the reason and can be corrected at once', async
   await tap(user, '发送验证码');
   await expectToast(REFUSAL_REASON);
   await tap(user, '发送验证码');
-  await expectToast('验证码已发送');
+  await expectToast('验证码已发送到设备，请点“确定更换”');
 });
 
 test('the SIM card can be changed only on the hotspot of its own dashcam', async () => {
   const user = startApp('vtl-change-sim');
   await user.type(await screen.findByRole('textbox'), '14402619999');
   await tap(user, '发送验证码');
-  await expectToast('验证码已发送');
+  await expectToast('验证码已发送到设备，请点“确定更换”');
   phone.wifi = getDashcam(2).wifi;
   await tap(user, '确定更换');
   await expectToast('请连接当前绑定设备的wifi热点');
