@@ -333,11 +333,14 @@ test('a guest sees the mall orders and the service orders after logging in', asy
   expect(screen.queryByText('未使用')).toBeNull();
 });
 
-test('the orders of car services are found beside those of the mall', async () => {
+test.each([
+  ['车务订单', '油卡充值', 'userMyOrder'],
+  ['漆面订单', '未支付', 'car-paint-order'],
+])('%s are found beside those of the mall', async (label, shown, windowName) => {
   const user = startApp('user-mall-orders');
-  await tap(user, '车务订单');
-  await waitForText('油卡充值');
-  expect(joinWindowNames()).toBe('root userMallOrders userMyOrder');
+  await tap(user, label);
+  await waitForText(shown);
+  expect(joinWindowNames()).toBe(`root userMallOrders ${windowName}`);
 });
 
 test('“商城订单列表” shows the orders in all states, whatever tab was open', async () => {
