@@ -30,13 +30,14 @@ test('a double tap does not hit what has just appeared under the finger', async 
   expect(await page.getByText('请填写收货人姓名').count()).toBe(0);
 });
 
-test('a second tap half a second later doesn’t confirm the receipt of the next order', async () => {
+test('a second tap half a second after a receipt is confirmed doesn’t touch the next order', async () => {
   const page = await openApp({ as: 'owner' });
   await page.getByRole('button', { name: '订单', exact: true }).tap();
   await page.getByText('待收货', { exact: true }).first().tap();
   const receipts = page.getByText('确认收货', { exact: true });
   await receipts.nth(1).waitFor();
-  await tapRepeatedly(page, '确认收货', 2, 500);
+  await receipts.first().tap();
+  await tapRepeatedly(page, '确定', 2, 500);
   await receipts.nth(1).waitFor({ state: 'detached' });
   expect(await receipts.count()).toBe(1);
 });

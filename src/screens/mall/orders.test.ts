@@ -68,6 +68,7 @@ test('the user buys, tracks and receives goods, and the review appears on the go
   const receive = await waitForText('确认收货');
   void fireEvent.click(receive);
   void fireEvent.click(receive);
+  await pressDialogButton();
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root userMallOrders'));
   expect(toast.value?.text).toBe('收货成功');
   expect(getRequests('confirOrder')).toHaveLength(1);
@@ -228,6 +229,7 @@ test.each([
     const user = startApp(page, { data: { orderNum } });
     setServerFailure({ kind, path });
     for (const label of taps) await user.click(await findNth(label, 0));
+    if (path === 'confirOrder') await pressDialogButton();
     await expectToast(said);
     await waitForRequests();
     cleanup();
@@ -235,11 +237,20 @@ test.each([
   }
 });
 
+test('the receipt of goods is confirmed only if the user answers so', async () => {
+  const user = startApp('user-mall-orders', { data: { index: 3 } });
+  await tap(user, '确认收货');
+  expect(await pressDialogButton(1)).toBe('确认已收到商品？');
+  await waitForRequests();
+  expect(getRequests('confirOrder')).toEqual([]);
+});
+
 test('goods that were received on another phone count as received', async () => {
   const user = startApp('user-mall-orders', { data: { index: 3 } });
   await waitForText('确认收货');
   await sendFromOtherPhone('owner', 'My/confirOrder', { ctnum: 'SC20261150-0' });
   await user.click(await findNth('确认收货', 0));
+  await pressDialogButton();
   await expectToast('收货成功');
 });
 
@@ -248,6 +259,7 @@ test('goods that were refunded meanwhile are not reported as received', async ()
   await waitForText('确认收货');
   for (const line of orders.find(({ number }) => number === 'SC20261150')!.parcels[0]!.lines) line.state = 'TUI';
   await user.click(await findNth('确认收货', 0));
+  await pressDialogButton();
   await expectToast('收货失败');
 });
 

@@ -1,4 +1,4 @@
-import { showToast } from '@/engine/dialogs';
+import { chooseButton, showToast } from '@/engine/dialogs';
 import { growthPaths } from '@/widget/script/growth';
 import { recoverLostReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
@@ -44,8 +44,9 @@ export const getOrderItems = (detail?: MallOrderDetail) =>
 export const fetchOrderItems = async (orderNum: string) =>
   getOrderItems((await _getApi('My/getOrderDetailInfo', { orderNum }, { withoutReply: 'silent' }))?.data);
 
-/** Confirms the receipt of goods without asking the user, and shows the result. True after a success. */
+/** Asks the user, confirms the receipt of goods, and shows the result. True after a success. */
 export async function confirmReceipt(orderNum: string, { order_ctnum: ctnum }: OrderGoods) {
+  if ((await chooseButton('确认已收到商品？')) !== 0) return false;
   async function checkReceived() {
     const items = (await fetchOrderItems(orderNum)).filter(item => item.order_ctnum === ctnum);
     return items.some(({ status }) => status !== 'TUI') && items.every(({ status }) => status !== 'SUCCESS');
