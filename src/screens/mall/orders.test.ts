@@ -141,7 +141,7 @@ test('one item of an order is returned with three photos and then refunded', asy
   expect(joinWindowNames()).toBe('root userOrderDetail');
   decideAsMerchant('同意', '全合成机油');
   await waitForRequests();
-  await user.click(await findNth('申请售后', 0));
+  await user.click(await findNth('售后', 0));
   await tap(user, '查看售后', '填写退货快递信息');
   await waitForRequests();
   await tap(user, '物流公司');
@@ -217,10 +217,17 @@ test('goods from the same parcel can be reviewed one after the other', async () 
   expect(getTopWindowQueries().queryByText('共3件')).toBeNull();
 });
 
+test('returned goods can no longer be reviewed', async () => {
+  orders.find(({ number }) => number === 'SC20261100')!.parcels[0]!.lines[0]!.state = 'TUI';
+  const user = startApp('user-order-detail', { data: { orderNum: 'SC20261100' } });
+  await tap(user, /^\s*评价\s*$/, '已退货');
+  expect(getTopWindowQueries().getAllByRole('button', { name: '评价' })).toHaveLength(1);
+});
+
 test.each([
   ['confirOrder', 'user-order-details', 'SC20261150', ['确认收货'], '收货成功'],
   ['commentPro', 'user-order-details', 'SC20261101', [/^\s*评价\s*$/, '提交评价'], '评价成功'],
-  ['repealApply', 'user-order-detail', 'SC20261100', ['申请售后', '查看售后', '撤销申请'], '撤销申请成功!'],
+  ['repealApply', 'user-order-detail', 'SC20261100', ['售后', '查看售后', '撤销申请'], '撤销申请成功!'],
 ] as const)('%s is reported as successful although its reply is lost', async (path, page, orderNum, taps, done) => {
   for (const [kind, said] of [
     ['silent', '网络故障,请稍后再试。'],
@@ -265,7 +272,7 @@ test('goods that were refunded meanwhile are not reported as received', async ()
 
 test('who withdraws a return that the merchant has just accepted learns that it was accepted', async () => {
   const user = startApp('user-order-detail', { data: { orderNum: 'SC20261100' } });
-  await tap(user, '申请售后');
+  await tap(user, '售后');
   await user.click(await findNth('查看售后', 0));
   await waitForText('撤销申请');
   decideAsMerchant('同意', '加厚洗车毛巾');
@@ -306,11 +313,19 @@ test('the order of returned goods shows when they were refunded', async () => {
   await user.click((await waitForText('已退货')).closest('section')!.querySelector('button')!);
   await tap(user, '查看售后');
   await waitForText('退款时间：');
+  expect(getTopWindowQueries().getAllByText(/^退款金额/)).toHaveLength(1);
+});
+
+test('goods that are refunded before they are sent show no later step as done', async () => {
+  orders.find(({ number }) => number === 'SC20261180')!.parcels[0]!.lines[0]!.state = 'TUI';
+  startApp('user-order-details', { data: { orderNum: 'SC20261180' } });
+  await waitForText('已退货');
+  expect([...document.querySelectorAll('li.done')].map(step => step.textContent.slice(0, 2))).toEqual(['下单', '付款']);
 });
 
 test('the user requests a refused return again and then withdraws the request', async () => {
   const user = startApp('user-order-detail', { data: { orderNum: 'SC20261089' } });
-  await tap(user, '申请售后');
+  await tap(user, '售后');
   await user.click(await findNth('查看售后', 1));
   await waitForText('商品包装已拆封，不支持无理由退货');
   await tap(user, '再次申请');
@@ -379,7 +394,7 @@ test('the goods poster shows name and price, and can be saved and shared', async
 
 test('a return whose state fails to load shows the reason and opens no new request', async () => {
   const user = startApp('user-order-detail', { data: { orderNum: 'SC20261089' } });
-  await tap(user, '申请售后');
+  await tap(user, '售后');
   setServerFailure({ kind: 'refused', path: 'applyInfo' });
   await user.click(await findNth('查看售后', 0));
   await expectToast(REFUSAL_REASON);
