@@ -169,7 +169,7 @@ test('after a cancelled payment, a paint order with a coupon is paid from the li
   await waitForRequests();
   await tap(user, '立即支付（¥1003.36）');
   await pressDialogButton();
-  await answerDialogContaining('请在“漆面订单”中查看或支付上一笔订单');
+  await answerDialogContaining('请在“漆面订单”中支付上一笔订单，或取消它后重新下单');
   expect(paintOrders).toHaveLength(count + 1);
 
   await vi.waitFor(() => expect(joinWindowNames()).toContain('car-paint-order'));
@@ -181,6 +181,20 @@ test('after a cancelled payment, a paint order with a coupon is paid from the li
   await waitForText('支付成功!');
   await waitForText('¥1003.36');
   expect(before - getWalletBalance()).toBeCloseTo(1003.36);
+});
+
+test('a paint order whose reply is lost costs the same at the next try', async () => {
+  const user = startApp('Car-paint-pay');
+  await waitForText('林知夏 13800000001');
+  await tap(user, '优惠券', /喷漆抵扣券/, '确定', '支付宝');
+  setServerFailure({ kind: 'lost', path: 'paint/create_order' });
+  await tap(user, '立即支付（¥1003.36）');
+  await pressDialogButton();
+  await waitForRequests();
+  expect(paintOrders[0]!.is_pay).toBe('NO');
+  refreshAllPages();
+  await waitForRequests();
+  await waitForText('立即支付（¥1003.36）');
 });
 
 test('the paint checkout offers a retry when its request for coupons is refused', async () => {
