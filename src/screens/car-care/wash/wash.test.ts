@@ -188,6 +188,12 @@ test('a paid wash order still shows the time when it was placed', async () => {
   expect(timeBeside('下单时间：')).toBe(orderTime);
 });
 
+test('a wash order that ran out unpaid names no payment', async () => {
+  startApp('car-wash-order-qx', { data: { orderNum: 'XC20268800' } });
+  await screen.findByText('原价：');
+  for (const title of ['付款方式：', '实付金额：']) expect(screen.queryByText(title)).toBeNull();
+});
+
 test('a wash location without service is refused, and an empty search keeps the current place', async () => {
   const user = startApp('win-wash-location');
   await screen.findByPlaceholderText('请输入要搜索的位置');
