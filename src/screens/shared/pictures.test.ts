@@ -111,6 +111,17 @@ test('a tap on "确定" before the picture has loaded crops it once it has loade
   expect(await taken).toBeTruthy();
 });
 
+test("a picture that can't be shown is reported once, also if the app loads it again", async () => {
+  const taken = form.pickPicture({ clip: 'SFZ' });
+  await pressDialogButton(0);
+  await pickFile('licence');
+  const picture = await vi.waitUntil(() => document.querySelector('.clip img'));
+  for (let i = 0; i < 2; i++) picture.dispatchEvent(new Event('error'));
+  await answerDialogContaining('读取图片失败');
+  expect(await taken).toBeUndefined();
+  expect(dialog.value).toBeUndefined();
+});
+
 test('no picture is returned when the user cancels the choice', async () => {
   const taken = form.pickPicture();
   await pressDialogButton(-1);
