@@ -28,12 +28,16 @@ export function holdRequests(text: string) {
   return held;
 }
 
-/** Answers all further requests whose URL contains this text with this JSON; the server doesn't receive them. */
-export function answerWith(text: string, reply: unknown) {
+/**
+ * Answers all further requests whose URL contains this text with this JSON; the server doesn't receive them. Like the
+ * two functions below, returns a function that ends this, and with it whatever else has replaced `fetch` since.
+ */
+export function answerWith(text: string, reply: unknown, status = 200) {
   const originalFetch = vi.mocked(fetch).getMockImplementation()!;
   vi.mocked(fetch).mockImplementation(async (url, sent) =>
-    String(url).includes(text) ? Response.json(reply) : originalFetch(url, sent),
+    String(url).includes(text) ? Response.json(reply, { status }) : originalFetch(url, sent),
   );
+  return () => void vi.mocked(fetch).mockImplementation(originalFetch);
 }
 
 /** Replaces text in all further responses of this path. */
@@ -45,6 +49,7 @@ export function replaceInResponses(path: string, oldText: string | RegExp, newTe
       ? new Response((await response.text()).replaceAll(oldText, newText), response)
       : response;
   });
+  return () => void vi.mocked(fetch).mockImplementation(originalFetch);
 }
 
 /** Lets `edit` change all further replies of this path. */
@@ -61,6 +66,7 @@ export function editResponses<Path extends keyof (UserService & WashService)>(
     edit(reply, sent?.body ? new URLSearchParams(String(sent.body)) : searchParams);
     return Response.json(reply);
   });
+  return () => void vi.mocked(fetch).mockImplementation(originalFetch);
 }
 
 /** The same user does this on another phone. `getRequests` doesn't list it. Fails if the server refuses. */

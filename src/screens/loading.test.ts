@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { progress, toast } from '@/engine/dialogs';
 import { setServerFailure } from '../../standin/failure';
 import { waitForText, waitForRequests } from '../../tests/actions';
+import { answerWith } from '../../tests/requests';
 import { startApp } from '../../tests/start-app';
 
 test.each([
@@ -46,10 +47,7 @@ test.each([
 ] as const)(
   '%s shows an empty state, not a retry, when the server answers that there is no data',
   async (page, path, emptyText) => {
-    const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-    vi.mocked(fetch).mockImplementation(async (url, init) =>
-      String(url).includes(path) ? Response.json({ status: 201, msg: '暂无数据' }) : originalFetch(url, init),
-    );
+    answerWith(path, { status: 201, msg: '暂无数据' });
     startApp(page);
     await vi.waitFor(() => expect(document.body.textContent).toContain(emptyText));
     await waitForRequests();

@@ -34,6 +34,7 @@ import {
   answerWith,
   editResponses,
   getRequests,
+  holdRequests,
   replaceInResponses,
   sendFromOtherPhone,
 } from '../../../tests/requests';
@@ -325,16 +326,15 @@ test("only the latest choice of options counts, and a version that fails to load
   const user = startApp('shop-info');
   await tap(user, '请选择规格');
   await waitForRequests();
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) => {
-    if (String(init?.body).includes('attrStr=0-1%2C1-1')) await new Promise(resolve => setTimeout(resolve, 100));
-    return originalFetch(url, init);
-  });
+  const held = holdRequests('attrStr=0-1%2C1-1');
   await tap(user, '5W-40', '5L', '4L');
-  await waitForRequests();
   await screen.findByText('已选：5W-40 4L');
+  held[0]!();
+  await waitForRequests();
+  screen.getByText('已选：5W-40 4L');
   setServerFailure({ kind: 'refused', path: 'getSpecInfo' });
   await tap(user, '5L');
+  await vi.waitFor(() => held[1]!());
   await waitForRequests();
   expect(screen.getByRole<HTMLButtonElement>('button', { name: '确定' }).disabled).toBe(true);
 });
@@ -652,16 +652,11 @@ test('the quantity can be raised while a version is loading', async () => {
   const user = startApp('shop-info');
   await tap(user, '请选择规格');
   await waitForRequests();
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  let isSlow = true;
-  vi.mocked(fetch).mockImplementation(async (url, init) => {
-    if (String(url).endsWith('getSpecInfo')) await vi.waitUntil(() => !isSlow);
-    return originalFetch(url, init);
-  });
+  const held = holdRequests('getSpecInfo');
   await tap(user, '5L');
   await user.click(document.querySelector('.van-stepper__plus')!);
   expect([screen.getByRole<HTMLInputElement>('spinbutton').value, toast.value]).toEqual(['2', undefined]);
-  isSlow = false;
+  for (const goOn of held) goOn();
   await waitForRequests();
   expect(screen.getByRole<HTMLInputElement>('spinbutton').value).toBe('2');
 });

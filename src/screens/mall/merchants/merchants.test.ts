@@ -256,14 +256,13 @@ test("a package's page that the busy server refuses says so and offers another t
 });
 
 test('a package whose code has not come yet shows no QR code and offers another try', async () => {
-  const realFetch = vi.mocked(fetch).getMockImplementation()!;
-  editResponses('Yangc/projectOrderInfo', answer => {
+  const sendCode = editResponses('Yangc/projectOrderInfo', answer => {
     answer.order_data.quan_code = '';
   });
   const user = startApp('shop-for-payok');
   await screen.findByText('核销码');
   expect(screen.queryByAltText('二维码')).toBeNull();
-  vi.mocked(fetch).mockImplementation(realFetch);
+  sendCode();
   await tap(user, '加载失败，点击重试');
   await screen.findByAltText('二维码');
 });

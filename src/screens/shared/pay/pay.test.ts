@@ -91,10 +91,7 @@ test.each([
   ['微信', { error: 'Internal Server Error' }, '结果未知', 500],
 ])('when %s answers %o, the payment counts as %s', async (way, response, outcome, status = 200) => {
   const user = startDesk();
-  const originalFetch = vi.mocked(fetch).getMockImplementation()!;
-  vi.mocked(fetch).mockImplementation(async (url, init) =>
-    String(url).endsWith('/pay') ? Response.json(response, { status }) : originalFetch(url, init),
-  );
+  answerWith('/pay', response, status);
   await submitPayment(user, way);
   await user.click(await screen.findByRole('button', { name: '确认付款' }));
   if (outcome === '结果未知') expect(await pressDialogButton(0)).toMatch(/可能已经付款/);
