@@ -57,3 +57,15 @@ export const createLoginCheck = (userClient: UserClient) => async (c: Context, n
   const login = await userClient.checkLogin(c);
   return login.isValid ? next() : respondUnauthorized(c, login.reason);
 };
+/**
+ * Creates the middleware that finds out whose login a request to the user service has, if it names its user in the
+ * header `user-guid`. `deduplicateRetries` returns the response only to him.
+ */
+export const createSenderLookup = (userClient: UserClient) => async (c: Context, next: () => Promise<void>) => {
+  if (!c.req.header('user-guid') || !c.req.header('user-token')) return next();
+  // The service may go by the token alone, so that anybody can name any guid. The phone number tells who it is.
+  const { msg, tel } = (await userClient.loadUserSettings(c)) ?? {};
+  if (!tel) return respondUnauthorized(c, msg ?? '');
+  c.set('sender', tel);
+  return next();
+};
