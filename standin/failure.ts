@@ -6,8 +6,12 @@ import { FIRST_TRY_AGE_HEADER, REQUEST_RETRY_PAUSES_MS, REQUEST_ID_HEADER } from
  * `cut`: the request is carried out, but its reply gets lost; `lost`: the replies to its automatic retries too.
  * `refused`: status 201, `unable`: status 400, both with a reason. `no`: the usual reply, but with status 201. `empty`:
  * status 200 without data. `sparse`: inner records have no texts and numbers. `listless`: an empty text in place of
- * each list. `retyped`: numbers as texts, texts as numbers, and an empty text for 0. `late`: the server learns of
- * payments 10 s late.
+ * each list. `retyped`: numbers as texts, texts as numbers, and an empty text for 0. `tardy`: the request is carried out
+ * after 50 s, when the phone waits no longer.
+ *
+ * These change how the user service works, whatever the `path`. `late`: it learns of payments 10 s late. `reserving`: an
+ * unpaid order of goods keeps its coupon, and takes its goods out of the cart. `reworded`: paid orders for a car have
+ * other words for their states.
  */
 export type FailureKind =
   | 'silent'
@@ -23,7 +27,10 @@ export type FailureKind =
   | 'retyped'
   | 'broken'
   | 'garbled'
-  | 'late';
+  | 'tardy'
+  | 'late'
+  | 'reserving'
+  | 'reworded';
 export interface Failure {
   kind: FailureKind;
   /** Only requests whose path holds this text fail. */
@@ -41,7 +48,7 @@ export function setServerFailure(failure?: Failure) {
   remainingLosses.clear();
 }
 
-const SLOW_MS = 3000;
+const DELAYS_MS = { slow: 3000, tardy: 50_000 };
 export const REFUSAL_REASON = '服务器繁忙，请稍后再试';
 /** Default message of the failure `no`. */
 export const STATUS_201_REASON = '您还不是商家用户';
@@ -116,21 +123,25 @@ export const loseReplies: MiddlewareHandler = async (c, next) => {
   c.res = new Response(createBrokenStream());
 };
 
-/** Middleware for all failures but `cut`, `lost` and `late`. */
+/** Middleware for all failures but `cut`, `lost`, and those that change how the user service works. */
 export const failRequests: MiddlewareHandler = async (c, next) => {
   async function editResponse(change: (reply: object) => unknown) {
     await next();
     if (c.res.headers.get('content-type')?.includes('json'))
       c.res = Response.json(change((await c.res.json()) as object));
   }
-  switch (isResponseLoss() ? undefined : takeFailure(c)) {
+  const kind = isResponseLoss() ? undefined : takeFailure(c);
+  switch (kind) {
     case undefined:
     case 'late':
+    case 'reserving':
+    case 'reworded':
       return next();
     case 'silent':
       throw new NeverSentError();
     case 'slow':
-      await new Promise(resolve => setTimeout(resolve, SLOW_MS));
+    case 'tardy':
+      await new Promise(resolve => setTimeout(resolve, DELAYS_MS[kind]));
       return next();
     case 'refused':
       return c.json(REFUSAL);

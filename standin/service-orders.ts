@@ -10,6 +10,7 @@ import type {
 import type { UserService } from '@/widget/script/url';
 import { getUsableCouponsReply, setCouponOfOrder, getUsableCoupons } from './coupons';
 import { registerPendingDecisions } from './decisions';
+import { getServerFailure } from './failure';
 import { addGrowth } from './growth';
 import { type Handlers, refuse, slicePage } from './handlers';
 import { addExampleBill, cancelBill, findBill, prepareBill, addMovement, refundAndNotify } from './money';
@@ -281,12 +282,17 @@ registerPendingDecisions('车务代办', () =>
     })),
 );
 
+/** Other words that a service may have for the states of paid orders. */
+const otherWords: Partial<Record<State, string>> = { 已支付: '已受理', 办理中: '受理中', 已完成: '已办结' };
+const getStateText = ({ state }: ServiceOrder) =>
+  (getServerFailure()?.kind === 'reworded' && otherWords[state]) || state;
+
 const PAGE_SIZE = 10;
 const toOrderRow = (order: ServiceOrder): CarServiceOrderRow => ({
   type: order.type,
   order_num: order.number,
   name: order.name,
-  status: order.state,
+  status: getStateText(order),
   ttime: formatTime(order.createdAt),
   car_num: order.car_num,
 });
@@ -327,7 +333,7 @@ export const serviceOrderHandlers = {
     const { detail } = order.violation;
     return {
       ...getCommonFields(order),
-      or_status: order.state,
+      or_status: getStateText(order),
       cr_time2: formatTime(order.createdAt),
       order_total: order.fullPrice,
       preorder_payment: order.amount,
@@ -344,7 +350,7 @@ export const serviceOrderHandlers = {
     return {
       ...getCommonFields(order),
       ...order.inspection,
-      order_status: order.state,
+      order_status: getStateText(order),
       cr_time: formatTime(order.createdAt),
       order_money: order.fullPrice,
       pay_ment: order.amount,
@@ -357,7 +363,7 @@ export const serviceOrderHandlers = {
     return {
       ...getCommonFields(order),
       ...order.card,
-      or_status: order.state,
+      or_status: getStateText(order),
       ttime: formatTime(order.createdAt),
       cz_money: order.fullPrice,
       payment: order.amount,

@@ -1,4 +1,5 @@
 import type { UserService } from '@/widget/script/url';
+import { getServerFailure } from '../failure';
 import { type Handlers, refuse } from '../handlers';
 import { demoGuids, createResettableRows, type User, users } from '../world';
 import { findGoods, getPictureUrl, STORE_GOODS, findVersion } from './catalogue';
@@ -35,10 +36,13 @@ export const cart = createResettableRows(() => [
 ]);
 let lastId = 100;
 
-const getVisibleRows = (user?: User) => cart.filter(row => row.user === user?.guid && !row.isBuyNow && !row.isPaid);
-
 /** Whether an unpaid order has this row. Once it is paid, the row leaves the cart with all its pieces. */
 const isOrdered = ({ id }: CartEntry) => orders.some(order => !order.paidAt && order.cartRowIds?.includes(id));
+/** Whether the row has left the cart with its unpaid order. */
+export const isReserved = (row: CartEntry) => getServerFailure()?.kind === 'reserving' && isOrdered(row);
+
+const getVisibleRows = (user?: User) =>
+  cart.filter(row => row.user === user?.guid && !row.isBuyNow && !row.isPaid && !isReserved(row));
 
 /**
  * The goods, the chosen version, and why they can't be bought (else an empty text); `undefined` if goods or version are

@@ -2,20 +2,26 @@
 import Big from 'big.js';
 import type { UserService } from '@/widget/script/url';
 import { type Coupon, setCouponOfOrder, getUsableCoupons, getDiscount } from '../coupons';
+import { getServerFailure } from '../failure';
 import { type Handlers, refuse } from '../handlers';
 import { calculateBalance, cancelBill, prepareBill, addMovement } from '../money';
 import { findShop } from '../shops';
 import { getTimeText } from '../times';
 import { isIdNumber, type User } from '../world';
-import { cart, type CartEntry, findCartEntryDetails, isQuantity } from './cart';
+import { cart, type CartEntry, findCartEntryDetails, isQuantity, isReserved } from './cart';
 import { findGoods, getPictureUrl, findVersion } from './catalogue';
 import { FREE_POSTAGE_YUAN, findRefusalReason } from './goods';
 import { getOrderLines, type MallOrder, createLine, createParcel, orders } from './orders';
 
 const unpaidOrders = (user?: User) => orders.filter(one => one.user === user?.guid && !one.paidAt);
 
-/** Coupons for a new order, also those that the user's unpaid orders hold. */
-const couponsOf = (user?: User) => getUsableCoupons(user, 'SHOP', ...unpaidOrders(user).map(({ number }) => number));
+/** Coupons for a new order. By default also those that the user's unpaid orders hold. */
+const couponsOf = (user?: User) =>
+  getUsableCoupons(
+    user,
+    'SHOP',
+    ...(getServerFailure()?.kind === 'reserving' ? [] : unpaidOrders(user).map(({ number }) => number)),
+  );
 
 function cancel(order: MallOrder) {
   cancelBill(order.number);
@@ -28,7 +34,7 @@ const NEAR_PROVINCE_CODE = '51';
 
 /** Price of the cart rows with postage; `undefined` if one is gone. */
 function priceCartRows(user: User, ids: string, cityCode: string) {
-  const rows = ids.split(',').map(id => cart.find(row => row.id === id && row.user === user.guid));
+  const rows = ids.split(',').map(id => cart.find(row => row.id === id && row.user === user.guid && !isReserved(row)));
   const lines = rows.map(row => row && findCartEntryDetails(row));
   if (rows.some(row => !row) || lines.some(line => !line)) return undefined;
   const list = lines.map((line, i) => ({ ...line!, row: rows[i]! }));
