@@ -198,6 +198,15 @@ test('a paid violation shows the state of its order until it is handled, 全选 
   await expectList('1400', 0, '3');
 });
 
+test('a paid violation asks before it is ordered again, whatever the service calls the state of its order', async () => {
+  setServerFailure({ kind: 'reworded' });
+  await tap(await orderHandling(), '钱包', '立即支付');
+  await enterPassword();
+  await vi.waitFor(() => expect(findNewestOrder().state).toBe('办理中'));
+  await orderHandling();
+  await answerDialogContaining('违章代缴已有订单：受理中', 1);
+});
+
 test.each([
   ['an order', 'silent', 'My/wzInfo', '没有收到回复'],
   ['an order', 'refused', 'My/wzInfo', REFUSAL_REASON],
