@@ -63,9 +63,10 @@ export const createLoginCheck = (userClient: UserClient) => async (c: Context, n
  */
 export const createSenderLookup = (userClient: UserClient) => async (c: Context, next: () => Promise<void>) => {
   if (!c.req.header('user-guid') || !c.req.header('user-token')) return next();
-  // The service may go by the token alone, so that anybody can name any guid. The phone number tells who it is.
-  const { msg, tel } = (await userClient.loadUserSettings(c)) ?? {};
-  if (!tel) return respondUnauthorized(c, msg ?? '');
-  c.set('sender', tel);
+  // The service may go by the token alone, so that anybody can name any guid. The phone number tells who it is. Users
+  // without one are known only by their login, which differs from phone to phone.
+  const settings = await userClient.loadUserSettings(c);
+  if (!settings || (settings.status !== 200 && settings.msg)) return respondUnauthorized(c, settings?.msg ?? '');
+  c.set('sender', settings.tel || c.req.header('user-token'));
   return next();
 };
