@@ -1,7 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 beforeEach(() => vi.resetModules());
-afterEach(() => vi.unstubAllEnvs());
+afterEach(() => {
+  vi.unstubAllEnvs();
+  vi.useRealTimers();
+});
 const importHost = async (settings: Record<string, string>) => {
   for (const [name, value] of Object.entries(settings)) vi.stubEnv(name, value);
   return (await import('./app')).apiProxy;
@@ -29,4 +32,34 @@ test('an SMS login without the code is refused', async () => {
     body: new URLSearchParams({ tel: '13800000001' }),
   });
   expect(await response.json()).toMatchObject({ status: 201, msg: '验证码不正确' });
+});
+
+test.each([
+  ['a request that arrives byte by byte is ended', '/user/razo51/My/mySet', false, 1],
+  ['a complete request whose response is slow goes on', '/user/razo51/My/mySet', true, 0],
+  ['an upload goes on', '/storage/card/a.jpg', false, 0],
+])('after a minute %s', async (_, path, complete, endedCount) => {
+  const host = await importHost({});
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const incoming = { complete, destroy: vi.fn(), socket: {} };
+  // Never ends.
+  const body = new ReadableStream({ start: controller => controller.enqueue(new Uint8Array(1)) });
+  void host.request(
+    path,
+    {
+      method: 'POST',
+      body,
+      duplex: 'half',
+      headers: {
+        'content-type': 'image/jpeg',
+        'user-token': 'token-owner',
+        'user-guid': 'user-owner',
+      },
+    } as RequestInit,
+    { incoming },
+  );
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect(incoming.destroy).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(incoming.destroy).toHaveBeenCalledTimes(endedCount);
 });
