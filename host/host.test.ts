@@ -310,7 +310,7 @@ test('the renewal agreement opens in a browser that gets its URL from another ap
   expect((await sendRequest('GET', path, { 'sec-fetch-site': 'none' })).status).toBe(200);
 });
 
-test('a phone number gets five SMS codes in ten minutes, however the path is spelled', async () => {
+test('one sender has five SMS codes sent to a phone number in ten minutes, however the path is spelled', async () => {
   const statuses = async (tel: string, paths: string[]) =>
     Promise.all(
       paths.map(

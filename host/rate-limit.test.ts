@@ -73,19 +73,29 @@ test.each([
   expect([firstMinute, await countAccepted()]).toEqual([maxAccepted, maxAccepted]);
 });
 
-/** How many of the requests for a code pass in the same minute, each from its own address and to its own number. */
-async function countCodes(requests: { from: string; to: string; path?: string; fields?: Record<string, string> }[]) {
+interface CodeRequest {
+  /** The sender's IP address. */
+  from: string;
+  /** The phone number that gets the code. */
+  to: string;
+  path?: string;
+  fields?: Record<string, string>;
+  /** Replaces the form with `to` and `fields`. */
+  json?: string;
+}
+/** How many of these requests for a code pass within one minute. */
+async function countCodes(requests: CodeRequest[]) {
   vi.useFakeTimers({ toFake: ['Date'], now: (windowStart += TEN_MINUTES_MS) });
   const host = new Hono().use(limitRate).post('*', async c => c.text(await c.req.text()));
   let count = 0;
-  for (const { from, to, path = 'My/sendMsg', fields } of requests) {
-    const body = String(new URLSearchParams({ tel: to, ...fields }));
+  for (const { from, to, path = 'My/sendMsg', fields, json } of requests) {
+    const body = json ?? String(new URLSearchParams({ tel: to, ...fields }));
     const response = await host.request(`/user/razo51/${path}`, {
       method: 'POST',
       headers: { 'x-forwarded-for': from },
       body,
     });
-    // The user service gets the whole form.
+    // The user service gets the whole body.
     if (response.ok && (await response.text()) === body) count++;
   }
   return count;
@@ -96,10 +106,27 @@ const repeat = <Item>(length: number, create: (i: number) => Item) => Array.from
 test.each([
   ['20 newcomers behind one Wi-Fi at once', repeat(20, i => ({ from: PHONE_IP, to: createTel(i) })), 20],
   [
-    'a stranger who has them all sent to one number',
-    repeat(20, i => ({ from: `${PHONE_IP}${i}`, to: i % 2 ? createTel(0) : `86${createTel(0)}` })),
+    'a stranger who has them all sent to one number, and then its owner',
+    [
+      ...repeat(12, i => ({ from: PHONE_IP, to: i % 2 ? createTel(0) : `86${createTel(0)}` })),
+      { from: '2.2.2.2', to: createTel(0) },
+    ],
+    6,
+  ],
+  [
+    'a stranger with many IPv6 networks who has them all sent to one number, and then its owner',
+    [
+      ...repeat(40, i => ({ from: `2001:db8:2:${i.toString(16)}::1`, to: createTel(0) })),
+      { from: '2.2.2.2', to: createTel(0) },
+    ],
+    6,
+  ],
+  [
+    'a stranger who hides the number in JSON',
+    repeat(12, () => ({ from: PHONE_IP, to: '', json: `{"\\u0074el":"${createTel(0)}"}` })),
     5,
   ],
+  ['a flood from everywhere to one number', repeat(40, i => ({ from: `${PHONE_IP}${i}`, to: createTel(0) })), 30],
   ['a stranger with many numbers', repeat(90, i => ({ from: PHONE_IP, to: createTel(i) })), 50],
   [
     'a stranger who names the action in a field',

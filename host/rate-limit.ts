@@ -32,11 +32,11 @@ function getNetwork(ip: string, groupCount = 4) {
 }
 
 /**
- * Decodes the ASCII characters that a URL writes as %XX, however often they are encoded, so that no spelling evades a
- * check. `c.req.path` isn't enough: where a URL also has invalid UTF-8, it decodes nothing.
+ * Decodes the ASCII characters that a URL writes as %XX, however often they are encoded, and JSON as \u00XX, so that no
+ * spelling evades a check. `c.req.path` isn't enough: where a URL also has invalid UTF-8, it decodes nothing.
  */
-export const decodeUrlEncodedAscii = (text: string) =>
-  text.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
+export const decodeEscapedAscii = (text: string) =>
+  text.replace(/(?:%(?:25)*|\\u00)([2-7][\da-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 
 const MINUTE_MS = 60_000;
 
@@ -54,8 +54,10 @@ const limits = [
     // Enough for a meeting where many register at once.
     max: 50,
     minutes: 10,
-    /** For one phone number, whoever asks. */
-    maxPerNumber: 5,
+    /** For one phone number from one sender, who then can't keep its owner from getting a code. */
+    maxPerNumberAndSender: 5,
+    /** For one phone number from all senders, against floods. */
+    maxPerNumber: 30,
     /** For the first three groups of an IPv6 address, below which a rented server can have 65,536 networks. */
     maxPerSite: 300,
   },
@@ -68,7 +70,7 @@ const limits = [
   { subject: 'uploads', pattern: /^\/storage\//, max: 500 },
 ];
 
-/** Accepted requests by who has sent them, with the end of the time in which they count. */
+/** Accepted requests by sender or by the phone number that gets the code, with the end of the time in which they count. */
 const counts = new Map<string, { count: number; endsAt: number }>();
 
 /** Counts a request for all in `maxima`, unless one of them has reached its maximum. */
@@ -89,7 +91,7 @@ const findPhoneNumbers = (text: string) =>
 /** The request's URL, and for servers that may read the path from a field also its body. */
 async function readRequestText(c: Context) {
   const body = /^\/(user|cloud)\//.test(c.req.path) ? Buffer.from(await c.req.arrayBuffer()).toString('latin1') : '';
-  return decodeUrlEncodedAscii(`${c.req.path}${new URL(c.req.url).search}\n${body}`);
+  return decodeEscapedAscii(`${c.req.path}${new URL(c.req.url).search}\n${body}`);
 }
 
 /** Middleware: limits the requests listed in `limits`. */
@@ -97,14 +99,19 @@ export const limitRate: MiddlewareHandler = async (c, next) => {
   const text = await readRequestText(c);
   const limit = limits.find(({ pattern }) => pattern.test(text));
   if (!limit) return next();
-  const { subject, max, minutes = 1, maxPerNumber, maxPerSite } = limit;
+  const { subject, max, minutes = 1, maxPerNumberAndSender, maxPerNumber, maxPerSite } = limit;
   const clientIp = getClientIp(c);
+  const site = getNetwork(clientIp, 3);
   const maxima = { [`${subject} ${getNetwork(clientIp)}`]: max };
-  if (maxPerSite && clientIp.includes(':')) maxima[`${subject} ${getNetwork(clientIp, 3)}`] = maxPerSite;
+  if (maxPerSite && clientIp.includes(':')) maxima[`${subject} ${site}`] = maxPerSite;
   const phoneNumbers = maxPerNumber ? [...findPhoneNumbers(text)] : [];
+  const getNumberMaxima = (tel: string) => ({
+    [`${subject} to ${tel} from ${site}`]: maxPerNumberAndSender!,
+    [`${subject} to ${tel}`]: maxPerNumber!,
+  });
   // A request with several numbers counts once for each: only one of them gets the code.
   const isAllowed = phoneNumbers.length
-    ? phoneNumbers.every(tel => countIfAllowed({ ...maxima, [`${subject} to ${tel}`]: maxPerNumber! }, minutes))
+    ? phoneNumbers.every(tel => countIfAllowed({ ...maxima, ...getNumberMaxima(tel) }, minutes))
     : countIfAllowed(maxima, minutes);
   if (isAllowed) return next();
   logFailure(`Too many requests for ${subject}`, clientIp);

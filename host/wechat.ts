@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { MiddlewareHandler } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
 import { throwNoResponse } from './forward';
-import { decodeUrlEncodedAscii } from './rate-limit';
+import { decodeEscapedAscii } from './rate-limit';
 
 /** How long a confirmed `openid` is accepted. New users first enter a code from an SMS and look for an inviter. */
 const OPENID_VALID_MS = 60 * 60_000;
@@ -45,7 +45,7 @@ export const requireConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   if (!fields) return c.text('Not written by the app', 415);
   const { searchParams } = new URL(c.req.url);
   // Some servers look for fields in the path and in query values too.
-  const isHidden = [c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeUrlEncodedAscii(text)));
+  const isHidden = [c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeEscapedAscii(text)));
   const openids = [...fields, ...searchParams].filter(([name]) => /openid/i.test(name)).map(([, openid]) => openid);
   const phoneId = getCookie(c, PHONE_COOKIE);
   const isConfirmed = (openid: unknown) => (confirmedOpenids.get(createOpenidKey(phoneId, openid)) ?? 0) > Date.now();
