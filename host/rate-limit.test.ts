@@ -54,6 +54,12 @@ test.each([
   ['/user/razo51/?s=/My/psw_login', 30],
   ['/user/razo51/%0AMy/psw_login', 30],
   ['/user/razo51/My/is_sharecode', 30],
+  // They take an SMS code or a password.
+  ['/user/razo51/My/telUpdate', 30],
+  ['/user/razo51/My/psUpdateb', 30],
+  ['/user/razo51/My/setpaypwd', 30],
+  ['/user/razo51/Car/moveCar', 30],
+  ['/user/razo51/Obd/addBtnTel', 30],
   ['/wechat/sns/oauth2/access_token', 30],
   ['/storage/card/a.jpg', 500],
   ['/storage/card/a.mp4', 30],
@@ -71,6 +77,17 @@ test.each([
   const firstMinute = await countAccepted();
   vi.setSystemTime(windowStart + 60_000);
   expect([firstMinute, await countAccepted()]).toEqual([maxAccepted, maxAccepted]);
+});
+
+test.each(['psw_login', 'telUpdate'])('a stranger with many IPv6 networks tries %s 300 times a minute', async path => {
+  vi.useFakeTimers({ toFake: ['Date'], now: (windowStart += TEN_MINUTES_MS) });
+  const host = new Hono().use(limitRate).get('*', c => c.text(''));
+  const responses = await Promise.all(
+    Array.from({ length: 400 }, (_, i) =>
+      host.request(`/user/razo51/My/${path}`, { headers: { 'x-forwarded-for': `2001:db8:1:${i.toString(16)}::1` } }),
+    ),
+  );
+  expect(responses.filter(({ ok }) => ok)).toHaveLength(300);
 });
 
 interface CodeRequest {

@@ -61,7 +61,14 @@ const limits = [
     /** For the first three groups of an IPv6 address, below which a rented server can have 65,536 networks. */
     maxPerSite: 300,
   },
-  { subject: 'logins', pattern: /^\/user\/.*_login/is, max: 30 },
+  { subject: 'logins', pattern: /^\/user\/.*_login/is, max: 30, maxPerSite: 300 },
+  // With a subject of their own, so that they use up no logins.
+  {
+    subject: 'codes and passwords',
+    pattern: /^\/user\/.*(telupdate|psupdateb|setpaypwd|movecar|addbtntel)/is,
+    max: 30,
+    maxPerSite: 300,
+  },
   { subject: 'logins by WeChat', pattern: /^\/wechat\/.*access_token/is, max: 30 },
   // Asked before each login.
   { subject: 'checks of phone numbers', pattern: /^\/user\/.*is_sharecode/is, max: 30 },
