@@ -57,6 +57,12 @@ host.onError((error, c) => {
 });
 host.all('/*', c => forward(c, buildServerUrl(serverUrl, c)));
 
+test.each(['DELETE', '(((('])('a POST request with the header for GET is never forwarded as %s', async method => {
+  lastError = undefined;
+  await host.request('/user/razo51/Car/carDel', { method: 'POST', headers: { [METHOD_HEADER]: method } });
+  expect([lastError, receivedRequests.at(-1)?.method]).toEqual([undefined, 'GET']);
+});
+
 test('a GET request is forwarded with its body and token', async () => {
   const response = await host.request('/user/razo51/Money/redPaperGetList%20', {
     method: 'POST',

@@ -78,13 +78,11 @@ export async function forward(c: Context, url: URL, mapRedirect = redirectThroug
   const body = Buffer.from(await c.req.arrayBuffer());
   if (body.length) headers['content-length'] = String(body.length);
 
+  // The app sends only GET this way. Any other value of the header is a stranger's.
+  const method = c.req.header(METHOD_HEADER) === undefined ? c.req.method : 'GET';
   const response = await new Promise<IncomingMessage>((resolve, reject) => {
     const { request } = url.protocol === 'https:' ? https : http;
-    const outgoing = request(
-      url,
-      { method: c.req.header(METHOD_HEADER) ?? c.req.method, headers, timeout: SERVER_TIMEOUT_MS },
-      resolve,
-    );
+    const outgoing = request(url, { method, headers, timeout: SERVER_TIMEOUT_MS }, resolve);
     outgoing.on('timeout', () => outgoing.destroy(new Error('no response in time')));
     // Also `close`: the server may hang up or switch protocols.
     for (const event of ['error', 'close'])

@@ -63,3 +63,20 @@ test('an unexpected error is logged with the time, but neither with the file tha
   ]);
   log.mockClear();
 });
+
+test('an error at the same place is logged once a minute, whatever a stranger writes into its message', () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const fail = (text: string) => logError('/user/a', new Error(text));
+  for (let i = 0; i < 40; i++) fail(`${i}\n    at forged${i} (forged.ts:1:1)`);
+  logError('/user/a', new Error('elsewhere'));
+  expect(log).toHaveBeenCalledTimes(2);
+  vi.setSystemTime((now += 60_000));
+  fail('still');
+  expect(log).toHaveBeenCalledTimes(3);
+  log.mockClear();
+});
+
+test('a stranger adds no lines of his own to the log', async () => {
+  await request('user', ['/user/razo51/a%0A2026 b'], () => new Response('', { status: 500 }));
+  expect(readLog()).toEqual(['USER_SERVICE: status 500 for /user/razo51/a…2026 b']);
+});

@@ -5,7 +5,7 @@ const MINUTE_MS = 60_000;
 const SECOND_MS = 1000;
 /** The app gives up after 30 s, or 45 s for some servers. */
 const SLOW_MS = 20 * SECOND_MS;
-/** When each kind of failure was last logged. */
+/** When each kind of failure or error was last logged. */
 const lastLogged = new Map<string, number>();
 
 function getReason(error: unknown): string {
@@ -21,26 +21,38 @@ export const shortenPath = (path: string) =>
   path
     .split('/')
     .slice(0, /^\/(storage|picture)\//.test(path) ? 3 : 5)
-    .join('/');
+    .join('/')
+    // Line breaks would let a stranger add lines of his own.
+    .replace(/\p{C}/gu, '…');
 
 /** Hides long words with digits: they may be phone numbers, positions, tokens or keys. */
 const hideSecrets = (text: string) => text.replace(/(?=[a-z_.-]*\d)[\w.-]{7,}/gi, '…');
 
-/** Logs a failure on the server, at most once a minute for each subject and `kind` of failure. */
-export function logFailure(subject: string, reason: unknown, kind: string | number = '') {
+/** Calls `write` with the time, at most once a minute for each `key`. */
+function logOnceAMinute(key: string, write: (time: string) => void) {
   const now = Date.now();
-  for (const [key, loggedAt] of lastLogged) if (now - loggedAt >= MINUTE_MS) lastLogged.delete(key);
-  const key = `${subject} ${kind}`;
+  for (const [loggedKey, loggedAt] of lastLogged) if (now - loggedAt >= MINUTE_MS) lastLogged.delete(loggedKey);
   if (lastLogged.has(key)) return;
   lastLogged.set(key, now);
-  process.stderr.write(`${new Date(now).toISOString()} ${subject}: ${getReason(reason)}\n`);
+  write(new Date(now).toISOString());
 }
 
-/** Logs an unexpected error, without its properties, as they may hold the user's request. */
-export function logError(path: string, { message, stack }: Error) {
-  const error = new Error(message);
-  error.stack = stack;
-  console.error(new Date().toISOString(), shortenPath(path), error);
+/** Logs a failure on the server, at most once a minute for each subject and `kind` of failure. */
+export const logFailure = (subject: string, reason: unknown, kind: string | number = '') =>
+  logOnceAMinute(`${subject} ${kind}`, time => process.stderr.write(`${time} ${subject}: ${getReason(reason)}\n`));
+
+/**
+ * Logs an unexpected error, at most once a minute for each place in the code. Without its properties, as they may hold
+ * the user's request.
+ */
+export function logError(path: string, { message, stack = '' }: Error) {
+  // The message is left out: a stranger may write such a line into it.
+  const [place = ''] = /^ +at .*/m.exec(stack.replace(message, '')) ?? [];
+  logOnceAMinute(place, time => {
+    const error = new Error(message);
+    error.stack = stack;
+    console.error(time, shortenPath(path), error);
+  });
 }
 
 /**
