@@ -63,3 +63,30 @@ test.each([
   await vi.advanceTimersByTimeAsync(2000);
   expect(incoming.destroy).toHaveBeenCalledTimes(endedCount);
 });
+
+test('while the storage cannot be reached, the log does not name the photos', async () => {
+  const log = vi.spyOn(process.stderr, 'write').mockReturnValue(true);
+  // The library reports the lost connection twice.
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const host = await importHost({
+    STORAGE_ENDPOINT: 'http://localhost:1',
+    STORAGE_CNAME: 'yes',
+    STORAGE_BUCKET: 'bucket',
+    STORAGE_KEY_ID: 'id',
+    STORAGE_KEY_SECRET: 'secret',
+  });
+  const response = await host.request('/storage/card/accident.jpg', {
+    method: 'PUT',
+    body: 'x',
+    headers: {
+      'content-type': 'image/jpeg',
+      'content-length': '1',
+      'user-token': 'token-owner',
+      'user-guid': 'user-owner',
+    },
+  });
+  expect(response.status).toBe(504);
+  const lines = log.mock.calls.join('');
+  expect(lines).toMatch(/ STORAGE_ENDPOINT: .*ECONNREFUSED/);
+  expect(lines).not.toContain('accident');
+});

@@ -32,7 +32,9 @@ let forgottenUntil = Date.now();
 async function copyResponse({ res }: Context): Promise<CachedResponse | undefined> {
   const { status, headers, body } = res.clone();
   const content = await readBodyIfSmall(MAX_CACHED_BYTES, body).catch(throwNoResponse);
-  return content && { status, headers: [...headers], content: body ? content : undefined };
+  // A copy of its own: Node's short buffers share blocks of 8 KB, which each of them would keep in memory.
+  const ownCopy = body && content && Buffer.from(new Uint8Array(content).buffer);
+  return content && { status, headers: [...headers], content: ownCopy ?? undefined };
 }
 
 function removeEntry(id: string) {

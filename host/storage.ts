@@ -35,8 +35,10 @@ export async function uploadFile(c: Context) {
     .catch(({ code, message }: { code?: string; message?: string }) => {
       // The first try had arrived, only its response was lost.
       if (code === 'FileAlreadyExists' && c.req.header(FIRST_TRY_AGE_HEADER)) return;
+      // The library adds the request, which names the user's photo.
+      const reason = message?.split(', PUT ')[0];
       // An aborted upload is no storage error.
-      throwNoResponse(c.req.raw.signal.aborted && !file.readableEnded ? undefined : new Error(`${code} ${message}`));
+      throwNoResponse(c.req.raw.signal.aborted && !file.readableEnded ? undefined : new Error(`${code} ${reason}`));
     });
   return c.json({ key });
 }
