@@ -8,7 +8,8 @@ export const energy = {
     requireLogin(import('./fuel/gas-station-details.vue')),
   'addoil-loadwin': (): Page<import('./fuel/addoil-loadwin.vue').Param> => import('./fuel/addoil-loadwin.vue'),
   'addoil-payment': () => import('./fuel/addoil-payment.vue'),
-  'addoil-orders': (): Page<import('./fuel/addoil-orders.vue').Param> => import('./fuel/addoil-orders.vue'),
+  'addoil-orders': (): Page<import('./fuel/addoil-orders.vue').Param> =>
+    requirePartner('fuel', import('./fuel/addoil-orders.vue')),
   'order-details': (): Page<import('./fuel/order-details.vue').Param> => import('./fuel/order-details.vue'),
   'addoil-quotalist': (): Page<import('./fuel/addoil-quotalist.vue').Param> => import('./fuel/addoil-quotalist.vue'),
   'addoil-like': () => import('./fuel/addoil-like.vue'),

@@ -2,6 +2,7 @@ import { showToastUnlessReported } from '@/engine/dialogs';
 import { request } from '@/engine/http';
 import type { lookUpAddress } from '@/engine/modules/map/places';
 import type { Position } from '@/engine/phone';
+import { hasPartner } from './partners';
 import { _getGasList } from './url';
 import { getLoginHeaders } from './user';
 
@@ -111,13 +112,16 @@ async function requestPlatform<Row>(path: string, fields: Record<string, string>
 }
 
 export const fuelPlatform = {
-  /** Stations with today's prices; those without a price are left out. `silent`: no reply. */
+  /**
+   * Stations with today's prices; those without a price are left out. `silent`: no reply. Without the platform all
+   * stations, as they are.
+   */
   async loadLivePrices(
     stations: FuelStation[],
     tel: string,
     showsReason = true,
   ): Promise<FuelStation[] | 'silent' | 'refused'> {
-    if (!stations.length) return [];
+    if (!stations.length || !hasPartner('fuel')) return stations;
     // The prices come after any reply, even if it refuses the login.
     const login = await requestPlatform('begin/platformLoginSimpleAppV4', { platformCode: tel }, false);
     if (login.hasNoReply) return 'silent';

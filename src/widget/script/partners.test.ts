@@ -6,8 +6,10 @@ import type { PageName } from '@/engine/windows';
 import { setServerFailure } from '../../../standin/failure';
 import {
   answerDialogContaining,
+  answerDialogOfKind,
   expectToast,
   joinWindowNames,
+  pressButton,
   tap,
   tapOnScreen,
   waitForRequests,
@@ -33,6 +35,8 @@ test.each<[partner: string, page: PageName]>([
   ['map', 'drive-nearby'],
   ['map', 'car-wash-yuyue'],
   ['charging', 'cardian'],
+  ['fuel', 'addoil-orders'],
+  ['cloud', 'vtl-index-frame'],
   ['storage', 'srb-join-we'],
   ['storage', 'srb-mutual-aid-application'],
 ])('without the partner %s the page %s says that it is not available yet, and can be left', async (partner, page) => {
@@ -99,6 +103,26 @@ test('without the pay pages for fuel, the user is sent to the till', async () =>
   const user = startApp('gas-station-details');
   await tap(user, '确定');
   await answerDialogContaining('请到收银台付款');
+});
+
+test('without the fuel platform, users see the stations with the prices of the user service', async () => {
+  setMissingPartners('fuel');
+  setServerFailure({ kind: 'silent', path: '/fuel/' });
+  startApp('addOil');
+  await vi.waitFor(() => expect(document.querySelectorAll('.station').length).toBeGreaterThan(0));
+});
+
+test('without the car-wash service, its orders have no button, and Moments get the link of an invitation', async () => {
+  setMissingPartners('carwash');
+  setServerFailure({ kind: 'silent', path: '/carwash/' });
+  startApp('user-mall-orders');
+  await screen.findByText('车务订单');
+  expect(screen.queryByText('洗车订单')).toBeNull();
+  cleanup();
+  const user = startApp('member-month');
+  await pressButton(user, '分享');
+  await answerDialogOfKind('sheet', 1);
+  expect(await answerDialogOfKind('app', 0)).toContain('share_code=880001');
 });
 
 test('a withdrawal that could not be signed is refused before the password', async () => {

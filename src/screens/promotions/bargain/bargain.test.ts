@@ -3,11 +3,12 @@ import { expect, test, vi } from 'vitest';
 import { ref } from 'vue';
 import { dialog } from '@/engine/dialogs';
 import { windows } from '@/engine/windows';
+import { settings } from '@/widget/script/settings';
 import { setServerFailure } from '../../../../standin/failure';
 import { orders } from '../../../../standin/mall/orders';
 import { calculateBalance, bills } from '../../../../standin/money';
 import { getDemoUser } from '../../../../standin/world';
-import { answerDialogOfKind, pressButton, waitForRequests } from '../../../../tests/actions';
+import { answerDialogOfKind, expectToast, pressButton, waitForRequests } from '../../../../tests/actions';
 import { startApp } from '../../../../tests/start-app';
 import { useRedPacketDiscount } from './red-packet-discount';
 
@@ -43,6 +44,15 @@ test.each([
   expect(red.minus(calculateBalance(owner, 'red')).toFixed(2)).toBe('11.00');
   expect(orders[0]).toMatchObject({ payment: '258.00', red: '11.00' });
   expect(windows.map(({ name }) => name)).not.toContain('page1');
+});
+
+test('a bargain that friends could not open is not started', async () => {
+  const { shareHost } = settings;
+  settings.shareHost = '';
+  const user = startApp('hd-kanJia');
+  await pressButton(user, '分享给好友砍价');
+  await expectToast('砍价暂未开通');
+  settings.shareHost = shareHost;
 });
 
 test('a bargain shows as paid although the reply to the payment is lost', async () => {
