@@ -36,7 +36,7 @@ afterAll(() => {
 const NPM_START = ['npm', 'start', '--ignore-scripts'];
 /** As a process manager starts the host. */
 const NODE_START = [process.execPath, '--import', 'tsx', 'host/main.ts'];
-/** Starts the built host. `ready` resolves with its output once it runs or has ended. */
+/** Starts the host. `ready` resolves with its output once it runs or has ended. */
 function startHost(settings: Record<string, string>, [command, ...args] = NPM_START, stdio?: StdioOptions) {
   const hostProcess = spawn(command!, args, {
     env: { ...process.env, ...settings },
@@ -125,17 +125,24 @@ test.skipIf(process.platform !== 'linux')('a host that cannot write its log goes
   expect(hostProcess.exitCode).toBeNull();
 });
 
-test('a host without a user service says that it simulates all users', async () => {
-  expect(await startHost({ PORT: '0' }).ready).toContain('This is a trial');
+test.each<[string, Record<string, string>, string]>([
+  ['without a user service', {}, 'anybody can log in as anybody. For real users set USER_SERVICE.'],
+  [
+    'with simulated servers beside the user service',
+    { USER_SERVICE: 'https://user.example', STANDIN_CONTROL: 'yes' },
+    'simulated servers reply. For real users remove STANDIN_CONTROL.',
+  ],
+])('a host %s says that it is a trial', async (_, settings, line) => {
+  expect(await startHost({ PORT: '0', ...settings }).ready).toContain(line);
 });
 
 test.each<[string, () => Record<string, string>, RegExp]>([
   ['a port that is taken', () => ({ PORT: String(portOf(slowServer)) }), /Port \d+ is taken/],
   ['a server URL without http://', () => ({ PORT: '0', MAP_SERVICE: 'map.example' }), /MAP_SERVICE has to begin with/],
   [
-    'a missing USER_SERVICE beside the keys of other servers',
-    () => ({ PORT: '0', STORAGE_ENDPOINT: 'oss.example' }),
-    /USER_SERVICE is not set, but STORAGE_ENDPOINT/,
+    'a missing USER_SERVICE beside other real servers',
+    () => ({ PORT: '0', WXPAY_SERVICE: 'https://pay.example', STORAGE_ENDPOINT: 'oss.example' }),
+    /USER_SERVICE is not set, but STORAGE_ENDPOINT and WXPAY_SERVICE/,
   ],
 ])('%s stops the start with an error message', async (_, settings, reason) => {
   const { exitCode, ready } = startHost(settings());
