@@ -16,7 +16,7 @@ const readLog = () =>
   vi.mocked(process.stderr.write).mock.calls.map(([line]) => String(line).replace(/^\S+ /, '').trim());
 
 const APP_HEADERS = { [REQUEST_ID_HEADER]: '1' };
-/** Requests the paths one after the other from the service `name`, whose replies are `replies`. */
+/** Requests the paths one after the other from the service `name`, which answers each with `reply()`. */
 async function request(name: string, paths: string[], reply: () => Response, headers: HeadersInit = APP_HEADERS) {
   const { urlSetting, findFailure } = services[name]!;
   const host = new Hono().use(createFailureLogger(urlSetting, findFailure)).all('*', reply);

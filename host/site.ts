@@ -43,7 +43,7 @@ async function sendWithBrotli(c: Context, next: Next) {
  * Cookie by which a load balancer leads a phone to the same host each time: only that one recognises the phone's repeated
  * requests. An IP address changes with the network.
  */
-const PHONE_COOKIE = 'phone';
+const BALANCER_COOKIE = 'phone';
 
 /** Serves the built app and the API proxy. */
 export function createHostApp(folder: string) {
@@ -53,8 +53,8 @@ export function createHostApp(folder: string) {
   site.use(proxyChargingPages);
   site.use('/assets/*', sendWithBrotli);
   async function sendIndexPage(c: Context) {
-    if (!getCookie(c, PHONE_COOKIE))
-      setCookie(c, PHONE_COOKIE, randomUUID(), { maxAge: YEAR_S, httpOnly: true, sameSite: 'Lax' });
+    if (!getCookie(c, BALANCER_COOKIE))
+      setCookie(c, BALANCER_COOKIE, randomUUID(), { maxAge: YEAR_S, httpOnly: true, sameSite: 'Lax' });
     const html = await readFile(`${folder}/index.html`, 'utf8');
     return c.html(addSettings(html), 200, createPageHeaders(html));
   }

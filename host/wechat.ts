@@ -7,7 +7,7 @@ import { decodeEscapedAscii } from './rate-limit';
 /** How long a confirmed `openid` is accepted. New users first enter a code from an SMS and look for an inviter. */
 const OPENID_VALID_MS = 60 * 60_000;
 /** Cookie by which the host knows the phone again, as its IP address changes with the network. */
-const PHONE_COOKIE = 'wechat-login';
+const LOGIN_COOKIE = 'wechat-login';
 /** Confirmed pairs of phone and `openid`, with their expiry. */
 const confirmedOpenids = new Map<string, number>();
 const createOpenidKey = (phoneId: string | undefined, openid: unknown) => `${phoneId} ${String(openid)}`;
@@ -25,7 +25,7 @@ export const rememberConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   // A new one for each login: an older cookie may have been planted.
   const phoneId = randomUUID();
   confirmedOpenids.set(createOpenidKey(phoneId, openid), now + OPENID_VALID_MS);
-  setCookie(c, PHONE_COOKIE, phoneId, { path: '/user', httpOnly: true, sameSite: 'Strict' });
+  setCookie(c, LOGIN_COOKIE, phoneId, { path: '/user', httpOnly: true, sameSite: 'Strict' });
 };
 
 /** The fields of a form or JSON body; `undefined` for other formats. */
@@ -39,7 +39,7 @@ function parseFields(body: string, type = ''): [string, unknown][] | undefined {
 }
 
 /** Middleware: refuses an `openid` that WeChat hasn't just confirmed, since the user service trusts any. */
-export const requireConfirmedOpenid: MiddlewareHandler = async (c, next) => {
+export const refuseUnconfirmedOpenid: MiddlewareHandler = async (c, next) => {
   const body = await c.req.text().catch(() => throwNoResponse());
   const fields = parseFields(body, c.req.header('content-type'));
   if (!fields) return c.text('Not written by the app', 415);
@@ -47,7 +47,7 @@ export const requireConfirmedOpenid: MiddlewareHandler = async (c, next) => {
   // Some servers look for fields in the path and in query values too.
   const isHidden = [c.req.path, ...searchParams.values()].some(text => /openid/i.test(decodeEscapedAscii(text)));
   const openids = [...fields, ...searchParams].filter(([name]) => /openid/i.test(name)).map(([, openid]) => openid);
-  const phoneId = getCookie(c, PHONE_COOKIE);
+  const phoneId = getCookie(c, LOGIN_COOKIE);
   const isConfirmed = (openid: unknown) => (confirmedOpenids.get(createOpenidKey(phoneId, openid)) ?? 0) > Date.now();
   return !isHidden && openids.every(isConfirmed)
     ? next()
