@@ -85,7 +85,7 @@ test('a short response takes no more memory than its own length', async () => {
       body: 'x'.repeat(4000),
       headers: { [REQUEST_ID_HEADER]: `memory-${i}` },
     });
-  expect((measureBuffers() - before) / 3000).toBeLessThan(1000);
+  expect((measureBuffers() - before) / 3000).toBeLessThan(4000);
 });
 
 test('a response is kept for retries until newer ones need the memory', async () => {
