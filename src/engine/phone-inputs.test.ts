@@ -19,6 +19,9 @@ test.each<[PageName, placeholder: string, pasted: string, expected: string]>([
   ['login', '手机号', '86 138 0000 0001', '13800000001'],
   ['login', '手机号', '１３８００００００１１', '13800000011'],
   ['login', '手机号', '028-12345678', '02812345678'],
+  ['user-my-addr-add', '请填写联系电话', '0755 8888 1234', '075588881234'],
+  ['user-my-addr-add', '请填写联系电话', '（０１０）1234-5678', '01012345678'],
+  ['user-my-addr-add', '请填写联系电话', '0101234567-8', '0101234567-8'],
 ])('on %s, the field %s turns the pasted text %s into %s', async (page, placeholder, pasted, expected) => {
   normalizePhoneInputs();
   const user = startApp(page);
