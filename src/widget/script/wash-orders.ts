@@ -1,11 +1,10 @@
 import { showToast } from '@/engine/dialogs';
 import { simulateMiniProgram } from '@/engine/modules/wechat';
 import { settings } from './settings';
-import { whenLoggedIn } from './tk';
-import { openInWin } from './win';
+import { openInWinWhenLoggedIn } from './win';
 
 export const openWashOrders = () =>
-  whenLoggedIn(() => openInWin({ name: 'carWashOrderList', page: 'car-wash-order-list', title: '洗车订单' }));
+  openInWinWhenLoggedIn({ name: 'carWashOrderList', page: 'car-wash-order-list', title: '洗车订单' });
 
 /** Opens the mini program for car washes, and says whether it opened. Real users are told where to find it. */
 export async function openWashProgram() {
