@@ -1,19 +1,35 @@
 import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
-test('messages stay above the keyboard, which iPhones lay over the page', async () => {
+test.each([
+  ['lies over the page', 0],
+  ['pushes the page up, too', 400],
+])('messages and questions stay in sight while the keyboard of an iPhone %s', async (_, hiddenAbove) => {
   const page = await openApp();
   await page.getByRole('button', { name: '我的', exact: true }).tap();
   await page.getByRole('button', { name: '登录', exact: true }).tap();
   await page.getByPlaceholder('手机号').tap();
-  const KEYBOARD_TOP_PX = 380;
-  await page.evaluate(height => {
-    Object.defineProperty(visualViewport, 'height', { value: height });
-    visualViewport!.dispatchEvent(new Event('resize'));
-  }, KEYBOARD_TOP_PX);
+  const VISIBLE_PX = 380;
+  await page.evaluate(
+    ([height, offsetTop]) => {
+      for (const [name, value] of Object.entries({ height, offsetTop }))
+        Object.defineProperty(visualViewport, name, { value });
+      // On some iPhones it shrinks with the view.
+      innerHeight = height!;
+      visualViewport!.dispatchEvent(new Event('resize'));
+    },
+    [VISIBLE_PX, hiddenAbove],
+  );
+  const expectInSight = async (text: string) => {
+    const { y, height } = (await page.getByText(text, { exact: true }).boundingBox())!;
+    expect(y).toBeGreaterThan(hiddenAbove);
+    expect(y + height).toBeLessThan(hiddenAbove + VISIBLE_PX);
+  };
   await page.getByText('获取验证码').tap();
-  const { y, height } = (await page.getByText('请输入正确的手机号').boundingBox())!;
-  expect(y + height).toBeLessThan(KEYBOARD_TOP_PX);
+  await expectInSight('请输入正确的手机号');
+  await page.getByText('联系客服').tap();
+  await expectInSight('拨打电话');
+  await expectInSight('呼叫');
 });
 
 test('the keyboard closes once a search or a route is sent, as it would cover the answer', async () => {
