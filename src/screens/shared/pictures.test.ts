@@ -147,14 +147,17 @@ test('a user who refused the camera is told how to allow it, and can still use t
 });
 
 test('a photo that needs a position can be sent again once the location is allowed', async () => {
-  phone.permissions.location = false;
+  // iPhones don't tell that the user has refused it.
+  phone.permissions.location = true;
+  const { position } = phone;
+  phone.position = 'none';
   const uploaded = form.albumorcamera({ from: 'album', folder: 'REPAIR/car-1', slot: 3, watermark: true });
   await pickFile('scene');
   expect(await vi.waitUntil(() => dialog.value)).toMatchObject({
     text: expect.stringContaining('请在手机的“设置”里允许') as string,
     buttons: ['重试', '取消'],
   });
-  phone.permissions.location = true;
+  phone.position = position;
   answerDialog(0);
   const name = await uploaded;
   expect(name).toMatch(/^\d{25}3\.jpg$/);

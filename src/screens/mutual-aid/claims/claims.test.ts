@@ -373,3 +373,15 @@ test.each([
   await user.click(screen.getByText(button));
   expect(await pressDialogButton()).toBe('请在手机的“设置”里允许“Mirelo养车”使用位置信息。');
 });
+
+test('who goes back while his first photo is still being sent is asked first', async () => {
+  const user = startApp('srb-mutual-aid-img');
+  setServerFailure({ kind: 'slow', path: 'regeo' });
+  await user.click(await screen.findByText(/^1、/));
+  await pressDialogButton(1);
+  await uploadPhoto(user);
+  await screen.findByText('数据加载中');
+  pressBack();
+  expect(await pressDialogButton(1)).toBe('图片未提交，是否确定退出');
+  await expectToast('上传成功');
+});
