@@ -5,8 +5,15 @@ import { keepScreenOn } from './screen-lock';
 
 /** Status from a proxy while the host restarts. Other requests aren't repeated then, but a file may arrive twice. */
 const BAD_GATEWAY = 502;
+/** Status from the host if the login isn't valid. */
+const UNAUTHORIZED = 401;
 /** Timeout without progress, not for the whole file. */
 const STALL_TIMEOUT_MS = 120_000;
+
+interface UploadOptions extends TransferOptions {
+  /** Gets the host's reply, as JSON, if the login isn't valid. */
+  onRefused?: (reply: string) => void;
+}
 
 /**
  * Uploads a file, given itself or by its URL, to the company's storage, where `key` is its path. Retries if the
@@ -17,7 +24,7 @@ export async function upload(
   source: Blob | string,
   key: string,
   headers: Record<string, string>,
-  { firstSentAt, ...options }: TransferOptions & { firstSentAt?: number } = {},
+  { firstSentAt, ...options }: UploadOptions & { firstSentAt?: number } = {},
 ) {
   if (!phone.online) return false;
   const file = await readFile(source);
@@ -30,7 +37,12 @@ export async function upload(
   return result === 'arrived';
 }
 
-function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { onProgress, signal }: TransferOptions) {
+function uploadOnce(
+  file: Blob,
+  key: string,
+  headers: Record<string, string>,
+  { onProgress, onRefused, signal }: UploadOptions,
+) {
   return new Promise<'arrived' | 'connectionLost' | 'failed'>(resolve => {
     if (signal?.aborted) return resolve('failed');
     const request = new XMLHttpRequest();
@@ -45,8 +57,10 @@ function uploadOnce(file: Blob, key: string, headers: Record<string, string>, { 
       stallTimer.restart();
       onProgress?.(total ? Math.floor((100 * loaded) / total) : 0);
     };
-    request.onload = () =>
+    request.onload = () => {
+      if (request.status === UNAUTHORIZED) onRefused?.(request.responseText);
       finish(request.status === 200 ? 'arrived' : request.status === BAD_GATEWAY ? 'connectionLost' : 'failed');
+    };
     request.onerror = () => finish('connectionLost');
     request.onabort = () => finish(stallTimer.wasHidden() && !signal?.aborted ? 'connectionLost' : 'failed');
     signal?.addEventListener('abort', () => request.abort());

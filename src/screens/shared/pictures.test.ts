@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { defineComponent, h } from 'vue';
 import AppScreen from '@/engine/AppScreen.vue';
 import { answerDialog, dialog } from '@/engine/dialogs';
+import { createFileUrl } from '@/engine/files';
 import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { openWin, callPage, closeWin, resetWindows, windows } from '@/engine/windows';
@@ -72,6 +73,15 @@ test("a failed upload shows an error, and pictures already sent aren't uploaded 
   expect(names?.imgUrl).toMatch(/\.jpg$/);
   expect(await form.newOssUpload({ imgUrl: file }, 'card')).toEqual(names);
   expect(getUploads()).toEqual([]);
+});
+
+test('a form whose photos are refused, as the login has lapsed, offers a new login', async () => {
+  store.set('userGuid', 'user-owner');
+  store.set('user_token', 'lapsed');
+  const photo = createFileUrl(new Blob(['front']));
+  expect(await form.newOssUpload({ front: photo, back: photo }, 'card')).toBeUndefined();
+  expect(await pressDialogButton(1)).toBe('登录已过期，请重新登录');
+  expect(dialog.value).toBeUndefined();
 });
 
 test('an upload is repeated under the same name when the connection breaks for a moment', async () => {

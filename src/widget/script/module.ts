@@ -13,6 +13,7 @@ import { addZero } from './dates';
 import { hasPartner, NO_PARTNER_TEXT } from './partners';
 import { askPermission, alertMissingPermission, describeHowToAllow } from './permissions';
 import { _showLoader, withLoader } from './tk';
+import { offerLoginIfLapsed } from './url';
 import { getLoginHeaders } from './user';
 
 /** Parameter of the crop window, which returns its result by `_callbackClip(path, id)`. */
@@ -108,13 +109,18 @@ export function useUploader() {
     for (const file of uploadedNames.keys()) releaseFile(file);
   });
   const showLoader = page.bindCallback(_showLoader);
+  const offerLogin = page.bindCallback((reply: string) => offerLoginIfLapsed(JSON.parse(reply)));
   const showPercent = (title: string) => page.bindCallback((percent: number) => showProgress(`${percent}%`, title));
 
   /** Uploads a file, given itself or by its URL, under this key; true if it arrived. */
   const upload = (
     file: Blob | string,
     key: string,
-    options: { onProgress?: (percent: number) => void; firstSentAt?: number } = {},
+    options: {
+      onProgress?: (percent: number) => void;
+      onRefused?: (reply: string) => void;
+      firstSentAt?: number;
+    } = {},
   ) => page.runTask(signal => send(file, key, getLoginHeaders(), { ...options, signal }));
 
   /** `upload` with a loader. If it fails, the user can send the same file again. */
@@ -148,11 +154,16 @@ export function useUploader() {
     const pictures = Object.entries<string | undefined>(files).filter((entry): entry is [string, string] =>
       Boolean(entry[1]),
     );
+    /** The host's replies if the login isn't valid. */
+    const refusals: string[] = [];
     showLoader('图片上传中,请等待');
     const uploaded = await Promise.all(
       pictures.map(async ([key, file]) => {
         const name = uploadedNames.get(file) ?? createFileName();
-        if (!uploadedNames.has(file) && !(await upload(file, `${folder}/${name}`))) return undefined;
+        const isUploaded =
+          uploadedNames.has(file) ||
+          (await upload(file, `${folder}/${name}`, { onRefused: reply => refusals.push(reply) }));
+        if (!isUploaded) return undefined;
         uploadedNames.set(file, name);
         return [key, name] as const;
       }),
@@ -160,6 +171,7 @@ export function useUploader() {
     const names = uploaded.filter(entry => entry !== undefined);
     if (names.length === uploaded.length) return Object.fromEntries(names) as Record<Key, string>;
     showToast('图片上传失败。');
+    if (refusals[0]) offerLogin(refusals[0]);
     return undefined;
   }
 
