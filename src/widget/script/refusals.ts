@@ -6,7 +6,7 @@ import type { AnyPath } from './server-types';
  * below say which.
  */
 
-/** Here 201 and 202 mean "none" or "no more", unless the reason reports trouble. */
+/** Here 202 means "no more", and 201 "none" unless the reason reports trouble. */
 const NONE_PATHS = new Set<AnyPath>([
   // shell
   'App/index_search',
@@ -262,10 +262,10 @@ const BUSY = /繁忙|异常|错误|稍后|超时|维护/;
 /** Whether the reply says in words that the server is busy or has an error. */
 export const isServerError = (reply: unknown) => BUSY.test(getReplyMessage(reply));
 /** An error, so it is unknown whether there is data; 没有获取到 only means "not fetched". */
-const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登录|没有获取`);
+const TROUBLE = new RegExp(`${BUSY.source}|失败|权限|登[录陆]|没有获取`);
 /** Whether a refusal says that the user has to log in again; WeChat's own login may lapse too. */
 export const saysLoginLapsed = (reply: unknown) =>
-  /^(?!.*微信).*((请先?|重新)登录|登录.*(过期|失效))/.test(getReplyMessage(reply));
+  /^(?!.*微信).*((请先?|重新)登[录陆]|登[录陆].*(过期|失效))/.test(getReplyMessage(reply));
 /** Whether a refusal says that what the page shows is no longer there. */
 export const saysGone = (reply: object) => /不存在|没有找到|已删除|已下架/.test(getReplyMessage(reply));
 /** Words for an empty list. */
@@ -284,6 +284,8 @@ export function isUsableDespiteStatus(
   const reason = getReplyMessage(reply);
   if (![201, 202].includes(Number(status ?? error_code)) && (path !== 'News/checkCollection' || status !== undefined))
     return false;
+  // A 202 ends a list, whatever its reason says.
+  if (Number(status) === 202 && NONE_PATHS.has(path)) return true;
   const saysNoneInWords = NONE.test(reason);
   if ((STEP_PATHS.has(path) ? BUSY : TROUBLE).test(reason) && !saysNoneInWords) return false;
   return (

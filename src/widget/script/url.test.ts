@@ -343,6 +343,8 @@ test.each<[answer: object, offers: boolean, path?: string, more?: object]>([
   [{ status: 201, msg: '还没有' }, false, 'My/listBank'],
   [{ status: 201, msg: '系统繁忙，请稍后再试' }, true, 'My/listBank'],
   [{ status: 201, msg: '暂无物流信息，请稍后再查' }, false, 'My/listBank'],
+  [{ status: 201, msg: '请先登陆' }, true, 'My/listBank'],
+  [{ status: 202, msg: '获取失败' }, false, 'My/listBank'],
   [{ status: 400, msg: '不行' }, true, 'My/listBank'],
   [{ error_code: 1 }, false, 'News/checkCollection'],
   [{ status: 201, msg: '不行' }, true],

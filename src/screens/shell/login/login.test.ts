@@ -223,11 +223,18 @@ test('a new user has to enter an invitation code before the login is complete', 
   await vi.waitFor(() => expect(store.get('bus_guid')).toBe('shop-1'));
 });
 
-test('in a city without partners, new users choose an inviter from Chengdu', async () => {
-  replaceInResponses('/ipcity/', '510100', '500100');
-  startApp('login-leaders');
-  expect((await screen.findAllByText('选择')).length).toBeGreaterThan(0);
-});
+test.each<object>([[[]], { status: 201, msg: '获取失败' }])(
+  'in a city without partners (reply %o), new users choose an inviter from Chengdu',
+  async none => {
+    replaceInResponses('/ipcity/', '510100', '500100');
+    const originalFetch = vi.mocked(fetch).getMockImplementation()!;
+    vi.mocked(fetch).mockImplementation(async (url, sent) =>
+      String(sent?.body).includes('city_code=500100') ? Response.json(none) : originalFetch(url, sent),
+    );
+    startApp('login-leaders');
+    expect((await screen.findAllByText('选择')).length).toBeGreaterThan(0);
+  },
+);
 
 /** Enters a new user's number and an SMS code that only the server can check. */
 async function enterNewUser(user: UserEvent, code?: string) {
