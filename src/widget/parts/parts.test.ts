@@ -1,10 +1,12 @@
 import { render, screen } from '@testing-library/vue';
 import { expect, test, vi } from 'vitest';
+import type { Component } from 'vue';
 import { dialog } from '@/engine/dialogs';
 import { closeWin, windows } from '@/engine/windows';
 import { createTrackingNumber } from '../../../standin/shipments';
 import { tap, tapOnScreen, waitForText } from '../../../tests/actions';
 import { startApp } from '../../../tests/start-app';
+import AddressCell from './AddressCell.vue';
 import ChoiceCell from './ChoiceCell.vue';
 import PayWays from './PayWays.vue';
 import QrCode from './QrCode.vue';
@@ -51,11 +53,15 @@ test('the keyboard for the pay password opens on iPhones, which need a focused f
   expect(document.activeElement?.getAttribute('inputmode')).toBe('numeric');
 });
 
-test('a chosen value also shows on a page that the browser has translated', async () => {
-  const { rerender } = render(ChoiceCell, { props: { title: '颜色', value: '红' } });
+test.each<[string, Component, createProps: (text: string) => object]>([
+  ['value', ChoiceCell, value => ({ title: '颜色', value })],
+  ['address', AddressCell, addr => ({ address: { person: '林知夏', tel: '13800000001', addr } })],
+  ['recipient', AddressCell, person => ({ address: { person, tel: '', addr: '天府大道' } })],
+])('a chosen %s also shows on a page that the browser has translated', async (_, part, createProps) => {
+  const { rerender } = render(part, { props: createProps('红') });
   // Browsers replace the texts by elements of their own.
   screen.getByText('红').firstChild!.parentElement!.innerHTML = '<font>red</font>';
-  await rerender({ value: '蓝' });
+  await rerender(createProps('蓝'));
   screen.getByText('蓝');
   expect(screen.queryByText('red')).toBeNull();
 });
