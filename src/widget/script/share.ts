@@ -42,7 +42,7 @@ export interface ShareSheetData {
  * the same query.
  */
 export const getSharedPageUrl = (path: string) =>
-  settings.shareHost ? toAbsoluteUrl(settings.shareHost + path) : `${location.origin}/?${path.split('?')[1] ?? ''}`;
+  settings.shareHost ? toAbsoluteUrl(settings.shareHost + path) : `${location.origin}/${path.replace(/^[^?]*/, '')}`;
 
 /** Shares a web page to WeChat; true if it was shared. */
 export async function shareToWeChat(scene: Scene, title: string, content: string, img: string, url: string) {
