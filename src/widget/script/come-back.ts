@@ -16,8 +16,11 @@ import type { AnyPath } from './server-types';
 
 /** Data that are newer aren't reloaded. */
 const NEW_MS = 15_000;
-/** The company may pay an outside provider for each of these replies: a valuation, licence points and violations. */
-const PAID_PATHS: AnyPath[] = ['Jzgu/estimate', 'Jisu/licenceQuery', 'Cxy/getInfo'];
+/**
+ * The company may pay an outside provider for each of these replies: a valuation, licence points, violations and driving
+ * restrictions.
+ */
+const PAID_PATHS: AnyPath[] = ['Jzgu/estimate', 'Jisu/licenceQuery', 'Cxy/getInfo', 'Jisu/cityQuery'];
 const refreshOldData = (pages: Pane[], newMs = NEW_MS) =>
   refreshData(
     ({ page, paths, loadedAt }) =>
