@@ -16,11 +16,12 @@ test('real users get no simulated services, terms and links', async () => {
   expect(userAgreementUrl).toContain('service-agreement');
   const { getSharedPageUrl } = await import('./script/share');
   expect(getSharedPageUrl('/weixin/invite.html?share_code=880001')).toBe(`${location.origin}/?share_code=880001`);
+  expect(getSharedPageUrl('/weixin/srb-share-purchase')).toBe(`${location.origin}/`);
 
   const { dialog, answerDialog } = await import('@/engine/dialogs');
   const { simulateMiniProgram } = await import('@/engine/modules/wechat');
   const result = simulateMiniProgram({ userName: 'gh_wash', path: '' });
-  await vi.waitFor(() => expect(dialog.value?.text).toBe('请在微信里打开小程序使用'));
+  await vi.waitFor(() => expect(dialog.value?.text).toBe('请在微信中搜索“Mirelo”小程序，找不到时请联系客服'));
   answerDialog(0);
   expect(await result).toBeUndefined();
 });

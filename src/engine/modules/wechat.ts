@@ -17,7 +17,7 @@ export const MINI_PROGRAM_CANCELLED = -2;
  * users are told where to find it: then there is no result.
  */
 export async function simulateMiniProgram({ userName, path }: { userName: string; path: string }) {
-  if (usersAreReal) return void (await showAlert('请在微信里打开小程序使用', '提示'));
+  if (usersAreReal) return void (await showAlert('请在微信中搜索“Mirelo”小程序，找不到时请联系客服', '提示'));
   const NOT_INSTALLED = -3;
   const FAILED = -1;
   if (!isWeChatInstalled()) return NOT_INSTALLED;

@@ -430,7 +430,7 @@ test.each(['user-set-login-password', 'user-set-login-passwords'] as const)(
         await user.type(field, password);
       }
     await tap(user, '确定');
-    await expectToast('密码不能包含中文或特殊符号，也不能以空格开头');
+    await expectToast('密码请用字母、数字或英文符号，不能以空格开头');
     expect(joinWindowNames()).not.toBe('root');
   },
 );

@@ -215,7 +215,7 @@ test('a photo of an accident is sent although the map service gives no address',
 
 test.each([
   ['that is too large for the host', 301 * 1024 * 1024, '300MB'],
-  ['without content', 0, '这个视频是空的'],
+  ['without content', 0, '无法读取这个视频'],
 ])('a video %s is refused before its upload', async (_, size, reason) => {
   const uploaded = form.uploadVideo('PIC');
   const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('input[type=file]'));

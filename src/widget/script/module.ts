@@ -241,7 +241,7 @@ export function useUploader() {
       void showAlert('请重试', '提示');
     }
     if (!video) return undefined;
-    if (!video.size) return void showAlert('这个视频是空的，请先下载到手机，或选择其他视频', '提示');
+    if (!video.size) return void showAlert('无法读取这个视频，请先下载到手机，或选择其他视频', '提示');
     if (video.size > MAX_VIDEO_MB * MEGABYTE)
       return void showAlert(`视频不能超过${MAX_VIDEO_MB}MB，请剪短后再上传`, '提示');
     const name = createFileName('mp4');

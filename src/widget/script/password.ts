@@ -13,4 +13,4 @@ export function hashPassword(password: string) {
 
 /** Why this can't be a login password, if so: the login's field empties itself after such a character. */
 export const getPasswordError = (password: string) =>
-  /^ |[^\u0000-\u00ff]/.test(password) ? '密码不能包含中文或特殊符号，也不能以空格开头' : '';
+  /^ |[^\u0000-\u00ff]/.test(password) ? '密码请用字母、数字或英文符号，不能以空格开头' : '';
