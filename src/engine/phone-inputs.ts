@@ -13,7 +13,16 @@ function cleanPhoneNumber(text: string) {
   return LANDLINE.test(landline) && !EXTENSION_SIGN.test(text) ? landline : text;
 }
 
-/** What a field holds without the blanks, signs and words that come with pasted and autofilled numbers. */
+/**
+ * What a field holds without the blanks, signs and words that come with pasted and autofilled numbers. Its attributes say
+ * what it takes:
+ *
+ *     phone number         type="tel"              loses +86 and the signs between its digits
+ *     code, card number    type="digit"            keeps only its digits
+ *     number of pieces     inputmode="numeric"     keeps the point of 50.00, so send `toCount(value)`
+ *     amount               inputmode="decimal"     loses the commas of thousands
+ *     ID card's number     placeholder="…身份证…"  loses blanks
+ */
 function cleanNumber({ type, inputMode, placeholder, value }: HTMLInputElement) {
   const plain = value.normalize('NFKC');
   // Without its point, 50.00 would be 5000.

@@ -25,6 +25,14 @@ export interface Phone {
   wifi: string;
 }
 
+/*
+ * Which of the constants below are true:
+ *
+ *     trial on a desktop    usesExamplePosition
+ *     trial on a phone      hasTouchScreen, usesRealDevice, over http also usesExamplePosition
+ *     real users            usersAreReal, usesRealDevice, on phones also hasTouchScreen
+ */
+
 const hasPointer = (query: string) => typeof matchMedia === 'function' && matchMedia(query).matches;
 /** Touch screen: the app fills the whole screen. */
 export const hasTouchScreen = hasPointer('(pointer: coarse)');
