@@ -839,6 +839,23 @@ test.each<[what: string, act: (user: UserEvent) => Promise<UserEvent>]>([
   expect(bills).toMatchObject([{ amount: '292.42', isPaid: true }]);
 });
 
+test('after a restart, the coupon of an unpaid order can be chosen again', async () => {
+  let user = startApp('shop-order-comfirm');
+  await tap(user, '优惠券', '商城优惠券', '确定', '支付宝', /^去结算/);
+  await pressDialogButton();
+  await pressButton(user, '取消');
+  await waitForRequests();
+  sendEvent('pause');
+  cleanup();
+  user = startApp('index');
+  goOnAfterRestart();
+  await tap(user, '优惠券', '商城优惠券', '确定', '支付宝', /^去结算/);
+  await pressDialogButton();
+  await pressButton(user, '确认付款');
+  await screen.findByText('已支付：');
+  expect(bills).toMatchObject([{ amount: '282.42', isPaid: true }]);
+});
+
 test('who cancels an order with a coupon at Alipay reads how to pay it, and pays no more than it says', async () => {
   setServerFailure({ kind: 'reserving' });
   const user = startApp('shop-order-comfirm');
