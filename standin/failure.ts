@@ -10,8 +10,8 @@ import { FIRST_TRY_AGE_HEADER, REQUEST_RETRY_PAUSES_MS, REQUEST_ID_HEADER } from
  * after 50 s, when the phone waits no longer.
  *
  * These change how the user service works, whatever the `path`. `late`: it learns of payments 10 s late. `reserving`: an
- * unpaid order of goods keeps its coupon, and takes its goods out of the cart. `reworded`: paid orders for a car have
- * other words for their states.
+ * unpaid order of goods keeps its coupon, and takes its goods out of the cart. `reworded`: orders for a car have other
+ * words for their states.
  */
 export type FailureKind =
   | 'silent'

@@ -282,8 +282,13 @@ registerPendingDecisions('车务代办', () =>
     })),
 );
 
-/** Other words that a service may have for the states of paid orders. */
-const otherWords: Partial<Record<State, string>> = { 已支付: '已受理', 办理中: '受理中', 已完成: '已办结' };
+/** Other words that a service may have for some states. */
+const otherWords: Partial<Record<State, string>> = {
+  已支付: '已受理',
+  办理中: '受理中',
+  已完成: '已办结',
+  已过期: '已关闭',
+};
 const getStateText = ({ state }: ServiceOrder) =>
   (getServerFailure()?.kind === 'reworded' && otherWords[state]) || state;
 

@@ -36,7 +36,6 @@ test.each<[partner: string, page: PageName]>([
   ['map', 'car-wash-yuyue'],
   ['charging', 'cardian'],
   ['fuel', 'addoil-orders'],
-  ['cloud', 'vtl-index-frame'],
   ['storage', 'srb-join-we'],
   ['storage', 'srb-mutual-aid-application'],
 ])('without the partner %s the page %s says that it is not available yet, and can be left', async (partner, page) => {
@@ -45,6 +44,12 @@ test.each<[partner: string, page: PageName]>([
   await waitForText(NO_PARTNER_TEXT);
   await user.click(screen.getByLabelText('返回'));
   await vi.waitFor(() => expect(joinWindowNames()).toBe('root'));
+});
+
+test("without the dashcams' cloud their panel on the home says that it is not available yet", async () => {
+  setMissingPartners('alipay cloud');
+  startApp('vtl-index-frame');
+  await waitForText(NO_PARTNER_TEXT);
 });
 
 test('without a map service the home still takes a chosen city, and keeps it when it loads again', async () => {
