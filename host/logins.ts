@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Context, Hono } from 'hono';
-import { REQUEST_ID_HEADER } from '../src/engine/host-headers';
+import { FIRST_TRY_AGE_HEADER, REQUEST_ID_HEADER } from '../src/engine/host-headers';
 import { getClientIp } from './rate-limit';
 
 const LOGIN_CACHE_MS = 10 * 60_000;
@@ -66,7 +66,11 @@ export const createSenderLookup = (userClient: UserClient) => async (c: Context,
   // The service may go by the token alone, so that anybody can name any guid. The phone number tells who it is. Users
   // without one are known only by their login, which differs from phone to phone.
   const settings = await userClient.loadUserSettings(c);
-  if (!settings || (settings.status !== 200 && settings.msg)) return respondUnauthorized(c, settings?.msg ?? '');
+  if (!settings || (settings.status !== 200 && settings.msg)) {
+    const msg = settings?.msg ?? '';
+    // This refusal tells the app that nobody has got the request, which isn't sure if it was sent before.
+    return c.req.header(FIRST_TRY_AGE_HEADER) ? respondUnauthorized(c, msg) : c.json({ status: 201, msg });
+  }
   c.set('sender', settings.tel || c.req.header('user-token'));
   return next();
 };
