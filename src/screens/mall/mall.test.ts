@@ -670,6 +670,16 @@ test('buying goods shows a network error if the addresses fail to load, and then
   await tap(user, '立即购买', '5W-40');
 });
 
+test('addresses that failed to load are loaded again when the user opens the list and goes back', async () => {
+  setServerFailure({ kind: 'silent', path: 'addrList', times: 1 });
+  const user = startApp('shop-info');
+  await waitForRequests();
+  await tap(user, '请选择收货地址');
+  await waitForText('林知夏 13800000001');
+  pressBack();
+  await vi.waitFor(() => expect(screen.queryByText('请选择收货地址')).toBeNull());
+});
+
 test.each([
   ['isn’t for sale, without a reason', { buy_info: { is_buy: 'NO', buy_msg: '' } }, '¥'],
   ['doesn’t exist', { data: '' }, ''],

@@ -61,24 +61,19 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
     failed,
     load,
     requireReply,
-  } = useReply(
-    async () =>
-      chosen.value && !openedId.value
-        ? undefined
-        : getRows(await _getApi('My/addrList', { userGuid: userGuid() }, { loader: false })),
-    {
-      onFirstReply(known) {
-        const found = findDefaultAddress(known);
-        if (!toastPosition || openedId.value || toDeliveryAddress(found)) return undefined;
-        return found ? offerAddressForm(found) : _showToast(NO_ADDRESS_TEXT, toastPosition);
-      },
+  } = useReply(async () => getRows(await _getApi('My/addrList', { userGuid: userGuid() }, { loader: false })), {
+    onFirstReply(known) {
+      const found = findDefaultAddress(known);
+      if (!toastPosition || chosen.value || openedId.value || toDeliveryAddress(found)) return undefined;
+      return found ? offerAddressForm(found) : _showToast(NO_ADDRESS_TEXT, toastPosition);
     },
-  );
+  });
   const address = computed<DeliveryAddress | undefined>(previous => {
     const opened = list.value?.find(({ id }) => id === openedId.value);
     const current = toDeliveryAddress(opened) ?? chosen.value ?? toDeliveryAddress(findDefaultAddress(list.value));
     return isSameJson(current, previous) ? previous : current;
   });
+  const addressFailed = computed(() => failed.value && !address.value);
 
   async function chooseAddress() {
     const picked = await pickAddress();
@@ -86,14 +81,8 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
     if (complete) {
       chosen.value = complete;
       openedId.value = undefined;
-    } else if (picked) {
-      if (!(await offerAddressForm(picked))) return;
-      openedId.value = picked.id;
-      // The list reloads by itself after a change only if it was loaded before.
-      await load();
-    }
-    // The user may have added an address.
-    else if (!address.value) await load();
+    } else if (picked && (await offerAddressForm(picked))) openedId.value = picked.id;
+    if (addressFailed.value) await load();
   }
   /**
    * For a tap that needs an address: reloads a missing list, and offers the form if there is no usable address.
@@ -104,11 +93,5 @@ export function useDeliveryAddress(initialAddress?: Partial<DeliveryAddress>, to
       await offerAddressForm(findDefaultAddress(list.value), noAddressText);
     return address.value;
   }
-  return {
-    address,
-    chooseAddress,
-    requireAddress,
-    addressFailed: computed(() => failed.value && !address.value),
-    loadAddress: load,
-  };
+  return { address, chooseAddress, requireAddress, addressFailed, loadAddress: load };
 }
