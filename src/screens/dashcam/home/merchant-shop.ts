@@ -1,19 +1,17 @@
-import { shallowRef } from 'vue';
+import { computed } from 'vue';
 import { confirmAndDial } from '@/engine/device';
 import { startNavigation } from '@/engine/modules/map/navigation';
 import { usePage } from '@/engine/page';
-import type { MerchantShop } from '@/widget/requests';
+import { useReply } from '@/widget/script/reply';
 import { _getApi } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';
 
 /** The shop of the user's merchant, if any. */
 export function useMerchantShop() {
   const page = usePage();
-  const shop = shallowRef<Partial<MerchantShop>>();
-  page.listen('headerchange', async () => {
-    const reply = await _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false });
-    shop.value = reply?.leader_is_bus === 'YES' ? reply.bus_logo : undefined;
-  });
+  const { reply, load } = useReply(() => _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false }));
+  const shop = computed(() => (reply.value?.leader_is_bus === 'YES' ? reply.value.bus_logo : undefined));
+  page.listen('headerchange', load);
   let userPosition: { lon?: number; lat?: number } = {};
   page.listen('eye_loaction', newPosition => {
     userPosition = newPosition;
