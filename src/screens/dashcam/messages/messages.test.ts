@@ -113,7 +113,7 @@ test('who returns more than ten minutes after the collision finds its clips in p
   await waitForText('直播已结束');
 });
 
-test("a collision's second clip appears once it is uploaded, and the preview of the first stays", async () => {
+test("a collision's second clip appears once it is uploaded, and the preview of the first stays unless it fails", async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 601_000 });
   events[0]!.resources_list = createCollisionClips({ isInsideUploaded: false });
   startApp('vtl-info-detail');
@@ -125,6 +125,8 @@ test("a collision's second clip appears once it is uploaded, and the preview of 
   events[0]!.resources_list = createCollisionClips();
   await waitForText('车内视频');
   expect(getPreview()).toBe(preview);
+  await fireEvent.error(document.querySelector('.clips video')!);
+  expect(getPreview()).not.toBe(preview);
 });
 
 test('a clip that fails to load asks the user to open it again', async () => {
