@@ -51,7 +51,7 @@ export function setServerFailure(failure?: Failure) {
 const DELAYS_MS = { slow: 3000, tardy: 50_000 };
 export const REFUSAL_REASON = '服务器繁忙，请稍后再试';
 /** Default message of the failure `no`. */
-export const STATUS_201_REASON = '您还不是商家用户';
+const STATUS_201_REASON = '您还不是商家用户';
 /** Every server has its own fields for status and reason. */
 const REFUSAL = {
   status: 201,

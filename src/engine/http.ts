@@ -29,7 +29,7 @@ export interface HttpRequest {
 
 export const NO_REPLY = 0;
 export const TIMED_OUT = 1;
-export const NOT_JSON = 3;
+const NOT_JSON = 3;
 export const HTTP_ERROR = 5;
 /**
  * Why there is no reply. The user reads the message in the body if there is one, otherwise that of a network error.

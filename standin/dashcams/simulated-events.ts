@@ -58,7 +58,7 @@ const sentNotices = createResettableRows<PushNotice & { user?: string }>(() => [
 /** Time that a dashcam needs to upload its clips. */
 const CLIPS_MS = 60_000;
 /** Adds an event to the cloud's list, publishes it and returns the owner's push notice. */
-export function simulateEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string): PushNotice {
+function simulateEvent(cam: Dashcam, type: StoredEvent['event_type'], content: string): PushNotice {
   const newEvent = createEvent(cam.id, type, 0, cam.position);
   events.unshift(newEvent);
   if (type === 'parking_collision')

@@ -27,7 +27,7 @@ const createPrintedData = (last: string, isActive: boolean) => ({
   isActive,
 });
 
-export const protectionCards = createResettableRows<BoughtCard>(() => [
+const protectionCards = createResettableRows<BoughtCard>(() => [
   {
     user: demoGuids.owner,
     order: 'RVN20260001',

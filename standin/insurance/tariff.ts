@@ -20,7 +20,7 @@ const PASSENGER_COUNT = 4;
 const PASSENGER_RATE = 5.2;
 const parseAmount = (amount: string) => parseFloat(amount) || 0;
 
-export const pricedCoverages = ['csx', 'szx', 'sjx', 'ckx', 'hhx', 'jjrfb'] as const;
+const pricedCoverages = ['csx', 'szx', 'sjx', 'ckx', 'hhx', 'jjrfb'] as const;
 type Priced = (typeof pricedCoverages)[number];
 const priceByCoverage: Record<Priced, (choice: CoverageChoice) => number> = {
   csx: () => 1860,

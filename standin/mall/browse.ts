@@ -5,7 +5,7 @@ import { type Handlers, refuse, slicePage } from '../handlers';
 import { demoGuids, createResettableRows } from '../world';
 import { type Goods, goods, getFlashSaleOffers, getMemberLabel, getPictureUrl } from './catalogue';
 
-export const toListItem = (row: Goods): GoodsListItem => ({
+const toListItem = (row: Goods): GoodsListItem => ({
   pro_guid: row.guid,
   pro_img_path: getPictureUrl(row),
   pro_name: row.name,
