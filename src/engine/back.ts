@@ -39,7 +39,7 @@ export function pressBack() {
   return canGoBack;
 }
 
-/** The browser has led back to the spare entry, and since then no tap has opened anything that adds entries. */
+/** The browser has led back to the spare entry, and nobody has tapped since. */
 let isOnSpareAgain = false;
 
 /** A swipe from the edge has already slid the page away: what closes now must not do so again. */

@@ -7,8 +7,8 @@ export interface Position {
 }
 
 /**
- * State of the phone. On a phone the browser tells it; on a desktop the panel beside the app sets it and keeps it for
- * the next visit.
+ * State of the phone. On a phone the browser tells system, connection, position and permissions, and the rest is
+ * assumed; on a desktop the panel beside the app sets it and keeps it for the next visit.
  */
 export interface Phone {
   systemType: 'android' | 'ios';
@@ -18,7 +18,10 @@ export interface Phone {
   position: Position | 'device' | 'none';
   /** `true` if granted, or if the browser will ask by itself; missing if nobody has asked yet. */
   permissions: Partial<Record<Permission, boolean>>;
-  /** Whether WeChat is installed; `alipay` says the same of Alipay. */
+  /**
+   * Whether WeChat is installed, as the panel says. On phones always true, as browsers don't tell. `alipay` says the same
+   * of Alipay.
+   */
   wechat: boolean;
   alipay: boolean;
   /** Name of the phone's Wi-Fi, or empty. Mobile data works beside it. */

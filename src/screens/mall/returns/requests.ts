@@ -2,7 +2,7 @@ import type { YesNo } from '@/widget/script/url';
 
 /**
  * WAIT: not yet decided. FAIL: refused. QUEUE, YES: to be sent back. UFH, SQUS: on the way back. CLOSE: refunded or
- * exchanged. ERR: the refund failed.
+ * exchanged. ERR: the refund or exchange failed.
  */
 export type ReturnState = 'WAIT' | 'QUEUE' | 'YES' | 'UFH' | 'SQUS' | 'FAIL' | 'CLOSE' | 'ERR';
 
