@@ -207,6 +207,8 @@ export function reloadPane(pane: Pane) {
   pane.restartCount++;
 }
 
+const getFunction = (page: Pane, name: string) => page.functions[name] ?? page.addedFunctions[name];
+
 /**
  * Calls a function of another page, if window, frame and function exist; while the page loads, the call waits. A frame
  * that was never shown isn't called. An empty `frame` means the window's own page, as does the window's name if no
@@ -219,7 +221,7 @@ export function callPage(win: string, frame: string, name: string, ...args: unkn
   const argCopies = args.map(arg => cloneAsJson(arg));
   const { startedByTap } = getRawContext();
   const call = () => {
-    const target = page.functions[name] ?? page.addedFunctions[name] ?? (startedByTap ? page.onUnknownCall : undefined);
+    const target = getFunction(page, name) ?? (startedByTap ? page.onUnknownCall : undefined);
     if (typeof target === 'function')
       runSafely(page.page, () =>
         runForPage(targetWin, page, () => (target as (...values: unknown[]) => unknown)(...argCopies), startedByTap),
@@ -229,10 +231,10 @@ export function callPage(win: string, frame: string, name: string, ...args: unkn
   else call();
 }
 
-/** Whether this frame's page has loaded and takes calls. */
-export function isFrameReady(win: WinOrName, name: string) {
-  const frame = getFrames(win).find(open => open.name === name);
-  return Boolean(frame && !frame.pendingCalls);
+/** Whether this frame's page has loaded and publishes this function. */
+export function hasFunction(win: WinOrName, frame: string, name: string) {
+  const page = getFrames(win).find(open => open.name === frame);
+  return Boolean(page && !page.pendingCalls && getFunction(page, name));
 }
 
 /** Runs the calls that waited for the page, or drops them if it failed to load. */

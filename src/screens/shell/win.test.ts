@@ -5,13 +5,14 @@ import AppScreen from '@/engine/AppScreen.vue';
 import { pressBack } from '@/engine/back';
 import { isLandscape } from '@/engine/device';
 import { subscribeTo } from '@/engine/events';
+import { usePage } from '@/engine/page';
 import { openWin, resetWindows, windows } from '@/engine/windows';
 import { openInWin, toPageName, type WinPageParam } from '@/widget/script/win';
 import { joinWindowNames } from '../../../tests/actions';
 import win from './win.vue';
 
 const called: string[] = [];
-/** Replaces every content page, and notes which functions are called. */
+/** Replaces every content page, and notes which functions are called. Only one page asks before it closes. */
 const content = defineComponent({
   setup(_, { expose }) {
     const names = [
@@ -23,11 +24,11 @@ const content = defineComponent({
       'allchoose',
       'trackswitch',
       'close_Amap',
-      'outuplode',
       'Caching',
       'Maplode',
       'closemap',
       'openpaintwin',
+      ...(usePage().pageName === 'srb-uplode-img' ? ['outuplode'] : []),
     ];
     expose(
       Object.fromEntries(names.map(name => [name, (...values: unknown[]) => called.push([name, ...values].join(' '))])),
