@@ -4,7 +4,7 @@ import { type Handlers, refuse } from './handlers';
 import { findGoods, getPictureUrl } from './mall/catalogue';
 import { createParcel, type OrderLine, orders } from './mall/orders';
 import { prepareBill } from './money';
-import { giveReward } from './rewards';
+import { giveRewardIfDue } from './rewards';
 import { getTimeText } from './times';
 import { demoGuids, createResettableRows, type User } from './world';
 
@@ -45,7 +45,7 @@ export const bargainHandlers = {
     let bargain = bargainOf(user);
     if (!bargain)
       bargains.push((bargain = { guid: `kan-${bargains.length + 1}`, user: user.guid, price: FULL_PRICE_YUAN }));
-    giveReward(user, '发起好友砍价');
+    giveRewardIfDue(user, '发起好友砍价');
     return { kan_guid: bargain.guid, fq_guid: user.guid };
   },
   // Each look at the price lowers it, as if friends had helped.

@@ -34,7 +34,7 @@ export const registerPendingDecisions = (kind: string, findCases: FindCases) => 
 };
 
 /** All open cases, as the panel gets them. */
-export const listOpenCases = () =>
+export const listPendingDecisions = () =>
   [...caseFinders].flatMap(([kind, findCases]) =>
     findCases().map(({ title, user, buttons, ...rest }) => ({
       kind,

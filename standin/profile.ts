@@ -10,7 +10,7 @@ import { type Handlers, refuse } from './handlers';
 import { inbox, sendToInbox } from './inbox';
 import { createPageButton } from './launch-buttons';
 import { calculateBalance } from './money';
-import { giveReward } from './rewards';
+import { giveRewardIfDue } from './rewards';
 import { formatTime } from './times';
 import { transferVehicle, getVehicles } from './vehicles';
 import { hasCard } from './wallet';
@@ -203,7 +203,7 @@ export const profileHandlers = {
   'My/updateSex': ({ sex }, { user }) =>
     withUser(user, currentUser => {
       getOrCreateProfile(currentUser).sex = sex;
-      giveReward(currentUser, '完善个人信息');
+      giveRewardIfDue(currentUser, '完善个人信息');
       return {};
     }),
   'My/bindWx': ({ openid }, { user }) => {
@@ -225,7 +225,7 @@ export const profileHandlers = {
   'My/userCardSave': ({ name, card, img1, img2 }, { user }) =>
     withUser(user, currentUser => {
       getOrCreateProfile(currentUser).identity = { auth_status: 'WAIT', name, card, img1, img2 };
-      giveReward(currentUser, '实名认证');
+      giveRewardIfDue(currentUser, '实名认证');
       return {};
     }),
 

@@ -23,8 +23,7 @@ export const isRewarded = (user: User, task: Task) =>
   givenRewards.some(
     row => row.user === user.guid && row.task === task && (rewards[task].isOnce || row.day === getDateText()),
   );
-/** Gives the reward if it is due. */
-export function giveReward(user: User, task: Task) {
+export function giveRewardIfDue(user: User, task: Task) {
   if (isRewarded(user, task)) return;
   const { bamboo, growth } = rewards[task];
   givenRewards.push({ user: user.guid, task, day: getDateText() });
@@ -35,7 +34,7 @@ export function giveReward(user: User, task: Task) {
 subscribeToOrders((number, change) => {
   const bill = findBill(number);
   if (change === 'paid' && bill?.goodsCode === 'SHOP')
-    giveReward(
+    giveRewardIfDue(
       users.find(({ guid }) => guid === bill.user)!,
       '在商城购物',
     );

@@ -1,12 +1,12 @@
 import { html } from 'hono/html';
 import { hashByte } from '../md5';
 import { getTimeText } from '../times';
-import { findVehicleByDevice } from './devices';
+import { findVehicleByKelvard } from './devices';
 
 /** The web page with the condition of the car that has this device; `undefined` for other paths. */
 export function createCarConditionPage(path: string, device = '') {
   if (!path.endsWith('/condition.html')) return undefined;
-  if (!findVehicleByDevice(device))
+  if (!findVehicleByKelvard(device))
     return html`<h1>暂时没有车况</h1>
       <p>该设备还没有绑定车辆。</p>`;
   const seed = hashByte(device);

@@ -38,7 +38,7 @@ export const kelvardDevices = createResettableRows<Device>(() => [
 /** Devices that belong to no car yet, as printed on their boxes, with the name of their owner, if any. */
 export const listUnboundDevices = () =>
   kelvardDevices
-    .filter(({ number }) => !findVehicleByDevice(number))
+    .filter(({ number }) => !findVehicleByKelvard(number))
     .map(({ number, code, user }) => ({ number, code, owner: users.find(({ guid }) => guid === user)?.name }));
 export function giveKelvardDevice(userGuid: string, orderNumber: string) {
   const number = `8604${String(Date.now() + kelvardDevices.length).slice(-8)}`;
@@ -53,13 +53,13 @@ export const registerUnshippedDeviceCounter = (count: (typeof unshippedDeviceCou
 export function takeBackKelvardDevices(orderNumber: string) {
   const returned = kelvardDevices.filter(one => one.order === orderNumber);
   for (const one of returned) {
-    const car = findVehicleByDevice(one.number);
+    const car = findVehicleByKelvard(one.number);
     if (car) car.obd = 'NO';
     kelvardDevices.splice(kelvardDevices.indexOf(one), 1);
   }
   return returned;
 }
-export const findVehicleByDevice = (number: string) => vehicles.find(({ obd }) => obd === number);
+export const findVehicleByKelvard = (number: string) => vehicles.find(({ obd }) => obd === number);
 /** Whether the device is the user's own, or has no existing owner. */
 export const isAvailableTo = ({ user: owner }: Device, user: User) =>
   owner === user.guid || !users.some(({ guid }) => guid === owner);
@@ -71,7 +71,7 @@ export function getObdField(car: Vehicle) {
   if (hasDevice(car)) return car.obd;
   const unboundCount = unshippedDeviceCounters.reduce(
     (sum, count) => sum + count(car.user),
-    kelvardDevices.filter(({ number, user }) => user === car.user && !findVehicleByDevice(number)).length,
+    kelvardDevices.filter(({ number, user }) => user === car.user && !findVehicleByKelvard(number)).length,
   );
   return getVehicles(car.user)
     .filter(one => !hasDevice(one))

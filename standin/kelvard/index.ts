@@ -9,7 +9,7 @@ import { getVehicles, subscribeToTransfers, toVehicleRecord, type Vehicle } from
 import { createResettableRows, isSmsCodeCorrect, update, type User } from '../world';
 import {
   findOwnDevice,
-  findVehicleByDevice,
+  findVehicleByKelvard,
   hasDevice,
   isAvailableTo,
   isDataPlanExpired,
@@ -64,7 +64,7 @@ export const kelvardDeviceHandlers = {
     const list = kelvardDevices
       .filter(one => one.user === user.guid)
       .map(({ number, order }) => {
-        const car = findVehicleByDevice(number);
+        const car = findVehicleByKelvard(number);
         return {
           status: car ? ('YBD' as const) : ('YFH' as const),
           order_num: order,
@@ -125,7 +125,7 @@ export const kelvardDeviceHandlers = {
     const car = findOwnVehicle(carGuid, user);
     if (!user || !foundDevice || !isAvailableTo(foundDevice, user)) return refuseUnknownDevice();
     if (!car || hasDevice(car)) return refuse('该车辆不能绑定设备');
-    if (findVehicleByDevice(obd)) return refuse('该设备已绑定车辆');
+    if (findVehicleByKelvard(obd)) return refuse('该设备已绑定车辆');
     if (foundDevice.code !== code) return refuse('安全码不正确');
     if (isDataPlanExpired(obd)) return refuse('请先开通流量');
     update(foundDevice, { user: user.guid, order: foundDevice.order || `SC${obd.slice(-8)}`, boundAt: getTimeText() });
@@ -151,7 +151,7 @@ export const kelvardDeviceHandlers = {
       list: since
         ? shockAlarms
             .filter(({ alertTime }) => alertTime > since)
-            .map(shock => ({ ...shock, car_num: findVehicleByDevice(obd)!.car_num }))
+            .map(shock => ({ ...shock, car_num: findVehicleByKelvard(obd)!.car_num }))
         : [],
     };
   },

@@ -3,7 +3,7 @@ import Big from 'big.js';
 import type { MallOrderItem, OrderFilter } from '@/screens/mall/orders/requests';
 import type { UserService } from '@/widget/script/url';
 import { type Handlers, refuse, slicePage } from '../handlers';
-import { giveReward } from '../rewards';
+import { giveRewardIfDue } from '../rewards';
 import { toRepairShop, findShop } from '../shops';
 import { getTimeText } from '../times';
 import { getVoucherRows } from '../vouchers';
@@ -150,7 +150,7 @@ export const myOrderHandlers = {
       content,
       create_time: getTimeText(),
     });
-    giveReward(user!, '评价商城订单');
+    giveRewardIfDue(user!, '评价商城订单');
     return { msg: '评价成功' };
   },
   'Yangc/getOrderList': (_, { user }) => ({ data: getVoucherRows(user) }),

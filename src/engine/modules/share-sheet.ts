@@ -9,7 +9,7 @@ export type Scene = 'session' | 'timeline';
 const sceneLabels: Record<Scene, string> = { session: '发送给朋友', timeline: '分享到朋友圈' };
 
 /** On a desktop the user picks the result. */
-const simulateWeChat = async (scene: Scene, text: string): Promise<ActionResult> =>
+const simulateShare = async (scene: Scene, text: string): Promise<ActionResult> =>
   phone.wechat &&
   simulateApp('微信', `${sceneLabels[scene]}\n${text}`, { 分享成功: true, 分享失败: false, 取消: false });
 
@@ -56,7 +56,7 @@ export const shareWebPage = async ({
 }) =>
   usesRealDevice
     ? shareOrCopy({ title, text: description, url }, url, '链接')
-    : simulateWeChat(scene, [title, description, url].join('\n'));
+    : simulateShare(scene, [title, description, url].join('\n'));
 export const sharePictures = async ({
   scene,
   description = '',
@@ -68,9 +68,9 @@ export const sharePictures = async ({
 }) =>
   usesRealDevice
     ? sharePictureFiles(description, pictures)
-    : simulateWeChat(scene, [`${pictures.length}张图片`, description].join('\n'));
+    : simulateShare(scene, [`${pictures.length}张图片`, description].join('\n'));
 export const shareText = async ({ scene, text }: { scene: Scene; text: string }) =>
-  usesRealDevice ? shareOrCopy({ text }, text, '文案') : simulateWeChat(scene, text);
+  usesRealDevice ? shareOrCopy({ text }, text, '文案') : simulateShare(scene, text);
 /** Shares a mini program; on phones only its title and web page, as a browser can't pass on the rest. */
 export const shareMiniProgram = async ({
   title,
@@ -87,7 +87,7 @@ export const shareMiniProgram = async ({
 }) =>
   usesRealDevice
     ? shareOrCopy({ title, text: title, url }, `${title}\n${url}`, '链接')
-    : simulateWeChat('session', ['小程序', title, userName, path].join('\n'));
+    : simulateShare('session', ['小程序', title, userName, path].join('\n'));
 
 /** Hands pictures to the system's share sheet. */
 export const shareThroughSystem = async (text: string, pictures: (Blob | string)[]): Promise<ActionResult> =>

@@ -10,7 +10,7 @@ import { phone } from '@/engine/phone';
 import { persistentStore, secrets, store } from '@/engine/store';
 import { type PageName, windows } from '@/engine/windows';
 import { hashPassword } from '@/widget/script/password';
-import { listOpenCases } from '../../../standin/decisions';
+import { listPendingDecisions } from '../../../standin/decisions';
 import { type Failure, type FailureKind, setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { getAddresses, profileHandlers } from '../../../standin/profile';
 import { vehicleHandlers, getVehicles } from '../../../standin/vehicles';
@@ -508,7 +508,7 @@ test.each(['merchant', 'partner'] as const)(
     const guid = demoGuids[as];
     const { car_num: carNum } = getVehicles(guid)[0]!;
     profileHandlers['User/logOffUser']({ user_guid: guid }, { user: getDemoUser(as) });
-    expect(listOpenCases().length).toBeGreaterThan(0);
+    expect(listPendingDecisions().length).toBeGreaterThan(0);
     const user = getDemoUser('newcomer');
     vehicleHandlers['Car/carAdd'](
       { userGuid: user.guid, carNum, carType: 'SUV', carPro: '远途', carColor: '白色', proLogo: '', carProSub: 'M7' },

@@ -8,7 +8,7 @@ import { closeWinsAbove, type PageName } from '@/engine/windows';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
 import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
-import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
+import { pressCaseButton, listPendingDecisions } from '../../../standin/decisions';
 import { type FailureKind, setServerFailure } from '../../../standin/failure';
 import {
   addMovement,
@@ -123,7 +123,7 @@ test('a withdrawal goes to the chosen bank card, and is returned if the company 
   screen.getByText('提现中');
 
   // The company refuses the withdrawal.
-  const { kind, id } = listOpenCases().find(one => one.kind === '提现')!;
+  const { kind, id } = listPendingDecisions().find(one => one.kind === '提现')!;
   pressCaseButton({ kind, id, label: '退回', typed: '持卡人信息不符' });
   expect(getBalance()).toBe('2718.40');
   closeWinsAbove('userCashIn');

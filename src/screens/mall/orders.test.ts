@@ -6,7 +6,7 @@ import { sendEvent } from '@/engine/events';
 import { readFile, saveOrShowPicture } from '@/engine/files';
 import { closeWin, windows } from '@/engine/windows';
 import { saveSession } from '@/widget/script/session';
-import { pressCaseButton, listOpenCases } from '../../../standin/decisions';
+import { pressCaseButton, listPendingDecisions } from '../../../standin/decisions';
 import { setServerFailure, REFUSAL_REASON } from '../../../standin/failure';
 import { getProtectionCards } from '../../../standin/insurance/protection-cards';
 import { kelvardDevices } from '../../../standin/kelvard/devices';
@@ -38,7 +38,7 @@ const findNth = (text: string | RegExp, index: number) =>
   });
 /** Presses the merchant's button for the case with `titlePart` in its title. */
 function decideAsMerchant(label: string, titlePart: string, typed?: string) {
-  const { kind, id } = listOpenCases().find(
+  const { kind, id } = listPendingDecisions().find(
     ({ title, buttons }) => title.includes(titlePart) && buttons.some(button => button.label === label),
   )!;
   expect(pressCaseButton({ kind, id, label, typed })).toBe('');

@@ -12,14 +12,17 @@ export function useFunctionExposer() {
   };
 }
 
-interface PageFile {
+interface AnyPageModule {
   default: new () => { $props: object };
 }
-export type PropsOf<File extends PageFile> = InstanceType<File['default']>['$props'];
+export type PropsOf<PageModule extends AnyPageModule> = InstanceType<PageModule['default']>['$props'];
 
 /** Gives a page these props, so that several page names can share a component. */
-export async function withProps<File extends PageFile>(file: Promise<File>, props: PropsOf<File>) {
-  const { default: wrappedPage } = await file;
+export async function withProps<PageModule extends AnyPageModule>(
+  page: Promise<PageModule>,
+  props: PropsOf<PageModule>,
+) {
+  const { default: wrappedPage } = await page;
   return {
     default: defineComponent((_, { expose }) => {
       expose();

@@ -78,7 +78,7 @@ export const drivingSwitches: Switch[] = [
 
 export const ADAS_ALERTS: Field[] = ['lane', 'car', 'stopgo'];
 /** Settings that a switch changes. `adas` also switches its three alerts. */
-export const getChangedInfo = (field: Field, value: 0 | 1): Partial<Info> =>
+export const getChangedSettings = (field: Field, value: 0 | 1): Partial<Info> =>
   field === 'adas' ? { adas: value, lane: value, car: value, stopgo: value } : { [field]: value };
 export const getResultText = ({ field, name }: Switch, value: 0 | 1) =>
   field === 'fcamera' && !value ? '后置摄像头关闭将无法进行车内录像' : `${name}${value ? '已打开' : '已关闭'}`;

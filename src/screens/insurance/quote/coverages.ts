@@ -77,11 +77,11 @@ export const getCommercialFlag = (choice: CoverageChoice): YesNo =>
   mainCoverages.some(flag => choice[flag] === 'YES') ? 'YES' : 'NO';
 
 /** A checksum by which the server sees that the choice arrived complete. `ckx` isn't part of it. */
-export function createChecksum(prvId: string, choice: CoverageChoice, chooseJqx: YesNo) {
+export function createChecksum(insurerId: string, choice: CoverageChoice, chooseJqx: YesNo) {
   const { csx, dqx, szx, sjx, bjmp, blx, hhx, zrx, ssx, tyx, zxc, szx_m, sjx_m, ckx_m, blx_m, hhx_m, jjrfb } = choice;
   return md5(
     [
-      prvId,
+      insurerId,
       csx,
       dqx,
       szx,

@@ -44,7 +44,7 @@ export interface ReturnPageData {
   /** The server's reply to the request for the return. */
   submittedReturn?: ReturnSummary & { msg?: string; content?: string };
 }
-export const openReturnPage = (state: ReturnState, data: ReturnPageData) =>
+export const openReturnStatus = (state: ReturnState, data: ReturnPageData) =>
   openInWin({ name: 'userSuccessApplay', page: 'user-success-applay', title: getReturnTitle(state, data.info), data });
 
 /** Opens the page of an item's return, or the form to request one. */
@@ -52,7 +52,7 @@ export async function openReturnOrForm(item_guid: string) {
   const info = await _getApi('My/applyInfo', { itemGuid: item_guid });
   if (!info || isRefused(info)) return;
   const state = getKnownReturnState(info);
-  if (state && info.status === 200) openReturnPage(state, { item_guid, info });
+  if (state && info.status === 200) openReturnStatus(state, { item_guid, info });
   else openReturnForm(item_guid);
 }
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { pressBack } from '@/engine/back';
 import { dialog, toast } from '@/engine/dialogs';
-import { pressCaseButton, listOpenCases } from '../../../../standin/decisions';
+import { pressCaseButton, listPendingDecisions } from '../../../../standin/decisions';
 import { setServerFailure } from '../../../../standin/failure';
 import { findCityShareFigures, getIncomeFigures } from '../../../../standin/income';
 import { calculateBalance } from '../../../../standin/money';
@@ -123,7 +123,7 @@ test('income that the company pays out changes from pending to transferable', as
   const before = getIncomeFigures(partner());
   await waitForText('没有更多数据了~');
   const [nextRow] = getTopWindowQueries().getAllByText(/^\+/);
-  const { kind, id } = listOpenCases().find(one => one.kind === '合伙人待收入')!;
+  const { kind, id } = listPendingDecisions().find(one => one.kind === '合伙人待收入')!;
   expect(pressCaseButton({ kind, id, label: '现在到账' })).toBe('');
   const after = getIncomeFigures(partner());
   expect([toCents(before.wait) - toCents(after.wait), toCents(after.income) - toCents(before.income)]).toEqual([

@@ -7,12 +7,12 @@ const brands: Record<string, string> = { 1: 'PetroChina', 2: 'SINOPEC', 3: 'Shel
 /** The grade that most cars take, by which the map compares prices. */
 const COMMON_GRADE = '92#';
 /** The price that a station's marker shows, if it has any. Of two prices for a grade the last, as on the station's page. */
-export function findShownPrice({ oilPriceList }: FuelStation) {
+export function findMarkerPrice({ oilPriceList }: FuelStation) {
   const findPrice = (grade?: string) => oilPriceList?.findLast(({ oilName }) => oilName === grade);
   return findPrice(COMMON_GRADE) ?? findPrice(oilPriceList?.[0]?.oilName);
 }
 function getPriceLabel(station: FuelStation) {
-  const price = findShownPrice(station);
+  const price = findMarkerPrice(station);
   return price && `${price.oilName} ¥${formatMoney(price.priceYfq)}`;
 }
 /** `id`: the station's index in its list. */

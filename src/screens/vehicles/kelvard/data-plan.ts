@@ -27,11 +27,11 @@ async function offerPurchase() {
   const centre = requireOkReply(await _getApi('Obd/obdCenter', { userGuid: userGuid() }));
   if (centre) openGoods({ pro_guid: centre.pro_guid });
 }
-export const openBindPage = () =>
+export const openKelvardBinding = () =>
   openInWin({ name: 'carObdBind', page: 'car-obd-bind', title: '绑定Kelvard', data: {} });
 async function offerBinding() {
   const question = '您还未绑定Kelvard，是否现在绑定？';
-  if ((await chooseButton(question, { title: '提示', buttons: ['去绑定', '取消'] })) === 0) openBindPage();
+  if ((await chooseButton(question, { title: '提示', buttons: ['去绑定', '取消'] })) === 0) openKelvardBinding();
 }
 
 /**
