@@ -113,7 +113,6 @@ export function getStatusBarHeight() {
 
 /** Whether the screen is turned to landscape. No page turns it yet, and the back button turns it upright. */
 export const isLandscape = ref(false);
-watch(isLandscape, () => sendEvent('orientationchange'), { flush: 'sync' });
 
 export const exitApp = () => {
   isAppClosed.value = true;
@@ -137,12 +136,9 @@ function retryLater(image: Element) {
   }, IMAGE_RETRY_MS);
 }
 
-/** Time without a touch until pages get the event `idle`. */
-const IDLE_MS = 5000;
-
 /**
- * Sends the events `online`, `offline`, `pause`, `resume` and `idle` to all pages from now on, and marks images that
- * fail to load, and loads them again.
+ * Sends the events `online`, `offline`, `pause` and `resume` to all pages from now on, and marks images that fail to
+ * load, and loads them again.
  */
 export function startDeviceEvents() {
   addEventListener('online', () => {
@@ -177,13 +173,4 @@ export function startDeviceEvents() {
       true,
     );
   for (const event of ['online', 'resume']) subscribeTo(event, loadMissingImages);
-  let idleTimer: ReturnType<typeof setTimeout> | undefined;
-  addEventListener(
-    'pointerdown',
-    () => {
-      clearTimeout(idleTimer);
-      idleTimer = setTimeout(() => sendEvent('idle'), IDLE_MS);
-    },
-    true,
-  );
 }
