@@ -3,13 +3,13 @@ import { cloneAsJson } from './clone-as-json';
 import { getPageContext, runForPage } from './page-context';
 import { type DynamicPage, openFrame, openWin, type Pane, type Win, windows } from './windows';
 
-/** Pages that don't open again by themselves. */
-const closedPages = new WeakSet<Pane>();
 /**
  * When the app restarts, this page stays closed: it acts as it opens, its work is done, its opener waited for an answer,
  * or its parameter is secret.
  */
-export const stayClosedAfterRestart = (page = getPageContext().page!) => void closedPages.add(page);
+export function stayClosedAfterRestart(page = getPageContext().page!) {
+  page.staysClosed = true;
+}
 
 /** After a restart, the page's window opens again with these data in place of those that it was opened with. */
 export function replaceDataForRestart(data: object) {
@@ -50,7 +50,7 @@ function canReopen(pane: Pane) {
     pane.page !== undefined &&
     !pane.openedByApp &&
     !['transparent', 'dimmed'].includes(pane.background ?? '') &&
-    !closedPages.has(pane) &&
+    !pane.staysClosed &&
     param.length <= MAX_PARAM_LENGTH &&
     !param.includes('"blob:')
   );
@@ -59,9 +59,7 @@ function canReopen(pane: Pane) {
 /** The open windows that can open again, the start page first, each with the frames that were opened over its page. */
 export const listKeptWindows = (): KeptWindow[] =>
   windows
-    .filter(
-      (win, i) => i === 0 || (canReopen(win) && !win.frames.some(frame => frame.isContent && closedPages.has(frame))),
-    )
+    .filter((win, i) => i === 0 || (canReopen(win) && !win.frames.some(frame => frame.isContent && frame.staysClosed)))
     .map(win => ({
       ...toKeptPane(win),
       frames: win.frames.filter(frame => !frame.isContent && canReopen(frame)).map(toKeptPane),

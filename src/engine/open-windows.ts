@@ -37,6 +37,8 @@ export interface Pane extends OpenOptions {
   rect: Rect;
   /** Part of what the window shows, as opposed to a frame that was opened over it. */
   isContent?: boolean;
+  /** When the app restarts, the page doesn't open again by itself. `stayClosedAfterRestart` names the reasons. */
+  staysClosed?: boolean;
   /** The frame's group, if any. A group shows one frame at a time. */
   group?: FrameGroup;
   shown: boolean;

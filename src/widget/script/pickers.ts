@@ -1,6 +1,5 @@
 import { watch } from 'vue';
 import { showToast } from '@/engine/dialogs';
-import { stayClosedAfterRestart } from '@/engine/kept-windows';
 import { usePage } from '@/engine/page';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
@@ -22,7 +21,7 @@ export function usePickers() {
   const waitForChoice = <Values extends unknown[]>(windowName: string, callbackName: string) =>
     new Promise<Values | []>(resolve => {
       const picker = windows.find(open => open.name === windowName);
-      if (picker) stayClosedAfterRestart(picker);
+      if (picker) picker.staysClosed = true;
       const finish = (values: Values | []) => {
         stop();
         resolve(values);
