@@ -1,10 +1,10 @@
 import { usersAreReal } from '@/engine/phone';
-import { formatTimeDaysAgo } from './dates';
 
 /** Text for trials; empty for real users. */
 export const trialOnly = (text: string) => (usersAreReal ? '' : text);
 
-const getDay = (daysAgo: number) => formatTimeDaysAgo(daysAgo).split(' ')[0];
+/** The day in UTC, near enough for trials. Negative numbers give days to come. */
+const getDay = (daysAgo: number) => new Date(Date.now() - daysAgo * 86_400_000).toISOString().slice(0, 10);
 /** Dates of an activity; trials see one that runs today. */
 const getActivityDates = (realDates: string) => (usersAreReal ? realDates : `${getDay(20)} 至 ${getDay(-20)} 24:00`);
 
