@@ -1,12 +1,15 @@
 import { shallowRef } from 'vue';
 import { locate } from '@/engine/device';
+import { sendEvent } from '@/engine/events';
 import { locateWithLoader } from '@/engine/locate';
-import { calculateDistance, lookUpPosition, getZoomToFit } from '@/engine/modules/map/places';
+import { calculateDistance, getZoomToFit, lookUpAddress, lookUpPosition } from '@/engine/modules/map/places';
 import { usePage } from '@/engine/page';
 import { getPageContext } from '@/engine/page-context';
 import type { Position } from '@/engine/phone';
 import { store } from '@/engine/store';
-import { refreshData } from './auto-refresh';
+import { refreshData, refreshPaths } from './auto-refresh';
+import { chosenCity } from './chosen-city';
+import { hasPartner } from './partners';
 import { useReply } from './reply';
 
 const DEFAULT_CITY = '成都市';
@@ -15,6 +18,24 @@ export const getChosenCity = () => store.get('home_city') || store.get('shop_cit
 /** Centre of the chosen city, for maps without the phone's position. Falls back to Chengdu if the city isn't found. */
 export const findCityCentre = async (city = getChosenCity()) =>
   (await lookUpPosition(city)) ?? (await lookUpPosition(DEFAULT_CITY));
+
+/**
+ * Sets `chosenCity`; the phone's own city counts as none chosen. False if the map service doesn't find the city; then
+ * nothing changes.
+ */
+export async function chooseCity(name: string) {
+  const [lat, lng] = [store.get<number>('lat'), store.get<number>('lng')];
+  const [centre, phoneAddress] = await Promise.all([
+    lookUpPosition(name, name),
+    lat && lng ? lookUpAddress({ lat, lng }) : undefined,
+  ]);
+  if (!centre && hasPartner('map')) return false;
+  const phoneCity = phoneAddress?.city;
+  chosenCity.value = name === phoneCity ? undefined : { name, centre, phoneCity };
+  sendEvent('changeCity', { cityName: name });
+  refreshPaths(['App/index']);
+  return true;
+}
 
 const MOVED_M = 1000;
 /** Whether the phone is so far from its earlier position that other places are near. */

@@ -1,10 +1,10 @@
 import { watch } from 'vue';
 import { showToast } from '@/engine/dialogs';
 import { usePage } from '@/engine/page';
+import { keepPageContext } from '@/engine/page-context';
 import { closeWin, windows } from '@/engine/windows';
 import type { AddressRecord } from '../requests';
 import type { VehiclePickerType, VehicleRecord } from '../vehicle';
-import { chooseCity } from './chosen-city';
 import { withLoader } from './tk';
 import { NETWORK_ERROR_TEXT } from './url';
 import { openInWin } from './win';
@@ -77,7 +77,10 @@ export function useHomeCityPicker() {
   return async () => {
     const city = await pickCity();
     if (!city) return;
-    const isFound = await page.runTask(() => withLoader(() => chooseCity(city.name)));
+    // `nearby` isn't part of the first screen.
+    const isFound = await page.runTask(() =>
+      withLoader(async () => (await keepPageContext(import('./nearby'))).chooseCity(city.name)),
+    );
     if (!isFound) showToast(NETWORK_ERROR_TEXT);
   };
 }
