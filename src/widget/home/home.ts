@@ -2,12 +2,13 @@ import { nextTick, ref, shallowRef, watch } from 'vue';
 import { appVersion, deviceId, locate } from '@/engine/device';
 import { showToast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
-import { phone } from '@/engine/phone';
+import { phone, type Position } from '@/engine/phone';
 import { store } from '@/engine/store';
 import type { HomeIndexReply } from '../requests';
 import { hasAcceptedTerms } from '../script/agreements';
 import { useAutoRefresh } from '../script/auto-refresh';
 import { chosenCity, forgetChosenCity, forgetCityAfterJourney } from '../script/chosen-city';
+import { forgetPosition, getLastPosition, rememberPosition } from '../script/last-position';
 import { _getApi, type RequestOptions, type UserApiReply } from '../script/url';
 import { userGuid } from '../script/user';
 
@@ -26,15 +27,14 @@ export function useHomeData() {
   let lastRequestId = 0;
   let shownRequestId = 0;
 
-  let position = {};
+  let position: Position | undefined;
   watch(
     () => phone.permissions.location,
     allowed => {
       if (allowed !== false) return;
       // Also forget the position from earlier visits.
-      store.remove('lat');
-      store.remove('lng');
-      position = {};
+      forgetPosition();
+      position = undefined;
     },
     { immediate: true },
   );
@@ -71,7 +71,7 @@ export function useHomeData() {
     if (!chosenCity.value) {
       setCity(reply.city_name ?? cityName.value);
       // The mall lists the goods of the city where the map last found the user. A journey changes it.
-      if (store.get('shop_city') && reply.city_name && 'lat' in position) store.set('shop_city', reply.city_name);
+      if (store.get('shop_city') && reply.city_name && position) store.set('shop_city', reply.city_name);
     }
     if (!reply.time_res) hasOffer.value = false;
     void nextTick(() => sendEvent('homeStands'));
@@ -86,17 +86,14 @@ export function useHomeData() {
     asksForPosition = isPulled,
   }: { isPulled?: boolean; asksForPosition?: boolean } = {}) {
     if (isPulled) forgetChosenCity();
-    const lat = store.get<number>('lat');
-    const lng = store.get<number>('lng');
     const mayLocate = hasAcceptedTerms();
-    position = lat === undefined || !mayLocate ? {} : { lat, lng };
+    position = mayLocate ? getLastPosition() : undefined;
     void loadOnce({ loader: isPulled });
     if (!mayLocate) return;
     const found = await locate();
     if (!found) return asksForPosition && showToast('请开启定位', 'middle', 500);
     position = found;
-    store.set('lat', found.lat);
-    store.set('lng', found.lng);
+    rememberPosition(found);
     if (chosenCity.value) await forgetCityAfterJourney(found);
     // No loader: another page may be open by now.
     await loadOnce({ loader: false });

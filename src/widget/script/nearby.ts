@@ -9,14 +9,18 @@ import type { Position } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { refreshData, refreshPaths } from './auto-refresh';
 import { chosenCity } from './chosen-city';
+import { getLastPosition } from './last-position';
 import { hasPartner } from './partners';
 import { useReply } from './reply';
 
 const DEFAULT_CITY = '成都市';
 /** The city that the home shows, or else the user's last known city; Chengdu if there is none. */
-export const getChosenCity = () => store.get('home_city') || store.get('shop_city') || DEFAULT_CITY;
-/** Centre of the chosen city, for maps without the phone's position. Falls back to Chengdu if the city isn't found. */
-export const findCityCentre = async (city = getChosenCity()) =>
+export const getLastCity = () => store.get('home_city') || store.get('shop_city') || DEFAULT_CITY;
+/**
+ * Centre of a city, by default the last one, for maps without the phone's position. Falls back to Chengdu if the city
+ * isn't found.
+ */
+export const findCityCentre = async (city = getLastCity()) =>
   (await lookUpPosition(city)) ?? (await lookUpPosition(DEFAULT_CITY));
 
 /**
@@ -24,10 +28,10 @@ export const findCityCentre = async (city = getChosenCity()) =>
  * nothing changes.
  */
 export async function chooseCity(name: string) {
-  const [lat, lng] = [store.get<number>('lat'), store.get<number>('lng')];
+  const lastPosition = getLastPosition();
   const [centre, phoneAddress] = await Promise.all([
     lookUpPosition(name, name),
-    lat && lng ? lookUpAddress({ lat, lng }) : undefined,
+    lastPosition && lookUpAddress(lastPosition),
   ]);
   if (!centre && hasPartner('map')) return false;
   const phoneCity = phoneAddress?.city;
@@ -53,7 +57,7 @@ export function getZoomForNearestPlaces(places: Position[], center: Position, ma
 }
 
 /**
- * Loads places around `chosenCenter`. Without one: around the user, or around the chosen city's centre if his position
+ * Loads places around `chosenCenter`. Without one: around the user, or around the last city's centre if his position
  * is unknown. The page shows a failure. Once the user is found, the map moves only with a journey of the phone.
  */
 export function useNearby<Found>(

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue';
 import { usePage } from '@/engine/page';
-import { getChosenCity } from '@/widget/script/nearby';
+import { getLastCity } from '@/widget/script/nearby';
 import { useHomeCityPicker } from '@/widget/script/pickers';
 import { useReply } from '@/widget/script/reply';
 import { _getApi, imgBuisnessPath } from '@/widget/script/url';
@@ -13,7 +13,7 @@ const MAX_NAME_LENGTH = 5;
  */
 export function useMerchantAndCity() {
   const page = usePage();
-  const cityName = ref(getChosenCity());
+  const cityName = ref(getLastCity());
 
   const { reply, load } = useReply(() => _getApi('Custom/leader_is_bus', { user_guid: userGuid() }, { loader: false }));
   const merchant = computed(() => {
