@@ -5,7 +5,7 @@ import { usePage } from '@/engine/page';
 import { closeWinsAbove, windows } from '@/engine/windows';
 import type { MediaItem } from '@/widget/script/dashcam/hotspot';
 import { createRandomDigits, useUploader } from '@/widget/script/module';
-import { askPermissionOrAlert } from '@/widget/script/permissions';
+import { askPermissionOrAlert } from '@/widget/script/permission-alerts';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getApi, type UserApiReply } from '@/widget/script/url';
 import { userGuid } from '@/widget/script/user';

@@ -1,5 +1,5 @@
 import { showAlert } from '@/engine/dialogs';
-import { askPermissionOrAlert } from '@/widget/script/permissions';
+import { askPermissionOrAlert } from '@/widget/script/permission-alerts';
 import { whenLoggedIn } from '@/widget/script/tk';
 import { userGuid } from '@/widget/script/user';
 import { openInWin } from '@/widget/script/win';
