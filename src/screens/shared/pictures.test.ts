@@ -9,7 +9,7 @@ import { phone } from '@/engine/phone';
 import { store } from '@/engine/store';
 import { openWin, callPage, closeWin, resetWindows, windows } from '@/engine/windows';
 import { pages } from '@/screens/pages';
-import { usePicturePicker, useUploader } from '@/widget/script/module';
+import { usePicturePicker, useUploader } from '@/widget/script/uploads';
 import { countPhotos, joinPhotoPaths } from '@/widget/script/photo-slots';
 import { toPageName } from '@/widget/script/win';
 import { setServerFailure } from '../../../standin/failure';

@@ -4,7 +4,7 @@ import { downloadBlob } from '@/engine/files';
 import { usePage } from '@/engine/page';
 import { closeWinsAbove, windows } from '@/engine/windows';
 import type { MediaItem } from '@/widget/script/dashcam/hotspot';
-import { createRandomDigits, useUploader } from '@/widget/script/module';
+import { createRandomDigits, useUploader } from '@/widget/script/uploads';
 import { askPermissionOrAlert } from '@/widget/script/permission-alerts';
 import { _hideLoader, _showLoader, _showToast } from '@/widget/script/tk';
 import { _getApi, type UserApiReply } from '@/widget/script/url';

@@ -1,5 +1,5 @@
 import { ref } from 'vue';
-import { useUploader } from '@/widget/script/module';
+import { useUploader } from '@/widget/script/uploads';
 
 /** Pictures of a form. */
 export function useProofPhotos() {

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue';
 import { showAlert } from '@/engine/dialogs';
 import type { Capture } from '@/engine/modules/pictures';
-import { useUploader } from '@/widget/script/module';
+import { useUploader } from '@/widget/script/uploads';
 import { goBackToMutualAidCentre } from '@/widget/script/mutual-aid';
 import { countPhotos, joinPhotoPaths, type PhotoSlots } from '@/widget/script/photo-slots';
 import { recoverLostReply, useReply } from '@/widget/script/reply';
