@@ -22,6 +22,8 @@ function cleanPhoneNumber(text: string) {
  *     number of pieces     inputmode="numeric"     keeps the point of 50.00, so send `toCount(value)`
  *     amount               inputmode="decimal"     loses the commas of thousands
  *     ID card's number     placeholder="…身份证…"  loses blanks
+ *
+ * `digit` exists only for `van-field`, which makes it a `tel` with `inputmode="numeric"`.
  */
 function cleanNumber({ type, inputMode, placeholder, value }: HTMLInputElement) {
   const plain = value.normalize('NFKC');

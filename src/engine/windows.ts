@@ -216,18 +216,18 @@ const getFunction = (page: Pane, name: string) => page.functions[name] ?? page.a
  */
 export function callPage(win: string, frame: string, name: string, ...args: unknown[]) {
   const targetWin = windows[findWinIndex(win)];
-  const page = targetWin?.frames.find(open => open.name === frame) ?? (!frame || frame === win ? targetWin : undefined);
-  if (!targetWin || !page?.wasShown) return;
+  const pane = targetWin?.frames.find(open => open.name === frame) ?? (!frame || frame === win ? targetWin : undefined);
+  if (!targetWin || !pane?.wasShown) return;
   const argCopies = args.map(arg => cloneAsJson(arg));
   const { startedByTap } = getRawContext();
   const call = () => {
-    const target = getFunction(page, name) ?? (startedByTap ? page.onUnknownCall : undefined);
+    const target = getFunction(pane, name) ?? (startedByTap ? pane.onUnknownCall : undefined);
     if (typeof target === 'function')
-      runSafely(page.page, () =>
-        runForPage(targetWin, page, () => (target as (...values: unknown[]) => unknown)(...argCopies), startedByTap),
+      runSafely(pane.page, () =>
+        runForPage(targetWin, pane, () => (target as (...values: unknown[]) => unknown)(...argCopies), startedByTap),
       );
   };
-  if (page.pendingCalls) page.pendingCalls.push(call);
+  if (pane.pendingCalls) pane.pendingCalls.push(call);
   else call();
 }
 

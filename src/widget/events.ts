@@ -14,6 +14,7 @@ interface StreamName {
 }
 
 declare module '@/engine/events' {
+  /** Some events have no listener in the app: their page only tells that something has happened. */
   interface Events {
     /** Somebody logs in; also sent before a new user's login is complete. `key1` is the user's guid. */
     loginggo: { key1?: string };

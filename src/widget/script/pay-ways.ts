@@ -6,6 +6,7 @@ import { _showToast, withLoader } from './tk';
 import { _getApi } from './url';
 import { userGuid } from './user';
 
+/** `BAGEPAY` is the wallet. */
 export type PayWay = 'ALIPAY' | 'WXPAY' | 'BAGEPAY';
 
 export interface WxPayOrderInfo {
@@ -25,6 +26,10 @@ export interface PayOrderInfo {
    * Payment data from the server: a signed text for Alipay, an object for WeChat Pay, which is signed only when paying.
    */
   order_info?: string | WxPayOrderInfo;
+  /**
+   * Goods code: the server's word for the kind of thing, such as `YK` for fuel cards. `payment-follow-ups.ts` and
+   * `late-payments.ts` list them.
+   */
   goods?: string;
   payType?: PayWay;
   /** Window to which the result page leads back. */

@@ -192,7 +192,7 @@ const NONE_PATHS = new Set<AnyPath>([
 /** Of these, only a busy server is trouble: any other "no", such as 审核失败 or 没有获取到, leads the user on. */
 const STEP_PATHS = new Set<AnyPath>(['My/applyInfo', 'Partner/userAuth', 'Shop/chooseBusiness']);
 
-/** List paths whose 201 may say in words that the list is empty. */
+/** List paths whose 201 means an empty list only if it says so in words. New lists belong in `NONE_PATHS`. */
 const LIST_PATHS = new Set<AnyPath>([
   // vehicles
   'Obd/driveList',

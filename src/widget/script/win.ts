@@ -28,7 +28,9 @@ interface WinOptions {
   showrighttext?: string;
   showrightpage?: 'user_info';
   showrighttype?: 'srb-uplode-img' | 'srb-uplode-imgs';
+  /** Back leads to the centre of the mutual-aid plan. */
   car_auth?: boolean;
+  /** With any text, Back leads to the start page; with `data.isvtlindex` to the window `backoperationpage`. */
   backoperation?: string;
   backoperationpage?: string;
 }
