@@ -6,7 +6,8 @@ export const FAILED = '办理失败';
 /** Whether an order in this state will never be paid. */
 export const isDead = (status: string) => /取消|过期|失效|关闭|超时/.test(status);
 /** Whether an order in this state is paid and not refunded. */
-export const isPaid = (status = '') => status !== '' && !isDead(status) && !/[待未](付款|支付)|已退款/.test(status);
+export const isPaid = (status = '') =>
+  status !== '' && !isDead(status) && !/[待未](付款|支付)|(付款|支付)失败|已退款/.test(status);
 /** Whether an order in this state has ended. Some servers send no time then, and some send zeros or 1970 until then. */
 export const hasEnded = (status = '', endTime?: string | number | null) =>
-  /完成|失败/.test(status) || /^(?!1970).*[1-9]/.test(String(endTime ?? ''));
+  /^(已|办理)完成$|失败/.test(status) || /^(?!1970).*[1-9]/.test(String(endTime ?? ''));
