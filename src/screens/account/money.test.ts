@@ -6,6 +6,7 @@ import { answerDialog, clearOverlays, dialog, toast } from '@/engine/dialogs';
 import { sendEvent } from '@/engine/events';
 import { closeWinsAbove, type PageName } from '@/engine/windows';
 import { refreshAllPages } from '@/widget/script/auto-refresh';
+import { getPayments } from '@/widget/script/payments';
 import { saveSession } from '@/widget/script/session';
 import { openInWin } from '@/widget/script/win';
 import { pressCaseButton, listPendingDecisions } from '../../../standin/decisions';
@@ -90,6 +91,22 @@ test.each<[failure: FailureKind | undefined, purse: Purse, page: PageName, pay: 
   addMovement(newcomer, purse, 'OUT', received, '支付');
   refreshAllPages();
   await screen.findByText(format('0.00'));
+  expect(screen.queryByText(/稍后到账/)).toBeNull();
+});
+
+test('money that came although its payment had no result is not on its way after a second try', async () => {
+  setServerFailure({ kind: 'lost', path: 'alipay/pay' });
+  const user = startApp('user-gold-bamboo', { as: 'newcomer' });
+  await waitForRequests();
+  await tapOnScreen(user, '立即购买');
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await answerDialogContaining('可能已经付款');
+  await waitForRequests();
+  setServerFailure();
+  await tapOnScreen(user, '立即购买');
+  await user.click(await screen.findByRole('button', { name: '确认付款' }));
+  await vi.waitFor(() => expect(getPayments()[0]?.state).toBe('paid'));
+  await waitForRequests();
   expect(screen.queryByText(/稍后到账/)).toBeNull();
 });
 
