@@ -293,7 +293,7 @@ test('after a restart a claim has its car, contact, place and clips, but not onc
   await expectToast('上传成功');
 
   user = await restart();
-  await pressDialogButton(1);
+  expect(dialog.value).toBeUndefined();
   await tap(user, '确认上传');
   user = await restart();
   for (const text of ['川A8Z66K', '已传视频']) await waitForText(text);
