@@ -6,12 +6,21 @@ test.each<[status: string | undefined, isPaid: boolean, hasEnded: boolean]>([
   ['未支付', false, false],
   ['已关闭', false, false],
   ['已退款', false, false],
+  ['退款成功', false, false],
+  ['退款完成', false, false],
+  ['退款已到账', false, false],
+  ['已作废', false, false],
   [undefined, false, false],
   ['已支付', true, false],
   ['支付完成', true, false],
   ['受理中', true, false],
   ['已完成', true, true],
-  ['办理失败', true, true],
+  ['部分退款成功', true, false],
+  ['退款失败', true, true],
+  ['审核失败', true, true],
+  ['撤销失败', true, true],
+  ['撤销中', true, false],
+  ['办理失败', false, true],
 ])('an order in the state %s: paid %s, ended %s', (status, paid, ended) => {
   expect([isPaid(status), hasEnded(status)]).toEqual([paid, ended]);
 });
