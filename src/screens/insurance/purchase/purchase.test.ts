@@ -177,6 +177,8 @@ test('compulsory insurance is paid only once after a cancelled and an unconfirme
     sign: [...uploadedFiles.keys()].at(-1)!.replace('pic/', ''),
   });
   expect(policies).toHaveLength(8);
+  await tap(user, '查看保单');
+  await waitForText('川A71C09');
 });
 
 test.each([
