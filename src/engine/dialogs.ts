@@ -24,7 +24,7 @@ export interface Dialog {
   win?: Win;
 }
 interface DialogOptions extends Omit<Dialog, 'id' | 'answer' | 'win'> {
-  /** Opens at once, also if the user is in another window: the phone asks, and not the page. */
+  /** Opens at once, also if the user is in another window: for what the phone asks, and for news that comes only once. */
   evenIfCovered?: boolean;
 }
 
