@@ -24,7 +24,7 @@ export interface Dialog {
   win?: Win;
 }
 interface DialogOptions extends Omit<Dialog, 'id' | 'answer' | 'win'> {
-  /** Opens at once, also if the user is in another window: for what the phone asks, and for news that comes only once. */
+  /** Opens at once, also if the user is in another window. For the phone's own questions, and news that comes once. */
   evenIfCovered?: boolean;
 }
 

@@ -17,7 +17,7 @@ export const getHeaderHeight = () => HEADER_PX + getStatusBarHeight();
 /** Parameter of the generic window `win`. */
 export interface WinPageParam extends WinOptions {
   page: PageName;
-  /** Passed to the content page. If set, the back button follows `backRules`, unless the page has a `useLeaveQuestion`. */
+  /** Passed to the content page. If set, Back follows `backRules`, unless the page calls `useLeaveQuestion`. */
   data?: unknown;
 }
 interface WinOptions {
