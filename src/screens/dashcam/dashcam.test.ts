@@ -232,6 +232,8 @@ test('the guide shows the picture of the step that is tapped', async () => {
   await answerDialogContaining('还有5天到期', 0);
   await tap(user, '操作介绍');
   expect((await screen.findByText('1')).getAttribute('aria-current')).toBe('step');
+  // The picture has a page of its own, which may load later than the steps.
+  await screen.findByAltText('第1步');
   await tap(user, '3');
   expect((await screen.findByAltText('第3步')).getAttribute('src')).toContain('3-');
 });
